@@ -46,7 +46,7 @@ public sealed partial class GameManager
     public static float StartGameCountDownDelay => StartCountdown.Seconds;
     public double GetGameStartTime() => _network.SharedTime + StartCountdown.Seconds;
     public void StartNetGameInFewSecs() => Countdown.Propose();
-    public void UpdateScoreAndResolveGameResult() => SurvivorRule.RequestCount();
+    public void UpdateScoreAndResolveGameResult() => SurvivorRule.RequestVehicleCount();
     public void RemoveAllJoinedTanks() => Restorer.RemoveVehicles();
     public void RefreshAllCullCollider() => Vehicles.RefreshColliders();
     public void StartOfflineGame() => OfflineBattle.Start(this);
@@ -243,7 +243,7 @@ public static partial class GameNetwork
     public static Dictionary<string, Value> MatchMakingRoomProperties => Rooms.GetSuitableProperties();
     public static void JoinRandomRoom() => Rooms.JoinRandom();
     public static void AiJoinRandomRoom() => Rooms.JoinAsBotHost(isAnyLevel: BotHostSettings.Current.SelectedTankId == 0);
-    public static void JoinRandomRoomForTeamPlay(int matchmakingLevel) => Rooms.JoinOrCreateForPlatoon(matchmakingLevel);
+    public static void JoinRandomRoomForTeamPlay(int matchmakingLevel) => Rooms.FindOpponentsForPlatoon(matchmakingLevel);
     public static void JoinPrivateRoom(string roomName) => Client.JoinRoom(roomName);
     public static void CreateRoom(int maxRoomPlayers) => Rooms.Create("", isVisible: true, maxRoomPlayers);
     public static void CreateRoom(string roomName, bool isVisible, int maxPlayers) => Rooms.Create(roomName, isVisible, maxPlayers);

@@ -73,7 +73,8 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     {
         foreach (var vehicle in vehicles.All)
         {
-            if (vehicle.IsDestroyed || network.GetVehicle(vehicle.PlayerId).HitPoints is not (> 0 and var roomHitPoints)) continue;
+            var roomHitPoints = network.GetVehicle(vehicle.PlayerId).HitPoints ?? 0; // 0 also if the room doesn't know the vehicle
+            if (vehicle.IsDestroyed || roomHitPoints <= 0) continue;
             if (roomHitPoints < vehicle.Health.Current || !isNewDriver) vehicle.Health.SetAfterHit(roomHitPoints);
         }
     }

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Ends the battle on this client. Once it has started, any end leads to the results and rewards, even if the player leaves or loses the
-/// connection. Before the start, it leads back to the menu.
+/// connection. Before the start, it leads back to the menu, except on a bot host, which always goes on to the results.
 /// </summary>
 /// <param name="war">The clan war to which the battle belongs, if any.</param>
 internal sealed class BattleEnd(
@@ -18,11 +18,12 @@ internal sealed class BattleEnd(
         foreach (var vehicle in vehicles.All) vehicle.Weapons.StopFire();
     }
 
-    /// <summary>Ends the battle and opens the results: at once if the player has left, or else after a few seconds.</summary>
+    /// <summary>Ends the battle and opens the results: at once if the result is NA, or else after a few seconds.</summary>
+    /// <param name="result">NA if the player has left or the battle was cancelled.</param>
     public void Finish(GameResultEnum result)
     {
         if (phase.IsOver) return;
-        Settle(result);
+        EndAndCreditPlayer(result);
         controls.StopPlaying();
         score.Update(vehicles.All);
         foreach (var listener in IBattleListener.All) listener.OnBattleEnded(result);
@@ -56,14 +57,14 @@ internal sealed class BattleEnd(
     /// <summary>Called when the player closes the game. During a battle, that counts as leaving it, with the same rewards.</summary>
     public void OnGameClosing()
     {
-        if (phase.HasStarted) Settle(GameResultEnum.NA);
+        if (phase.HasStarted) EndAndCreditPlayer(GameResultEnum.NA);
     }
 
     /// <summary>Called when the player no longer wants to wait for the connection. Doesn't make them wait for the results either.</summary>
     public void GiveUpReconnecting()
     {
         OnReconnectFailed();
-        if (phase.HasStarted) exit.OpenResults();
+        if (phase.HasStarted) exit.OpenResults(); // at once, instead of after the usual delay
     }
 
     public void OnReconnectFailed()
@@ -75,7 +76,7 @@ internal sealed class BattleEnd(
     /// <summary>Ends the battle without trying to reconnect, and tells the player in a window, which leads on to the next scene.</summary>
     public void OnConnectionLost()
     {
-        if (phase.HasStarted) Settle(GameResultEnum.NetError);
+        if (phase.HasStarted) EndAndCreditPlayer(GameResultEnum.NetError);
         else
         {
             war?.CanRejoin = true; // from the menu, to which the player returns
@@ -93,7 +94,7 @@ internal sealed class BattleEnd(
     }
 
     /// <summary>Ends the battle without opening another scene. Does nothing if it is already over.</summary>
-    private void Settle(GameResultEnum result)
+    private void EndAndCreditPlayer(GameResultEnum result)
     {
         if (phase.IsOver) return;
         phase.End();

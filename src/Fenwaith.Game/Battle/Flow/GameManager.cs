@@ -176,15 +176,15 @@ public sealed partial class GameManager : Component, IRegistered
         Stats.RefreshPlayers(Vehicles.All);
         foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(Vehicles.All);
         HostDuty.OnVehicleJoined();
-        var isNew = !GameConfig.IsTutorial && !Restorer.LastKnownStates.Has(vehicle.PlayerId);
-        if (isNew)
+        var isBackAfterReconnect = Restorer.LastKnownStates.Has(vehicle.PlayerId);
+        if (!GameConfig.IsTutorial && !isBackAfterReconnect)
             foreach (var listener in IBattleListener.All) listener.OnVehicleJoined(vehicle);
         if (IsGameStarted)
         {
-            SurvivorRule.RequestCount();
+            SurvivorRule.RequestVehicleCount();
             vehicle.BotParts.Driver?.StartBot(); // a bot that arrives during the battle, after a reconnect, starts at once
         }
-        else Countdown.ProposeWhenAllArrived();
+        else Countdown.ProposeStartWhenAllArrived();
     }
 
     /// <summary>Called when a vehicle has just been destroyed, on this client or another one.</summary>
@@ -196,7 +196,7 @@ public sealed partial class GameManager : Component, IRegistered
         var shooter = Vehicles.Find(shooterNode);
         if (shooter == vehicle) shooter = null;
         if (vehicle.IsMine) OwnVehicleChanges.OnDestroyed(vehicle);
-        SurvivorRule.RequestCount();
+        SurvivorRule.RequestVehicleCount();
         HostDuty.LeaveWhenNotNeeded();
         foreach (var listener in IBattleListener.All) listener.OnVehicleDestroyed(vehicle);
         Begin(_killConfirmation.Await(vehicle, shooter));
@@ -205,8 +205,8 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Called when another client has left the room or lost the connection.</summary>
     internal void OnPlayerLeft()
     {
-        SurvivorRule.RequestCount();
-        Countdown.ProposeWhenAllArrived();
+        SurvivorRule.RequestVehicleCount();
+        Countdown.ProposeStartWhenAllArrived();
         HostDuty.LeaveWhenNotNeeded();
     }
 }

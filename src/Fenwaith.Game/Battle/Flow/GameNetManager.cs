@@ -23,14 +23,14 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
         var spawner = new VehicleSpawner(_network, battle.View, battle.End);
         Reconnection = new(this, _network, battle.Phase, battle.End, battle.Restorer, spawner);
         if (_network.IsOffline) return;
-        if (_network.Room is { } room) EnterRoom(room, battle, spawner);
+        if (_network.Room is { } room) SpawnVehicles(room, battle, spawner);
         else battle.End.OnConnectionLost();
     }
 
-    private void EnterRoom(Room room, GameManager battle, VehicleSpawner spawner)
+    private void SpawnVehicles(Room room, GameManager battle, VehicleSpawner spawner)
     {
         battle.Phase.StartTime.Read(room.Properties);
-        if (_network.Roster.HasOwnVehicle && !spawner.SpawnOwnVehicle()) return; // the map is broken
+        if (_network.Roster.HasOwnVehicle && !spawner.SpawnOwnVehicle()) return; // the map is broken, so the spawner has ended the battle
         var botSpawner = new BotSpawner(_network, battle.Phase, spawner);
         Begin(botSpawner.SpawnOwnBots());
         Begin(botSpawner.SpawnAbandonedBots());

@@ -15,12 +15,12 @@ internal sealed class Reconnection(
 
     private WindowGameReconnect? _window;
 
-    /// <summary>When the last attempt began or will begin.</summary>
-    private double _attemptTime;
+    /// <summary>When the latest attempt began or, if it is still to come, will begin.</summary>
+    private double _latestAttemptTime;
 
     public int AttemptCount { get; private set; }
 
-    /// <summary>Makes another attempt to reconnect, now or in a few seconds. Gives up after too many of them.</summary>
+    /// <summary>Makes the first attempt to reconnect at once, and further ones after a delay. Gives up after too many of them.</summary>
     public void Try()
     {
         if (AttemptCount > MaxRetries)
@@ -33,14 +33,15 @@ internal sealed class Reconnection(
         Log.Info("NetIsLostTryToReconnect");
         _window = GameWindow.Reconnecting.Show<WindowGameReconnect>(); // an earlier reconnect may have hidden this window
         _window?.Reset();
-        if (!phase.IsReconnecting)
+        var isFirstAttempt = !phase.IsReconnecting;
+        if (isFirstAttempt)
         {
-            _attemptTime = Clock.Now;
+            _latestAttemptTime = Clock.Now;
             Connect();
             return;
         }
-        var delay = Math.Max(MinDelaySeconds, _attemptTime + AttemptIntervalSeconds - Clock.Now);
-        _attemptTime = Clock.Now + delay;
+        var delay = Math.Max(MinDelaySeconds, _latestAttemptTime + AttemptIntervalSeconds - Clock.Now);
+        _latestAttemptTime = Clock.Now + delay;
         scene.RunAfter(delay, Connect);
     }
 

@@ -18,15 +18,15 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
     /// <summary>A bot host starts the battle at the latest this many seconds after the countdown's length has passed.</summary>
     private const float HostExtraSeconds = 25;
 
+    private readonly BattleStartTime _startTime = phase.StartTime;
+
     /// <summary>Time at which this client proposes a start time if the room has none by then. Infinite before the countdown.</summary>
     private double _proposalTime = double.PositiveInfinity;
 
     /// <summary>The latest time at which the battle starts on this client. Infinite while there is no limit.</summary>
     private double _latestStartTime = double.PositiveInfinity;
 
-    private readonly BattleStartTime _startTime = phase.StartTime;
-
-    /// <summary>Length of the countdown.</summary>
+    /// <summary>Length of the countdown in seconds.</summary>
     public static float Seconds => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
 
     /// <summary>Whether the player's own vehicle is missing. It needs its crosshair and boosters when the battle starts.</summary>
@@ -40,8 +40,11 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
         if (isBotHost) _latestStartTime = Clock.Now + Seconds + HostExtraSeconds;
     }
 
-    /// <summary>Proposes a start time once all vehicles have arrived. Only the room's master client does this.</summary>
-    public void ProposeWhenAllArrived()
+    /// <summary>
+    /// Proposes a start time if all vehicles have arrived. Only the room's master client does this. The other clients only propose one if
+    /// the room still has none after the maximum wait.
+    /// </summary>
+    public void ProposeStartWhenAllArrived()
     {
         if (phase.HasStarted || !network.IsMaster) return;
         if (vehicles.All.Count >= network.ParticipantCount) Propose();

@@ -14,14 +14,14 @@ internal sealed class SurvivorRule(
     public bool MayEndBattle { get; set; }
 
     /// <summary>Has the vehicles counted in the next frame.</summary>
-    public void RequestCount() => _isCountDue = true;
+    public void RequestVehicleCount() => _isCountDue = true;
 
     /// <summary>Called at the start of the battle and after rejoining the room, when vehicles may still arrive one by one.</summary>
     public void AwaitVehicles(bool mayBattleBeOver)
     {
         _isRoomResultDue |= mayBattleBeOver;
         fightingVehicles.AwaitArrivals();
-        RequestCount();
+        RequestVehicleCount();
     }
 
     /// <summary>Updates the score if a count was requested, and ends the battle if a team has lost all its vehicles.</summary>
@@ -29,7 +29,8 @@ internal sealed class SurvivorRule(
     {
         if (!_isCountDue) return;
         _isCountDue = false;
-        if (score.Update(vehicles.All) && score.IsWorrying) BattleAnnouncer.Announce(Announcement.VehicleScoreIs70Loaded);
+        var hasScoreChanged = score.Update(vehicles.All);
+        if (hasScoreChanged && score.IsWorrying) BattleAnnouncer.Announce(Announcement.VehicleScoreIs70Loaded);
         if (phase.IsFighting && MayEndBattle) EndIfDecided(score.Result);
     }
 
@@ -39,13 +40,17 @@ internal sealed class SurvivorRule(
         if (outcome == null && !_isRoomResultDue) return;
         if (!fightingVehicles.HaveAllArrived)
         {
-            RequestCount(); // until they have arrived or are no longer expected
+            RequestVehicleCount(); // until they have arrived or are no longer expected
             return;
         }
-        _isRoomResultDue = _isRoomResultDue && result.Recheck();
-        if (phase.IsOver || outcome is not { } decidedOutcome) return;
-        result.Report(decidedOutcome);
-        RequestCount(); // until the room confirms the result
+        if (_isRoomResultDue)
+        {
+            var isStillRejected = result.Recheck();
+            _isRoomResultDue = isStillRejected;
+        }
+        if (phase.IsOver || outcome == null) return;
+        result.Report(outcome.Value);
+        RequestVehicleCount(); // until the room confirms the result
     }
 }
 

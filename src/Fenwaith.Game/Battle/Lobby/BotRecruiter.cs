@@ -11,7 +11,8 @@ internal sealed class BotRecruiter(RoomClient client, BotHostSettings? host = nu
 
     public void FillFreeSlots(Room room)
     {
-        var isOverdue = -room.GetSecondsToBots() > MaxBotWaitSeconds;
+        var secondsSinceBotsWereDue = -room.GetSecondsToBots();
+        var isOverdue = secondsSinceBotsWereDue > MaxBotWaitSeconds;
         var hasOtherClientBegun = room[RoomKeys.HasBotsKey].Int != 0 && !_roomBots.Records.Any(_roomBots.IsOwn);
         if (hasOtherClientBegun && !isOverdue) return; // it adds the remaining ones too
         AddBots(room, AppConstant.MaxGamePlayers - room.CountParticipants());
@@ -20,14 +21,14 @@ internal sealed class BotRecruiter(RoomClient client, BotHostSettings? host = nu
     /// <summary>Adds bots. Each one is matched to another player in turn, so that everyone gets suitable opponents.</summary>
     public void AddBots(Room room, int botCount)
     {
-        var roomPlayers = host == null ? room.Players : room.OtherPlayers; // a bot drives the host's own vehicle
+        var roomPlayers = host == null ? room.Players : room.OtherPlayers; // a bot host isn't a player who needs opponents
         var players = roomPlayers.Where(static player => PlayerNames.IncludesVehicle(player.Name)).ToArray();
         if (players.Length == 0) return; // the players' vehicles aren't known yet
         var existingBotCount = _roomBots.Records.Length;
         var bots = new string[botCount];
         for (var i = 0; i < bots.Length; i++)
         {
-            var player = players[(existingBotCount + i) % players.Length];
+            var player = players[(existingBotCount + i) % players.Length]; // continues where the existing bots end
             var vehicle = host?.VehicleForAllBots ?? BotEquipment.ChooseVehicle(player, room);
             Library.Prepare(vehicle.TemplatePath); // loads the model before the battle begins
             var nick = new UserName().CreateNickAI();

@@ -19,6 +19,9 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     private readonly NetworkSession _network = GameNetwork.Session;
     private readonly UserSettings _profile = UserSettings.Instance;
+
+    // The connection finds a room, and the room entry decides whether the player can stay in it. The waiting room then shows who has
+    // arrived, until the room entry takes the player into the battle. The search keeps track of how far the player has got.
     private readonly BattleSearch _search = new();
     private readonly LobbyPlayer _player;
     private readonly LobbyExit _exit;
@@ -163,7 +166,9 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     void IRoomListener.OnPlayerJoined(Player player) => WaitingRoom.UpdateTeammateWarning();
     void IRoomListener.OnPlayerLeft(Player player) => RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning);
 
-    /// <summary>Enters a battle at once. Otherwise, messages from players who load the map faster would be lost here.</summary>
+    /// <summary>
+    /// Enters the battle as soon as its starting list arrives. Any later, messages from players who load the map faster would be lost.
+    /// </summary>
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
         if (changes.ContainsKey(RoomKeys.BotsJoinAt)) WaitingRoom.OnBotTimeChanged();

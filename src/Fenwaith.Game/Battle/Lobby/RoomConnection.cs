@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>Connects a lobby to the server and finds a room for the player. After a failure, it soon tries again.</summary>
+/// <param name="lobby">Runs delayed calls, which end with the lobby's scene.</param>
+/// <param name="search">How far the search for a battle has got.</param>
 internal sealed class RoomConnection(
     Component lobby, NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Phrase> showMessage)
 {
@@ -86,7 +88,7 @@ internal sealed class RoomConnection(
         var canPlayWithoutServer = !GameServer.IsLocal && player.Party != BattleParty.ClanTeam;
         if (search.HasFailedTooOften && canPlayWithoutServer)
         {
-            PlayWithoutServer(cause);
+            ContinueWithoutServer(cause);
             return;
         }
         var isRefused = cause is ConnectionError.SignInRefused or ConnectionError.WrongProtocol or ConnectionError.TurnedOut;
@@ -94,7 +96,7 @@ internal sealed class RoomConnection(
     }
 
     /// <summary>Lets the player fight against bots on this computer. Platoon members return to the menu instead.</summary>
-    private void PlayWithoutServer(ConnectionError cause)
+    private void ContinueWithoutServer(ConnectionError cause)
     {
         if (player.Party == BattleParty.Platoon)
         {

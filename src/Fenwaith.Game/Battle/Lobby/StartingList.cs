@@ -16,11 +16,13 @@ public sealed partial class StartingList
 
     private readonly bool _isClanWar;
 
+    /// <param name="ownRecord">The record of the player on this computer.</param>
+    /// <param name="records">The records of all participants, in the order of the list.</param>
     /// <param name="isClanWar">Whether the records contain the teams, as in clan wars.</param>
-    public StartingList(string playerRecord, string[] playerList, bool isClanWar)
+    public StartingList(string ownRecord, string[] records, bool isClanWar)
     {
-        OwnRecord = PlayerNames.CleanName(playerRecord);
-        _records = Array.ConvertAll(playerList, PlayerNames.CleanName);
+        OwnRecord = PlayerNames.CleanName(ownRecord);
+        _records = Array.ConvertAll(records, PlayerNames.CleanName);
         _groupIds = Array.ConvertAll(_records, PlayerNames.GetTeam);
         _isClanWar = isClanWar;
     }
@@ -54,13 +56,14 @@ public sealed partial class StartingList
     public bool IsPlayerInTeamA(int playerId)
     {
         if (!Has(playerId)) return false;
-        return _isClanWar ? GetTeamID(playerId) == ClanTeamA : playerId % 2 == 1;
+        if (_isClanWar) return GetTeamID(playerId) == ClanTeamA;
+        return playerId % 2 == 1; // the teams alternate, beginning with team A
     }
 
     /// <summary>The player's number within the team, beginning with 1.</summary>
     public int GetPlayerOrderInTeam(int playerId)
     {
-        if (!_isClanWar) return (playerId + 1) / 2;
+        if (!_isClanWar) return (playerId + 1) / 2; // the teams alternate
         if (!Has(playerId)) return 0;
         var isTeamA = IsPlayerInTeamA(playerId);
         var order = Enumerable.Range(1, playerId).Count(id => IsPlayerInTeamA(id) == isTeamA);

@@ -26,7 +26,14 @@ internal sealed class TeamMaker
         teamMaker.AddPlatoons();
         teamMaker.AddSoloPlayers(bots);
         while (teamMaker.TrySwapBestPair()) { }
-        return [.. sortedRecords.Select((_, index) => (index % 2 == 0 ? teamMaker._teamA : teamMaker._teamB).Members[index / 2].Record)];
+        return [.. sortedRecords.Select((_, index) => teamMaker.GetRecordAt(index))];
+    }
+
+    /// <summary>The record at an index of the starting list, on which the teams alternate.</summary>
+    private string GetRecordAt(int index)
+    {
+        var team = index % 2 == 0 ? _teamA : _teamB;
+        return team.Members[index / 2].Record;
     }
 
     private void AddPlatoons()
@@ -75,7 +82,7 @@ internal sealed class TeamMaker
             from memberB in _teamB.Members
             where memberA.CanSwitchTeams && memberB.CanSwitchTeams
             select (A: memberA, B: memberB);
-        var noSwap = default((Member A, Member B));
+        var noSwap = default((Member A, Member B)); // comes first, so that only a better balance is preferred to it
         var bestPair = pairs.Prepend(noSwap).MinBy(GetImbalanceAfterSwap);
         if (bestPair == noSwap) return false;
         _teamA.Replace(bestPair.A, bestPair.B);

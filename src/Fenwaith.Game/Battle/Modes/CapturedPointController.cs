@@ -5,8 +5,8 @@ namespace Fenwaith.Game;
 /// too and limit the reported value, so that nobody can cheat by concealing hits.
 /// </summary>
 /// <param name="roomVehicle">The vehicle's properties in the room, which contain the reported progress in per cent.</param>
-/// <param name="keepsReportedProgress">Whether the vehicle may have begun to capture the base before this client could see it.</param>
-internal sealed partial class CapturedPointController(VehicleController vehicle, VehicleProperties roomVehicle, bool keepsReportedProgress)
+/// <param name="initialPercent">Progress that the vehicle has already made, before this client could see it.</param>
+internal sealed partial class CapturedPointController(VehicleController vehicle, VehicleProperties roomVehicle, int initialPercent)
 {
     /// <summary>Progress that a hit costs, as a fraction of the base.</summary>
     private const float HitPenalty = 0.1f;
@@ -17,14 +17,14 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
     /// <summary>Further hits within this many seconds cost nothing, because they may have reached the driver as one hit.</summary>
     private const double HitMergeSeconds = 1.4;
 
-    private int _reportedPercent = keepsReportedProgress ? roomVehicle.CapturePoints : 0;
+    private int _reportedPercent = initialPercent;
     private int _lastHP = vehicle.Health.Current;
 
-    /// <summary>Until then, further hits on a remote vehicle cost nothing, and its driver may not have reported the loss yet.</summary>
+    /// <summary>When hits on a remote vehicle cost progress again. Until then, its driver may not have reported the last loss.</summary>
     private double _hitMergeEndTime;
 
     /// <summary>The progress that this client has counted, from 0 to 1. For a remote vehicle, it limits the reported progress.</summary>
-    private float _countedProgress = (keepsReportedProgress ? roomVehicle.CapturePoints : 0) / 100f;
+    private float _countedProgress = initialPercent / 100f;
 
     public VehicleController Vehicle => vehicle;
 
@@ -34,7 +34,7 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
     /// <summary>The fraction of the base that the vehicle has captured, from 0 to 1.</summary>
     public float Progress => IsLocal ? _countedProgress : Math.Min(roomVehicle.CapturePoints / 100f, MaxReportedProgress);
 
-    /// <summary>The tolerance doesn't apply just after a hit.</summary>
+    /// <summary>The limit for the reported progress. Just after a hit, there is no tolerance.</summary>
     private float MaxReportedProgress =>
         Clock.Now < _hitMergeEndTime ? _countedProgress : _countedProgress + ReportedProgressTolerance;
 
@@ -42,14 +42,15 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
     /// <param name="progress">Fraction of the base that a vehicle captures between two calls.</param>
     public void CountProgress(float progress)
     {
+        var change = progress;
         if (vehicle.IsLocal != IsLocal) ChangeDriver();
         if (vehicle.Health.Current < _lastHP && Clock.Now >= _hitMergeEndTime)
         {
-            progress -= HitPenalty;
+            change -= HitPenalty;
             if (!IsLocal) _hitMergeEndTime = Clock.Now + HitMergeSeconds;
         }
         _lastHP = vehicle.Health.Current;
-        _countedProgress = Math.Clamp(_countedProgress + progress, 0, 1);
+        _countedProgress = Math.Clamp(_countedProgress + change, 0, 1);
         if (IsLocal) Report();
     }
 

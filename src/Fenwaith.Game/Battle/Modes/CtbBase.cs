@@ -6,13 +6,16 @@ public sealed partial class CtbBase : CtfPortal
     private const float CaptureSeconds = 70;
 
     /// <summary>The base counts as captured if less than this fraction of it is left, because rounding errors add up.</summary>
-    private const float MinRemainingFraction = 0.001f;
+    private const float RoundingTolerance = 0.001f;
     private const float MarkerHeight = 11;
 
     private readonly NetworkSession _network = GameNetwork.Session;
     private readonly List<CapturedPointController> _captures = [];
 
-    /// <summary>Whether vehicles found in the base keep the progress that they have reported. Only true in the first check.</summary>
+    /// <summary>
+    /// Whether vehicles found in the base keep the progress that they have reported. Only true in the first check, because they may have
+    /// begun before this client could see them.
+    /// </summary>
     private bool _keepsReportedProgress = true;
 
     /// <summary>The fraction of the base that isn't captured yet: 1 when nobody is capturing it, 0 when it is captured.</summary>
@@ -22,7 +25,7 @@ public sealed partial class CtbBase : CtfPortal
         {
             var remaining = 1f;
             foreach (var capture in _captures) remaining -= capture.Progress;
-            return remaining < MinRemainingFraction ? 0 : remaining;
+            return remaining < RoundingTolerance ? 0 : remaining;
         }
     }
 
@@ -48,6 +51,7 @@ public sealed partial class CtbBase : CtfPortal
         _captures.RemoveAll(capture => !vehicles.Contains(capture.Vehicle));
     }
 
+    /// <summary>Forgets the progress counted by this client. The next check starts from the reported progress.</summary>
     internal void DiscardProgress()
     {
         _captures.Clear();
@@ -57,7 +61,9 @@ public sealed partial class CtbBase : CtfPortal
     private CapturedPointController BeginCapture(VehicleController vehicle)
     {
         Log.Info($"Enter to portal:  '{vehicle.PlayerId}'");
-        var capture = new CapturedPointController(vehicle, _network.GetVehicle(vehicle.PlayerId), _keepsReportedProgress);
+        var roomVehicle = _network.GetVehicle(vehicle.PlayerId);
+        var initialPercent = _keepsReportedProgress ? roomVehicle.CapturePoints : 0;
+        var capture = new CapturedPointController(vehicle, roomVehicle, initialPercent);
         _captures.Add(capture);
         return capture;
     }

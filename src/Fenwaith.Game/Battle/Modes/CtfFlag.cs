@@ -41,8 +41,14 @@ public sealed class CtfFlag : CtfPortal
     public override Vector3 CurrentPosition => (Trophy ?? Carrier?.Node ?? Node).Position;
 
     /// <summary>Where the marker is shown. For a player who is returning their own flag, this is the flag's home position.</summary>
-    public override Vector3 MarkerPosition =>
-        (IsCarriedByPlayer && !IsEnemy ? Node.Position : CurrentPosition) + new Vector3(0, MarkerHeight, 0);
+    public override Vector3 MarkerPosition
+    {
+        get
+        {
+            var isPlayerReturningIt = IsCarriedByPlayer && !IsEnemy;
+            return (isPlayerReturningIt ? Node.Position : CurrentPosition) + new Vector3(0, MarkerHeight, 0);
+        }
+    }
 
     public override float CaptureProgress => Countdown.Progress;
 
@@ -106,8 +112,9 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Whether an enemy has carried the flag to the home position of their own flag, as seen by this client.</summary>
     internal bool IsDeliveredTo(CtfFlag carriersFlag)
     {
-        if (!_isPickupPlausible || Carrier is not { } carrier || carrier.Owner.IsTeamA == IsTeamA) return false;
-        return IsNearEnough(carrier, carriersFlag.Node.Position);
+        if (!_isPickupPlausible || Carrier is not { } carrier) return false;
+        var isReturningOwnFlag = carrier.Owner.IsTeamA == IsTeamA;
+        return !isReturningOwnFlag && IsNearEnough(carrier, carriersFlag.Node.Position);
     }
 
     /// <returns>False while the room hasn't had time to respond to the last request.</returns>

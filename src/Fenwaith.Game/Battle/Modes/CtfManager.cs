@@ -106,8 +106,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     {
         foreach (var flag in Flags)
         {
-            var isInRoom = changes.TryGetValue(RoomObjectives.GetFlagKey(flag.IsTeamA), out var carrierId);
-            if (isInRoom && carrierId.Int != flag.CarrierId) FlagRules.Move(flag, carrierId.Int, _battle?.Vehicles.All ?? []);
+            var isInChanges = changes.TryGetValue(RoomObjectives.GetFlagKey(flag.IsTeamA), out var carrierId);
+            if (isInChanges && carrierId.Int != flag.CarrierId) FlagRules.Move(flag, carrierId.Int, _battle?.Vehicles.All ?? []);
         }
         if (changes.TryGetValue(RoomKeys.Objective, out var winner) && winner.Int != 0) Victory.OnClaimed((RoomGameResultEnum)winner.Int);
     }

@@ -15,14 +15,16 @@ internal sealed class GameProperties
         ("regionEU", EuropeanRegion), ("regionIN", "in"), ("regionKR", "kr"),
     ];
 
-    /// <summary>The settings in the server's last message, and the addresses of regions that have a server of their own.</summary>
+    /// <summary>The settings in the server's last message.</summary>
     private readonly Dictionary<string, int> _settings = [];
+
+    /// <summary>The addresses of regions that have a server of their own.</summary>
     private readonly Dictionary<string, (string Host, int Port)> _regionServers = [];
 
     /// <summary>The enabled regions. There is always at least one.</summary>
     public IReadOnlyList<string> Regions { get; private set; } = [EuropeanRegion];
 
-    /// <summary>Applies the server's message, for example "a:1&amp;b:2&amp;eu:host:5055". Logs and skips invalid entries.</summary>
+    /// <summary>Applies the server's message, for example "a:1&amp;b:2&amp;eu:host:5055". Skips unknown and invalid entries.</summary>
     public void Apply(string message)
     {
         _settings.Clear();

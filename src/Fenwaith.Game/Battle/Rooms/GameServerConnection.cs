@@ -43,7 +43,7 @@ internal sealed class GameServerConnection(RoomClient client, ClientIdentity ide
             return;
         }
         var signIn = identity.CreateSignIn(isLoginRequired: GameServer.IsShared && !request.UsesLocalServer);
-        if (client.PlayerName == "") client.PlayerName = signIn[SignIn.UserField];
+        if (client.PlayerName == "") client.PlayerName = signIn[SignIn.UserField]; // in a lobby, it already has the player's record
         client.Connect(new()
         {
             Version = request.PlayerGroup,
@@ -72,6 +72,7 @@ internal sealed class ClientIdentity(OwnNickname nickname, ServerLogin login, Bo
     public bool IsCurrent(SignIn? signIn)
     {
         if (signIn == null || signIn[SignIn.UserField] != nickname.UpdateFromAccount()) return false;
-        return signIn.Secret.Length == 0 || signIn.Login == login.Secret?.Name;
+        var hasLogin = signIn.Secret.Length > 0; // some servers don't require an account
+        return !hasLogin || signIn.Login == login.Secret?.Name;
     }
 }

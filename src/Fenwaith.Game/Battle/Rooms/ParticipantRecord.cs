@@ -18,7 +18,7 @@ public sealed record ParticipantRecord
     /// <summary>Maximum of <see cref="UserStats.Skill"/>, for players who usually destroy all enemies in a battle.</summary>
     internal const int MaxSkill = 60;
 
-    // Positions in the text. PlayerNames reads the platoon, which is field 4.
+    // Positions in the text. The id consists of the strength and a unique tag. PlayerNames reads the platoon, which is field 4.
     private const int IdField = 0, NickField = 1, VehicleField = 2, CannonField = 3, PremiumField = 5, SkillField = 6;
 
     /// <summary>Ten times the vehicle's rating. 0 for a forged record, so that it can't prevent the teams from forming.</summary>

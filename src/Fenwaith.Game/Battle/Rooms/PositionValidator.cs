@@ -38,7 +38,7 @@ internal sealed class PositionValidator
             Clock.RealTime <= Deadline && Vector3.Distance(position, Position) <= LandingRadius;
     }
 
-    /// <summary>Whether the vehicle can have driven to the position. Call this once per report, because it measures the time.</summary>
+    /// <summary>Accepts a position that the vehicle can have reached. Call this once per report, because it measures the time.</summary>
     public bool TryAcceptReport(Vector3 position, Vector3 previousPosition)
     {
         if (!MapLimits.IsOnMap(position)) return false;
@@ -64,7 +64,7 @@ internal sealed class PositionValidator
     {
         var isBurst = Clock.RealTime < _lastReportTime + BurstSeconds;
         if (!isBurst) return _lastReportTime;
-        var maxSilence = Math.Max(MaxSilenceSeconds, Clock.RealDelta);
+        var maxSilence = Math.Max(MaxSilenceSeconds, Clock.RealDelta); // this game may have hung for longer
         return Math.Max(_silenceStartTime, _lastReportTime - maxSilence);
     }
 

@@ -55,7 +55,8 @@ internal sealed class RemoteVehicleMotion
         var updateCount = updateNumber - _lastUpdateNumber;
         _lastUpdateNumber = updateNumber;
         var hasTeleported = HasTeleportedTo(update.Position);
-        var updateRate = updateCount > 0 && updateCount <= MaxUpdateGap && !hasTeleported ? UpdatesPerSecond / updateCount : 0;
+        var isComparable = updateCount > 0 && updateCount <= MaxUpdateGap && !hasTeleported;
+        var updateRate = isComparable ? UpdatesPerSecond / updateCount : 0;
         _estimate = MotionEstimate.Calculate(_lastPose, update, previousSpeed, previousSteering, updateRate);
         _lastPose = new(update.Position, update.Rotation, update.TurretLocalRotation, update.GunLocalRotation);
         return hasTeleported;
@@ -93,8 +94,10 @@ internal sealed class RemoteVehicleMotion
 
     private Vector3 ExtrapolatePosition(float seconds, float turnAngle)
     {
-        // The velocity is an average between two updates, so its direction is half an interval old.
-        var velocityRotation = Headings.Turn((turnAngle + _estimate.TurnRate / UpdatesPerSecond) / 2);
+        // The velocity is an average between two updates, so its direction is half an interval old. On the way to the target, the vehicle
+        // has on average turned by half the angle.
+        var turnBetweenUpdates = _estimate.TurnRate / UpdatesPerSecond;
+        var velocityRotation = Headings.Turn((turnAngle + turnBetweenUpdates) / 2);
         var targetPosition = LastPosition + Vector3.Transform(Velocity, velocityRotation) * seconds;
         return MapLimits.LimitMovement(LastPosition, targetPosition, seconds);
     }
@@ -110,10 +113,12 @@ internal sealed class RemoteVehicleMotion
     }
 
     /// <summary>Turns turret and gun towards the player's aim. Shots arrive with the same delay, so it isn't extrapolated.</summary>
-    private void TurnTurret(VehicleController vehicle, Quaternion rotation, float secondsSinceUpdate)
+    /// <param name="nextRotation">Rotation that the vehicle is about to get. Its turret doesn't turn with it.</param>
+    private void TurnTurret(VehicleController vehicle, Quaternion nextRotation, float secondsSinceUpdate)
     {
-        var turretRotation = Headings.Turn(Headings.GetChange(rotation, vehicle.Node.Rotation)) * vehicle.Joints.TurretRotation;
-        var aimHeading = Headings.GetChange(rotation, _lastPose.Rotation) + _estimate.AimTurnRate * secondsSinceUpdate;
+        var counterTurn = Headings.GetChange(from: nextRotation, to: vehicle.Node.Rotation);
+        var turretRotation = Headings.Turn(counterTurn) * vehicle.Joints.TurretRotation;
+        var aimHeading = Headings.GetChange(from: nextRotation, to: _lastPose.Rotation) + _estimate.AimTurnRate * secondsSinceUpdate;
         var targetTurretRotation = Headings.Turn(aimHeading) * _lastPose.TurretRotation;
         vehicle.Joints.RotateTurret(SmoothPursuit.RotateTowards(turretRotation, targetTurretRotation, SmoothPursuit.Fraction));
         vehicle.Joints.RotateGun(SmoothPursuit.RotateTowards(vehicle.Joints.GunRotation, _lastPose.GunRotation, SmoothPursuit.Fraction));

@@ -9,7 +9,7 @@ internal sealed record NewRoom(int Level, int MapIndex)
     /// <summary>Whether players outside the room see it on the server's list.</summary>
     public bool IsVisible { get; init; } = true;
 
-    /// <summary>Whether players can only join by the room's name. A platoon's lobby changes that once both players are there.</summary>
+    /// <summary>Whether players can only join by the room's name. A platoon's room is opened once both players are there.</summary>
     public bool IsReserved { get; init; }
 
     /// <summary>Whether the room stays open for a while when it is empty.</summary>
@@ -30,6 +30,7 @@ internal sealed class RoomFinder(RoomClient client)
         .. RoomKeys.BotKeys.Take(VisibleBotSlots),
     ];
 
+    /// <summary>The level of the player's vehicle. The client's name is the player's record, which contains the vehicle.</summary>
     private int OwnLevel => Matchmaking.GetLevel(ParticipantRecord.Parse(client.PlayerName).VehicleId);
 
     /// <summary>The properties that a room must have to match this player.</summary>
@@ -66,7 +67,7 @@ internal sealed class RoomFinder(RoomClient client)
         CreateSettings(new(OwnLevel, MapChoice.ChooseOtherMap()) { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers }));
 
     /// <summary>Finds or creates a room for a platoon. It stays open while the leader goes to fetch the teammate.</summary>
-    public void JoinOrCreateForPlatoon(int level)
+    public void FindOpponentsForPlatoon(int level)
     {
         Log.Info("JoinRandomRoomForTeamPlay");
         var newRoom = new NewRoom(level, MapChoice.ChooseMap()) { IsKeptOpen = true };
@@ -74,7 +75,7 @@ internal sealed class RoomFinder(RoomClient client)
     }
 
     /// <summary>Joins the room in which a platoon meets. At first, it is reserved for the two players.</summary>
-    public void JoinOrCreatePlatoonRoom(string name, int level) =>
+    public void JoinOrCreateMeetingRoom(string name, int level) =>
         client.JoinOrCreateRoom(CreateSettings(new(level, MapChoice.ChooseMap()) { Name = name, IsReserved = true }));
 
     /// <summary>Joins the room in which the clan's team meets the opposing one.</summary>
@@ -85,7 +86,7 @@ internal sealed class RoomFinder(RoomClient client)
     {
         [RoomKeys.Level] = level,
         [RoomKeys.IsReservedKey] = isReserved ? 1 : 0,
-        [RoomKeys.StartingList] = "",
+        [RoomKeys.StartingList] = "", // the battle hasn't begun
     };
 
     private static RoomSettings CreateSettings(NewRoom room)
@@ -95,7 +96,7 @@ internal sealed class RoomFinder(RoomClient client)
         if (room.IsForClanWar) properties[RoomKeys.IsWarKey] = 1;
         properties[RoomKeys.Map] = room.MapIndex;
         properties[RoomKeys.StartPositions] = MapChoice.ChooseStartPositions();
-        properties[RoomKeys.HasBotsKey] = 0;
+        properties[RoomKeys.HasBotsKey] = 0; // no client has added bots yet
         return new()
         {
             Name = room.Name,

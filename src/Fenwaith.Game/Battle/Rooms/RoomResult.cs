@@ -18,7 +18,7 @@ internal sealed class RoomResult(
     public CtfManager? Objectives { get; set; }
 
     /// <summary>Whether the room already contains the battle's result.</summary>
-    public bool IsDecided => network.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
+    public bool IsDecided => network.Room is { } room && ReadResult(room) != RoomGameResultEnum.InGame;
 
     /// <summary>After a reconnect, the result may arrive before the player's vehicle.</summary>
     private bool IsPlayerInTeamA => vehicles.Own?.Owner.IsTeamA ?? network.Roster.Player.IsTeamA;
@@ -56,7 +56,7 @@ internal sealed class RoomResult(
     public bool Recheck()
     {
         if (!IsDecided || network.Room is not { } room) return false;
-        var result = (RoomGameResultEnum)room[RoomKeys.Result].Int;
+        var result = ReadResult(room);
         Accept(result);
         if (phase.IsOver) return false;
         if (room.OtherPlayers.Count > 0 || result.ForPlayer(IsPlayerInTeamA) is not { } outcome) return true;
@@ -65,12 +65,17 @@ internal sealed class RoomResult(
         return false;
     }
 
+    private static RoomGameResultEnum ReadResult(Room room) => (RoomGameResultEnum)room[RoomKeys.Result].Int;
+
     /// <summary>Whether this client has seen the victory. Only needed for a victory by flag or base.</summary>
     private bool HasSeen(RoomGameResultEnum result, GameResultEnum outcome)
     {
         var isWonByObjective = network.Room?[RoomKeys.Objective].Int == (int)result;
-        if (!isWonByObjective || Objectives is { CtfGameResult: not GameResultEnum.NA }) return true;
+        if (!isWonByObjective) return true;
+        var hasSeenObjectiveReached = Objectives is { CtfGameResult: not GameResultEnum.NA };
+        if (hasSeenObjectiveReached) return true;
         var (ownCount, enemyCount) = fightingVehicles.Count();
-        return (outcome == GameResultEnum.Victory ? enemyCount : ownCount) == 0;
+        var losingTeamCount = outcome == GameResultEnum.Victory ? enemyCount : ownCount;
+        return losingTeamCount == 0;
     }
 }

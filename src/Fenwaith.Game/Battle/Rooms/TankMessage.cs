@@ -10,6 +10,7 @@ public sealed partial class TankMessage
 {
     public const int MaxMessageBytes = 42;
 
+    /// <summary>The fields that the last received message contained.</summary>
     private Fields _receivedFields;
 
     /// <summary>The fields that a message contains. They aren't in the order in which the fields are written.</summary>
@@ -64,6 +65,7 @@ public sealed partial class TankMessage
         if (IsDestroyed) fields |= Fields.IsDestroyed;
         var writer = new MessageWriter(bytes);
         writer.WriteUInt16((ushort)fields);
+        // Fields without a condition are always sent.
         writer.WriteVector(Position);
         writer.WriteRotation(Rotation);
         if (fields.HasFlag(Fields.TurretRotation)) writer.WriteRotation(TurretLocalRotation);
@@ -122,6 +124,7 @@ internal ref struct MessageWriter(Span<byte> bytes)
         Length += sizeof(ushort);
     }
 
+    /// <summary>Writes a number between -327.68 and 327.67. Others are limited to that.</summary>
     public void WriteNumber(float value) => WriteUInt16((ushort)(short)Math.Clamp(value * 100, short.MinValue, short.MaxValue));
 
     public void WriteRotation(Quaternion rotation)

@@ -9,6 +9,7 @@ public sealed partial class TankNetwork
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
     private const double MaxMinesPerSecond = 2, MaxTeleportsPerSecond = 0.5, MaxChatMessagesPerSecond = 2;
 
+    /// <summary>The network view of the player's own vehicle.</summary>
     public static NetView? MyNetworkView => Registry<GameManager>.NewestComponent?.Vehicles.Own?.Network?._updates?.View;
 
     /// <summary>The battle, once its scene is set up.</summary>
@@ -24,6 +25,7 @@ public sealed partial class TankNetwork
     public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int gunBarrelIndex, bool with_new_action) =>
         Send(nameof(RPC_ShellIsFiredFromGunBarrel), NetId, hitPoint, gunBarrelIndex, with_new_action);
 
+    /// <summary>Called after the vehicle has jumped, because its current position is sent as the landing position.</summary>
     public void SendEventTeleport(Vector3 padPosition) => Send(nameof(RPC_Teleport), NetId, Node.Position, padPosition);
 
     /// <param name="followedVehicle">The vehicle that the rocket follows. Null if the rocket flies to the hit point.</param>
@@ -49,7 +51,7 @@ public sealed partial class TankNetwork
     }
 
     /// <summary>Returns this vehicle if the call has come from it and the battle is still running, otherwise null.</summary>
-    private VehicleController? GetSender(int sourceNetId) =>
+    private VehicleController? GetVerifiedSender(int sourceNetId) =>
         GameNetManager.IsReady && sourceNetId == NetId ? _updates?.Vehicle.OrNull() : null;
 
     /// <summary>Corrects the point at which a remote vehicle has fired, because its target has moved on since then.</summary>
@@ -59,31 +61,31 @@ public sealed partial class TankNetwork
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
-        GetSender(sourceNetId)?.Weapons.FireRocketsAt(CorrectTarget(targetPoint), isSalvo: false);
+        GetVerifiedSender(sourceNetId)?.Weapons.FireRocketsAt(CorrectTarget(targetPoint), isSalvo: false);
 
     [RemoteCall]
-    private void RPC_FireStoped(int sourceNetId) => GetSender(sourceNetId)?.Weapons.StopFire();
+    private void RPC_FireStoped(int sourceNetId) => GetVerifiedSender(sourceNetId)?.Weapons.StopFire();
 
     [RemoteCall(MaxCallsPerSecond = MaxShieldsPerSecond)]
-    private void RPC_ShieldActivated(int sourceNetId) => GetSender(sourceNetId)?.EnergyShield.Raise();
+    private void RPC_ShieldActivated(int sourceNetId) => GetVerifiedSender(sourceNetId)?.EnergyShield.Raise();
 
     [RemoteCall]
-    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetSender(sourceNetId)?.Weapons.Replay.Reload();
+    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetVerifiedSender(sourceNetId)?.Weapons.Replay.Reload();
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.Weapons.Replay.FireShell(CorrectTarget(targetPoint), gunBarrelIndex);
+        GetVerifiedSender(sourceNetId)?.Weapons.Replay.FireShell(CorrectTarget(targetPoint), gunBarrelIndex);
 
     [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredFromGunBarrel(
         int sourceNetId, Vector3 targetPoint, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.Weapons.Replay.FireRocket(targetPoint, routeIndex, gunBarrelIndex);
+        GetVerifiedSender(sourceNetId)?.Weapons.Replay.FireRocket(targetPoint, routeIndex, gunBarrelIndex);
 
     [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
         int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
-        if (GetSender(sourceNetId) is not { } shooter || Battle?.Vehicles.FindByNetId(targetNetId) is not { } target) return;
+        if (GetVerifiedSender(sourceNetId) is not { } shooter || Battle?.Vehicles.FindByNetId(targetNetId) is not { } target) return;
         shooter.Weapons.Replay.FireRocket(target.LockPosition, routeIndex, gunBarrelIndex, target);
     }
 
@@ -91,7 +93,7 @@ public sealed partial class TankNetwork
     [RemoteCall(MaxCallsPerSecond = MaxHitsPerSecond)]
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int damage)
     {
-        if (GetSender(shooterNetId) == null || Battle is not { } battle) return;
+        if (GetVerifiedSender(shooterNetId) == null || Battle is not { } battle) return;
         if (battle.Vehicles.FindByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
         battle.Damage.Hit(target.Node, damage, Node);
     }
@@ -99,13 +101,13 @@ public sealed partial class TankNetwork
     [RemoteCall(MaxCallsPerSecond = MaxMinesPerSecond)]
     private void RPC_MineDetection(int sourceNetId, int mineIndex)
     {
-        if (GetSender(sourceNetId) != null) MineList.Instance?.TriggerMine(mineIndex);
+        if (GetVerifiedSender(sourceNetId) != null) MineList.Instance?.TriggerMine(mineIndex);
     }
 
     [RemoteCall(MaxCallsPerSecond = MaxTeleportsPerSecond)]
     private void RPC_Teleport(int sourceNetId, Vector3 landingPosition, Vector3 padPosition)
     {
-        if (GetSender(sourceNetId) is not { } vehicle) return;
+        if (GetVerifiedSender(sourceNetId) is not { } vehicle) return;
         if (_updates?.AllowTeleport(landingPosition, padPosition) != true) return;
         PoolManager.Instance.StopRocketsFollowing(vehicle);
         vehicle.Visibility.HideAfterTeleport();
@@ -117,8 +119,8 @@ public sealed partial class TankNetwork
     [RemoteCall(MaxCallsPerSecond = MaxChatMessagesPerSecond)]
     internal void RPC_SendChatCommand(int messageId, CallInfo info)
     {
-        if (Battle is not { } battle || ChatBoardManager.Instance == null) return;
+        if (Battle is not { } battle || ChatBoardManager.Instance is not { } chatBoard) return;
         var sender = battle.Vehicles.FindByNetId(info.View.Id)?.PlayerId ?? 0;
-        ChatBoardManager.Instance?.ReceiveChatMessage(sender, messageId);
+        chatBoard.ReceiveChatMessage(sender, messageId);
     }
 }

@@ -43,11 +43,12 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     public override void OnFrame()
     {
-        if (!_isWaitingToJoin)
-        {
-            _sharedVehicle?.Update();
-            return;
-        }
+        if (_isWaitingToJoin) JoinWhenReady();
+        else _sharedVehicle?.Update();
+    }
+
+    private void JoinWhenReady()
+    {
         // If the connection is lost, the room sends the vehicle again after the reconnect.
         if (!GameManager.IsReady || GameManager.Instance is not { } battle || _network.Room == null) return;
         _isWaitingToJoin = false;
@@ -75,7 +76,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (view != _updates?.View || IsMine || !view.IsLocallyOwned) return;
         Log.Info($"{player} asks for {view}");
-        if (_sharedVehicle is not { PlayerId: not 0 and var playerId }) return;
+        var playerId = _sharedVehicle?.PlayerId ?? 0;
+        if (playerId == 0) return;
         if (_network.Roster.StartingList?.GetPlayerId(player.Name) == playerId) view.TransferOwnership(player);
     }
 }

@@ -10,7 +10,14 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
     public bool Exists => Read(RoomKeys.IsDestroyedKey).Kind != ValueKind.None;
 
     /// <summary>Whether a vehicle that is missing on this client is alive in the room, or its player is still loading the map.</summary>
-    public bool IsExpected => Exists ? !IsDestroyed : client.Room is { } room && new SpawnDuties(room).IsSpawnerPresent(playerId);
+    public bool IsExpected
+    {
+        get
+        {
+            if (Exists) return !IsDestroyed;
+            return client.Room is { } room && new SpawnDuties(room).IsSpawnerPresent(playerId);
+        }
+    }
 
     public bool IsDestroyed => Read(RoomKeys.IsDestroyedKey) is { Kind: ValueKind.Int, Int: 1 };
 

@@ -21,7 +21,7 @@ internal sealed class VehicleSetup(
 
     private VehicleProperties RoomVehicle => network.GetVehicle(record.PlayerId);
 
-    /// <summary>Relies on the server, which knows who spawned a vehicle. Other clients could claim the player's id and name.</summary>
+    /// <summary>Determines a vehicle's role. Relies on the server, because other clients could claim the player's id and name.</summary>
     public static VehicleRole GetRole(NetView view, int playerId, BattleRoster roster, bool isReconnecting)
     {
         var isOwnVehicle = playerId != 0 && playerId == roster.Player.ID;
@@ -69,7 +69,7 @@ internal sealed class VehicleSetup(
     /// <summary>Applies the damage, destruction and fire stored in the room, because the battle may have started long ago.</summary>
     private void ApplyRoomDamage(WreckPlacement wreckPlacement)
     {
-        switch (RoomVehicle.HitPoints)
+        switch (RoomVehicle.HitPoints) // null if the room doesn't know the vehicle yet
         {
             case > 0 and var hitPoints: _vehicle.Health.SetAfterHit(hitPoints); break;
             case 0:

@@ -15,6 +15,8 @@ internal sealed class VehicleUpdates
     private readonly NetworkSession _network;
     private readonly TrackController _tracks;
     private readonly PositionValidator _positionValidator = new();
+
+    /// <summary>Reused for all updates. Fields that an update leaves out keep their values, even after a long silence.</summary>
     private readonly TankMessage _receivedMessage = new();
     private double _lastUpdateTime = Clock.Now;
     private DriveAnimation _receivedAnimation;
@@ -69,7 +71,6 @@ internal sealed class VehicleUpdates
         _lastUpdateTime = Clock.Now;
         var hasTeleported = Motion.ReceiveUpdate(
             _receivedMessage, View.NewestStateNumber, previousSpeed: Vehicle.CurrentSpeed, _tracks.Input.Steering);
-        // Fields that are missing from a message keep their previous values, even after a long silence.
         _receivedAnimation = new(_receivedMessage.LeftTrackRpm, _receivedMessage.RightTrackRpm);
         _tracks.Input = new(_receivedMessage.AccelG, _receivedMessage.SteerG);
         Vehicle.CurrentSpeedSquare = _receivedMessage.CurrentSpeedSquare;

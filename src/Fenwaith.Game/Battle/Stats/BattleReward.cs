@@ -15,6 +15,9 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
     private const int MinTierForBonus = 6, MinTierBonus = 1000, BonusPerTier = 500;
 
+    /// <summary>Name of the server's setting for <see cref="ServerCoinsFactor"/>, in per cent.</summary>
+    private const string CoinsPercentSetting = "proinbat";
+
     private float? _performance;
 
     /// <summary>Factor for the coins earned in all battles, set by the server.</summary>
@@ -23,7 +26,7 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
         get
         {
             const int defaultPercent = 100, maxPercent = 1000;
-            return Math.Clamp(Preferences.GetInteger("proinbat", defaultPercent), 0, maxPercent) / 100f;
+            return Math.Clamp(Preferences.GetInteger(CoinsPercentSetting, defaultPercent), 0, maxPercent) / 100f;
         }
     }
 
@@ -106,7 +109,8 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
         else if (battle.GameResult == GameResultEnum.Draw) score += drawScore;
         if (battle.TotalMyTeamKills >= 1) score += player.Kills * killWeight / battle.TotalMyTeamKills;
         var hasFought = player.Damage > 0;
-        return Math.Clamp(hasFought ? score + fightingBonus : score * noDamageFactor, 0, 1);
+        var finalScore = hasFought ? score + fightingBonus : score * noDamageFactor;
+        return Math.Clamp(finalScore, 0, 1);
     }
 
     private static int Round(float value) => (int)MathF.Round(value);

@@ -81,6 +81,7 @@ internal sealed class BattleRewards(UserSettings profile, UserManager player, Ga
 /// <summary>Counts a battle towards the next advertisement, which is shown after a number of battles that the server has set.</summary>
 internal sealed class AdCounter(UserSettings profile)
 {
+    /// <summary>Name of the setting, as determined by the server.</summary>
     private const string BattlesPerAdSetting = "reklamaCountBattle";
 
     private bool _isBattleCounted;
@@ -93,8 +94,7 @@ internal sealed class AdCounter(UserSettings profile)
         var battlesPerAd = Preferences.GetInteger(BattlesPerAdSetting);
         if (battlesPerAd < 1 || profile.IsAdDue) return;
         var battleCount = ++profile.BattlesSinceAd;
-        var isAdDue = battleCount % battlesPerAd == 0 || battleCount > battlesPerAd; // the server may have reduced the number
-        if (!isAdDue) return;
+        if (battleCount < battlesPerAd) return;
         profile.IsAdDue = true;
         profile.BattlesSinceAd = 0;
     }

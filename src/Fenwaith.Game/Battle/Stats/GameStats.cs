@@ -31,6 +31,8 @@ public sealed partial class GameStats(NetworkSession network)
 
     /// <summary>Whether the battle counts for the player's account and earns rewards.</summary>
     public bool CountsForAccount { get; set; }
+
+    /// <summary>Whether the statistics still have to be sent to the server.</summary>
     public bool HasToUploadToBackend { get; set; }
     public int TotalEnemiesHP { get; set; }
     public IReadOnlyDictionary<int, PlayerStats> Players => _players;
@@ -42,7 +44,8 @@ public sealed partial class GameStats(NetworkSession network)
     public void Reset()
     {
         Party = BattleParty.Alone;
-        CountsForAccount = HasToUploadToBackend = false;
+        CountsForAccount = false;
+        HasToUploadToBackend = false;
         GameResult = GameResultEnum.NA;
         GameLoadingDuration = GameAvgFps = 0;
         GameDuration = TotalEnemiesHP = 0;

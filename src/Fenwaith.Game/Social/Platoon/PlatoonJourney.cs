@@ -141,7 +141,7 @@ internal sealed class PlatoonJourney(
 
         void RequestRoom()
         {
-            if (battle.IsLeader) new RoomFinder(Client).JoinOrCreatePlatoonRoom(room.RoomName, battle.Level);
+            if (battle.IsLeader) new RoomFinder(Client).JoinOrCreateMeetingRoom(room.RoomName, battle.Level);
             else Client.JoinRoom(room.RoomName); // fails until the leader has created the room
         }
 
