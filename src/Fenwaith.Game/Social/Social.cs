@@ -50,7 +50,7 @@ public sealed class Social
         Contacts.Notified += message => Notices.InOpenTab.Show(message);
         Contacts.Blocking += LeavePlatoonWith;
         Inbox.Loaded += MarkVisibleNotesAsSeen;
-        Platoon.Disbanded += static () => TeamPlay.Platoon = null;
+        Platoon.Disbanded += static () => TeamPlay.Platoon = null; // the next battle is one without the teammate
     }
 
     public static Social Instance => _instance ??= new(UserSettings.Instance, UserManager.Instance);
@@ -112,7 +112,7 @@ public sealed class Social
     {
         NicknameTracker.Refresh();
         Inbox.Load();
-        PublicChat.HasNewMessages = true; // there may be some
+        PublicChat.MayHaveNewMessages = true;
         foreach (var chat in PrivateChats.All) PrivateChats.FetchMessages(chat.UserName);
         Clan.Load();
     }

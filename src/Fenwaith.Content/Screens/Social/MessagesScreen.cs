@@ -14,7 +14,7 @@ public static class MessagesScreen
             ClanFounding = social.ClanActions.Founding,
             BusyListPolling = new(social.PlayerActivity),
         };
-        page.Opened += static () => ChatManager.Instance?.OnPanelOpened();
+        page.Opened += static () => ChatManager.Instance?.OnChatPanelOpened();
         page.Closed += BattleReturn.OnChatPanelClosed;
         var tabs = new SocialTabs(page, social);
         var (chats, inbox) = (tabs.BuildChats(profile), tabs.BuildInbox());

@@ -3,7 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Congratulates the player in the menu on the achievements that they have reached.</summary>
 public sealed class AchievementController : Component, IRegistered
 {
-    private const double PanelDelaySeconds = 0.85, RewardDelaySeconds = PanelDelaySeconds + 1;
+    private const double PanelDelaySeconds = 0.85;
+
+    /// <summary>Delay before the player's balance includes the reward, so that they see the message about it first.</summary>
+    private const double RewardDelaySeconds = PanelDelaySeconds + 1;
     private const double ApplauseDelaySeconds = 2, VoiceDelaySeconds = 4;
     private const string ApplauseSoundPath = "Audio/CTF/FlagCapturedFanfareApplausemix";
 
@@ -40,10 +43,13 @@ public sealed class AchievementController : Component, IRegistered
 
     private IEnumerator<Wait> Congratulate()
     {
-        do yield return Wait.ForSeconds(PanelDelaySeconds);
+        do
+        {
+            yield return Wait.ForSeconds(PanelDelaySeconds);
+        }
         while (IsTeammateWaiting || Scenes.IsChanging);
-        var achievements = AchievementNews.Current.TakeUnannounced(); // not those of a player who has signed out meanwhile
-        if (achievements.Length == 0) yield break; // an earlier message has already announced the new achievements
+        var achievements = AchievementNews.Current.TakeUnannounced();
+        if (achievements.Length == 0) yield break; // already announced by an earlier call, or the player has signed out
         foreach (var achievement in achievements)
         {
             var message = UiText.AchievementReward.Format(achievement.QuestName);
@@ -56,12 +62,13 @@ public sealed class AchievementController : Component, IRegistered
     }
 
     /// <summary>For testing: resets the progress to the first achievement for completed upgrade stages.</summary>
-    public static void ResetFullUpgrade() => CreateTracker().ResetToFullUpgrade();
+    public static void ResetFullUpgrade() => CreateTracker().ResetToFirstUpgradeAchievement();
 }
 
 /// <summary>Updates the player's progress in the list of achievements, pays the rewards, and informs the server.</summary>
 internal sealed class AchievementTracker(UserSettings profile, AchievementList achievements, Rewards rewards, BackEndManager? server)
 {
+    /// <summary>Position of the first achievement for completed upgrades in the list.</summary>
     private const int FirstUpgradeAchievement = 4;
 
     /// <param name="noticeDelaySeconds">Delay in seconds before the player is notified of a reward.</param>
@@ -80,7 +87,7 @@ internal sealed class AchievementTracker(UserSettings profile, AchievementList a
         rewards.Pay(reason, achievement.Reward, noticeDelaySeconds, achievement.RewardGold);
     }
 
-    public void ResetToFullUpgrade()
+    public void ResetToFirstUpgradeAchievement()
     {
         profile.Achievements.CurrentNumber = FirstUpgradeAchievement;
         profile.Achievements.StepsDone = 4;

@@ -47,7 +47,7 @@ internal static class AchievementLevels
     private static readonly ImmutableArray<Level> _levels =
     [
         // Goals and rewards of each level. Columns:
-        // battles  wins  kills  upgrades  coins   for upgrades  gold
+        // battles  wins  kills  upgrades  coins  upgrade coins  gold
         new(     5,    2,     2,        1,   1250,         1295,    7),
         new(    10,    5,     5,        1,   2500,         2575,   15),
         new(    20,   10,    10,        1,   5000,         3455,   30),
@@ -73,13 +73,17 @@ internal static class AchievementLevels
             Create(AchievementType.FullUpgrade, level.Upgrades, UiText.UpgradeExpert, UiText.RemainingLevels, level.CoinsForUpgrades),
         ];
 
-        Achievement Create(AchievementType type, int stepCount, Phrase name, Phrase text, int coins) => new(Order: 0, type, stepCount)
+        // The order is set once the achievements of all levels are in one list.
+        Achievement Create(AchievementType type, int maxSteps, Phrase name, Phrase text, int coins) => new(Order: 0, type, maxSteps)
         {
-            QuestName = levelIndex == 0 && type != AchievementType.FullUpgrade ? name : AddLevelNumber(name, levelIndex + 1),
+            QuestName = HasLevelNumber(type) ? AddLevelNumber(name, levelIndex + 1) : name,
             QuestText = text,
             Reward = coins,
             RewardGold = level.Gold,
         };
+
+        // On the first level, only the achievement for upgrades has a number.
+        bool HasLevelNumber(AchievementType type) => levelIndex > 0 || type == AchievementType.FullUpgrade;
     }
 
     private static Phrase AddLevelNumber(Phrase name, int level) =>

@@ -13,8 +13,12 @@ public enum BoosterId
 public sealed record BoosterKind(BoosterId Id, string IconName, int Coins, float UnlockFraction, Phrase Name)
 {
     public float DamageFactor { get; init; }
+
+    /// <summary>Multiplies the vehicle's hit points.</summary>
     public float ArmorFactor { get; init; }
     public float SpeedFactor { get; init; }
+
+    /// <summary>Whether the booster also puts out fires. Only has an effect together with <see cref="SpeedFactor"/>.</summary>
     public bool PutsOutFires { get; init; }
 
     /// <summary>Field of view of the scope, in degrees. It replaces the vehicle's zoom level.</summary>
@@ -42,7 +46,7 @@ public sealed record BoosterKind(BoosterId Id, string IconName, int Coins, float
         {
             IsFireResistant = PutsOutFires,
             MaxSpeed = maxSpeed,
-            engineSpeed = Multiply(SpeedFactor, maxSpeed), // only sent: battles use MaxSpeed
+            engineSpeed = Multiply(SpeedFactor, maxSpeed), // sent to other clients, but battles use MaxSpeed
             MaxReverseSpeed = Multiply(SpeedFactor, vehicle.MaxReverseSpeed),
         };
     }
@@ -59,9 +63,9 @@ public class Booster
     {
         Kind = BoosterKinds.Find(id);
         if (IsEmpty) return;
-        var tierSurcharge = (Tanks.GetTier(tankId) - 1) * TierExtraPrice;
-        var eraSurcharge = Tanks.Get(tankId).IsModernEra ? ModernEraExtraPrice : 0;
-        Price = Kind.Coins + tierSurcharge + eraSurcharge;
+        var tierExtraPrice = (Tanks.GetTier(tankId) - 1) * TierExtraPrice;
+        var eraExtraPrice = Tanks.Get(tankId).IsModernEra ? ModernEraExtraPrice : 0;
+        Price = Kind.Coins + tierExtraPrice + eraExtraPrice;
     }
 
     public BoosterKind Kind { get; }

@@ -35,12 +35,13 @@ public class BoosterPage : HangarPage
     private BoosterId? _tappedBooster;
     private Routine? _effectRoutine;
 
+    /// <summary>Loads the boosters of the selected vehicle, which may be another one than last time.</summary>
     private VehicleBoosters LoadBoosters() => new(Profile.SelectedTankId, Profile);
 
     private BoosterShop CreateShop(VehicleBoosters boosters) => new(boosters, Wallet, Registry<BackEndManager>.NewestComponent);
 
     /// <summary>Returns the booster whose details are shown. At first, this is the one in the slot, or else the weakest one.</summary>
-    private BoosterId GetSelectedBooster(VehicleBoosters boosters)
+    private BoosterId GetSelectedId(VehicleBoosters boosters)
     {
         if (_tappedBooster is { } tappedBooster) return tappedBooster;
         var equippedBooster = boosters[_selectedSlot];
@@ -68,11 +69,14 @@ public class BoosterPage : HangarPage
     {
         var boosters = LoadBoosters();
         var shop = CreateShop(boosters);
-        var selectedBooster = GetSelectedBooster(boosters);
+        var selectedId = GetSelectedId(boosters);
         ShowSlot(boosters);
         foreach (var (tile, kind) in BoosterTiles.Zip(BoosterKinds.GetKinds(_selectedSlot)))
-            tile.Show(kind, shop.IsLocked(new(kind.Id, boosters.TankId)), isSelected: kind.Id == selectedBooster);
-        ShowBooster(new(selectedBooster, boosters.TankId), boosters, shop);
+        {
+            var isLocked = shop.IsLocked(new Booster(kind.Id, boosters.TankId));
+            tile.Show(kind, isLocked, isSelected: kind.Id == selectedId);
+        }
+        ShowBooster(new Booster(selectedId, boosters.TankId), boosters, shop);
     }
 
     private void ShowSlot(VehicleBoosters boosters)
@@ -102,8 +106,8 @@ public class BoosterPage : HangarPage
         foreach (var tile in BoosterTiles) tile.BoosterEmitter.IsOn = false;
         _effectRoutine = RunAfter(delaySeconds, () =>
         {
-            var selectedBooster = GetSelectedBooster(LoadBoosters());
-            BoosterTiles.FirstOrDefault(tile => tile.Id == selectedBooster)?.BoosterEmitter.IsOn = true;
+            var selectedId = GetSelectedId(LoadBoosters());
+            BoosterTiles.FirstOrDefault(tile => tile.Id == selectedId)?.BoosterEmitter.IsOn = true;
         });
     }
 
@@ -117,7 +121,8 @@ public class BoosterPage : HangarPage
     public void OnClickBuyButton()
     {
         var boosters = LoadBoosters();
-        if (!CreateShop(boosters).TryBuyAndEquip(_selectedSlot, new(GetSelectedBooster(boosters), boosters.TankId)))
+        var booster = new Booster(GetSelectedId(boosters), boosters.TankId);
+        if (!CreateShop(boosters).TryBuyAndEquip(_selectedSlot, booster))
         {
             Refresh();
             return;
@@ -126,13 +131,13 @@ public class BoosterPage : HangarPage
         Close();
     }
 
-    public void OnClickEquipButton() => Equip(GetSelectedBooster(LoadBoosters()));
+    public void OnClickEquipButton() => Equip(GetSelectedId(LoadBoosters()));
     public void OnClickRemoveButton() => Equip(BoosterId.Empty);
 
-    private void Equip(BoosterId booster)
+    private void Equip(BoosterId id)
     {
         var boosters = LoadBoosters();
-        boosters[_selectedSlot] = new(booster, boosters.TankId);
+        boosters[_selectedSlot] = new Booster(id, boosters.TankId);
         Close();
     }
 

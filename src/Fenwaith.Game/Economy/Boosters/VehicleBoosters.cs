@@ -41,11 +41,13 @@ public class VehicleBoosters(int tankId, UserSettings profile)
         Save();
     }
 
+    /// <summary>Uses up the boosters in all slots. The player keeps the others.</summary>
     public void ConsumeAll()
     {
         foreach (var slot in _slots) Consume(Record[slot]);
     }
 
+    /// <summary>Uses up a booster: the player no longer owns it, and its slot is empty.</summary>
     public void Consume(BoosterId booster)
     {
         if (booster == BoosterId.Empty) return;
@@ -66,7 +68,8 @@ public class VehicleBoosters(int tankId, UserSettings profile)
 
     private void Save()
     {
-        var (text, key) = (Record.ToString(), VehicleKeys.GetBoostersKey(tankId));
+        var key = VehicleKeys.GetBoostersKey(tankId);
+        var text = Record.ToString();
         Log.Info($"write booster>{key} {text}");
         profile.Store.WriteString(key, text);
         var cannonId = new TankUpgrades(tankId).MountedWeapons.CannonId;

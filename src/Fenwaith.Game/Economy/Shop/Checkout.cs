@@ -18,19 +18,11 @@ public sealed class Checkout
         _player = player;
         _storePurchases = new(store, player, profile);
         _storePurchases.StoreStarted += static () => ShopPanelController.Instance?.Refresh();
-        _storePurchases.PurchaseStarted += static product =>
-        {
-            Report("Click buy " + product.Id);
-            Server?.IsPurchaseOpen = true;
-        };
+        _storePurchases.PurchaseStarted += OnPurchaseStarted;
         _storePurchases.PurchaseEnded += static () => Server?.IsPurchaseOpen = false;
         _storePurchases.GoodsReceived += ConfirmPurchase;
         _storePurchases.NothingRestored += static () => WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
-        _storePurchases.Failed += static (report, isCancelled) =>
-        {
-            Report(report);
-            if (!isCancelled) WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
-        };
+        _storePurchases.Failed += OnFailed;
     }
 
     public static Checkout Instance => _instance ??= new(ExternalServices.Store, UserManager.Instance, UserSettings.Instance);
@@ -69,6 +61,18 @@ public sealed class Checkout
         }
         Report("Click buy " + productName);
         ConfirmPurchase(goods);
+    }
+
+    private static void OnPurchaseStarted(Product product)
+    {
+        Report("Click buy " + product.Id);
+        Server?.IsPurchaseOpen = true;
+    }
+
+    private static void OnFailed(string report, bool isCancelled)
+    {
+        Report(report);
+        if (!isCancelled) WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
     }
 
     private static void ConfirmPurchase(Goods goods)

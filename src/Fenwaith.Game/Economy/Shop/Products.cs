@@ -24,6 +24,7 @@ public enum Sku
 /// <param name="Vehicle">A vehicle that comes with all its upgrades.</param>
 public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBattles = 0, Tank? Vehicle = null)
 {
+    /// <summary>Adds up two sets of goods. If both contain a vehicle, only the second one is kept.</summary>
     public static Goods operator +(Goods a, Goods b) =>
         new(a.Coins + b.Coins, a.Golds + b.Golds, a.PremiumBattles + b.PremiumBattles, b.Vehicle ?? a.Vehicle);
 }

@@ -83,7 +83,7 @@ public class ShopPage : HangarPage
     {
         if (_origin.Page != null) _origin.Page.Open(); // opening another page closes the shop
         else Close();
-        if (_origin.Panel != null) SidePanels?.Toggle(_origin.Panel); // the shop has closed it
+        if (_origin.Panel != null) SidePanels?.Toggle(_origin.Panel); // opens it again, because the shop has closed it
     }
 
     protected override void ShowValues()

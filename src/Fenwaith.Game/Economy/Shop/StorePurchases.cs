@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 internal sealed class StorePurchases(IStore store, UserManager player, UserSettings profile)
 {
     private readonly StoreOrders _orders = new(player);
-    private bool _isStarted;
+    private bool _isStartingOrStarted;
 
     /// <summary>The store has answered, so its prices may have changed.</summary>
     public event Action? StoreStarted;
@@ -15,20 +15,20 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
     public event Action<Goods>? GoodsReceived;
     public event Action? NothingRestored;
 
-    /// <summary>Something has failed, or the player has cancelled it. The text is for the server's log.</summary>
+    /// <summary>Something has failed. Passes a text for the server's log, and whether the player has cancelled it.</summary>
     public event Action<string, bool>? Failed;
 
     /// <summary>Connects to the store. A failed attempt can be repeated.</summary>
     public void Start()
     {
-        if (_isStarted) return;
-        _isStarted = true;
+        if (_isStartingOrStarted) return;
+        _isStartingOrStarted = true;
         store.Start([.. Products.StoreProducts.Select(static product => product.Id)], OnStarted, OnOrderDelivered, OnPurchaseFailed);
     }
 
     private void OnStarted(string error)
     {
-        _isStarted = error == "";
+        _isStartingOrStarted = error == "";
         if (error == "") Log.Info("OnInitialized: PASS");
         else Log.Warn("OnInitializeFailed InitializationFailureReason:" + error);
         StoreStarted?.Invoke();

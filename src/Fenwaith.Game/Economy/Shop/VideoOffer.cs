@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Offers coins for watching a video after a battle.</summary>
 public class VideoOffer : Component
 {
-    /// <summary>How often the player can click the button after a battle, even if they skip the video.</summary>
+    /// <summary>How often the player can click the button after a battle. Clicks count even if the player skips the video.</summary>
     private const int MaxClicks = 3;
     private const int MinFreeCoins = 500, BattleCoinsPercent = 20;
 
@@ -36,7 +36,11 @@ public class VideoOffer : Component
     }
 
     /// <param name="battleCoins">Coins earned by fighting, without bonuses for flags and the tier.</param>
-    public static int GetCoins(int battleCoins) => (int)MathF.Round(MinFreeCoins + battleCoins * BattleCoinsPercent / 100f);
+    public static int GetCoins(int battleCoins)
+    {
+        var battleBonus = battleCoins * BattleCoinsPercent / 100f;
+        return (int)MathF.Round(MinFreeCoins + battleBonus);
+    }
 }
 
 /// <summary>Advertising videos that players watch for free coins or to finish an upgrade.</summary>

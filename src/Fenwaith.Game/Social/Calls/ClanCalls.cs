@@ -64,8 +64,8 @@ internal sealed class ClanCalls(
         ReloadInbox();
         verifier.Verify(nick, NoteCodes.ClanReply, note =>
         {
-            if (NoteText.InvitationRejected.FindName(note) == null) return;
-            notices.Show(UiText.InvitationDeclined.Format(nick));
+            var isRejection = NoteText.InvitationRejected.FindName(note) != null; // the player may have accepted instead
+            if (isRejection) notices.Show(UiText.InvitationDeclined.Format(nick));
         });
     }
 }
@@ -75,7 +75,7 @@ internal sealed class WarCalls(PlayerClan clan, ClanWars wars, PlayerInbox inbox
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {
-        [LobbyCalls.WarsChanged] = (_, _) => limiter.Run(LimitedRequest.Wars, ReloadWars),
+        [LobbyCalls.WarsChanged] = (_, _) => limiter.Run(LimitedRequest.Wars, OnWarsChanged),
         [LobbyCalls.FighterAdded] = (_, _) => limiter.Run(LimitedRequest.WarTeam, wars.Team.Load),
         [LobbyCalls.FighterRemoved] = (_, _) => limiter.Run(LimitedRequest.WarTeam, wars.Team.Load),
         [LobbyCalls.EraRequested] = (_, _) => wars.TeamSelection.SendEra(),
@@ -83,7 +83,7 @@ internal sealed class WarCalls(PlayerClan clan, ClanWars wars, PlayerInbox inbox
         [LobbyCalls.WarMessageSent] = (_, _) => limiter.Run(LimitedRequest.WarChat, wars.Team.FetchMessages),
     };
 
-    private void ReloadWars()
+    private void OnWarsChanged()
     {
         if (!clan.IsJoined) return;
         wars.Team.LoadAll();

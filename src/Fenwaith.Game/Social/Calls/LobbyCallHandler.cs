@@ -2,6 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>Handles a lobby call.</summary>
 /// <param name="caller">The caller's nick. It comes from the room server, so it can be trusted, unlike names in the fields.</param>
+/// <param name="fields">The parts of the call's text. Many calls begin with the caller's nick.</param>
 internal delegate void CallHandler(string caller, string[] fields);
 
 /// <summary>Passes lobby calls from other players in the main menu on to the part of the game that handles them.</summary>
@@ -69,7 +70,8 @@ internal sealed class LobbyCallLink(
     /// <inheritdoc cref="LobbyMember.Call"/>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick)
     {
-        if (lobby.IsOffline || lobbyCall.RequiresChatAccess && !ban.CanUseChat) return;
+        var isBanned = lobbyCall.RequiresChatAccess && !ban.CanUseChat;
+        if (lobby.IsOffline || isBanned) return;
         if (lobbyCall.Target == CallTarget.Everybody)
         {
             _netView?.CallOthers(nameof(Hear), lobbyCall.Name, text);

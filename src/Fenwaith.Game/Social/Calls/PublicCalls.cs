@@ -9,8 +9,8 @@ internal sealed class PublicCalls(
 
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {
-        [LobbyCalls.PublicMessageSent] = (_, _) => chat.HasNewMessages = true,
-        [LobbyCalls.WordForbidden] = (caller, fields) => AddForbiddenWord(caller, fields[0]),
+        [LobbyCalls.PublicMessageSent] = (_, _) => chat.MayHaveNewMessages = true,
+        [LobbyCalls.WordForbidden] = (caller, fields) => AddForbiddenWord(caller, word: fields[0]),
         [LobbyCalls.GameClosed] = (caller, _) =>
         {
             activity.OnGameClosed(caller);
@@ -20,7 +20,10 @@ internal sealed class PublicCalls(
 
     public void Clear() => _moderators.Clear();
 
-    /// <summary>Forbids a word at a moderator's request. The server has to confirm the first request of each moderator.</summary>
+    /// <summary>
+    /// Forbids a word at a moderator's request. Only moderators can leave notifications with the code for messages from the server, so one
+    /// of these has to confirm the first request of each moderator.
+    /// </summary>
     private void AddForbiddenWord(string caller, string word)
     {
         if (_moderators.Contains(caller)) offensiveWords.Add(word);
@@ -46,12 +49,14 @@ internal sealed class PlatoonCalls(Platoon platoon, PlatoonActions actions, Call
         [LobbyCalls.AlreadyInPlatoon] = (caller, _) => platoon.EndWith(caller, UiText.PlayerInOtherPlatoon),
         [LobbyCalls.AlreadyInvitedToPlatoon] = (caller, _) => platoon.EndWith(caller, UiText.PlayerAlreadyInvited),
         [LobbyCalls.PlatoonVersionMismatch] = (caller, _) => platoon.EndWith(caller, UiText.VersionOrEraMismatch),
-        [LobbyCalls.ReadyStateChanged] = (_, fields) => platoon.SetTeammateReady(fields.GetField(2) == StaticIdentifiers.I_AM_READY),
+        [LobbyCalls.ReadyStateChanged] = (_, fields) =>
+            platoon.SetTeammateReady(isReady: fields.GetField(2) == StaticIdentifiers.I_AM_READY),
         [LobbyCalls.PlatoonMessageSent] = (caller, _) => platoon.Chat.Fetch(caller),
         [LobbyCalls.PlatoonCheck] = (caller, _) =>
             limiter.Run(LimitedRequest.PlatoonCheck, () => actions.Reunion.ReplyToCheck(caller), caller),
-        [LobbyCalls.PlatoonCheckReply] = (caller, fields) => actions.Reunion.HandleCheckReply(caller, fields.GetField(2)),
-        [LobbyCalls.PlatoonBattleMessage] = static (_, fields) => ChatManager.Instance?.HandlePlatoonMessage(fields.GetField(1)),
+        [LobbyCalls.PlatoonCheckReply] = (caller, fields) =>
+            actions.Reunion.HandleCheckReply(caller, teammateOfSender: fields.GetField(2)),
+        [LobbyCalls.PlatoonBattleMessage] = static (_, fields) => ChatManager.Instance?.HandlePlatoonMessage(text: fields.GetField(1)),
     };
 }
 

@@ -30,6 +30,7 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNoti
         return true;
     }
 
+    /// <summary>Shows a message in the chat without sending it to the server.</summary>
     public void Add(ChatMessage message)
     {
         _messages.Add(message);
@@ -41,9 +42,9 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNoti
     {
         // At first, the chat only contains what the player has just written, so older messages from the server are inserted before that.
         var isFirstReply = LastMessageId == 0;
-        var index = isFirstReply ? 0 : _messages.Count;
+        var insertionIndex = isFirstReply ? 0 : _messages.Count;
         var newMessages = messages.Where(message => message.Id > LastMessageId).ToList();
-        foreach (var message in newMessages) index = Merge(message, index);
+        foreach (var message in newMessages) insertionIndex = Merge(message, insertionIndex);
         IsLoaded = true;
         RemoveSurplus();
         if (newMessages.Count > 0) LastMessageId = newMessages[^1].Id;
@@ -52,26 +53,28 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNoti
 
     /// <summary>Inserts a message from the server, unless it is one that the player has just written.</summary>
     /// <returns>The index at which the next message from the server belongs.</returns>
-    private int Merge(ServerChatMessage received, int index)
+    private int Merge(ServerChatMessage received, int insertionIndex)
     {
         var ownIndex = _messages.FindIndex(message => IsSentBack(message, received));
         if (ownIndex >= 0)
         {
             _messages[ownIndex].OnSentBack();
-            return Math.Max(index, ownIndex + 1);
+            return Math.Max(insertionIndex, ownIndex + 1);
         }
         // Messages are sorted by time, so an inserted message takes the time of the one after it.
-        var receivedTime = index < _messages.Count ? _messages[index].ReceivedTime : Clock.Now;
-        _messages.Insert(index, new(received.Nick, received.Text) { ReceivedTime = receivedTime });
-        return index + 1;
+        var receivedTime = insertionIndex < _messages.Count ? _messages[insertionIndex].ReceivedTime : Clock.Now;
+        _messages.Insert(insertionIndex, new(received.Nick, received.Text) { ReceivedTime = receivedTime });
+        return insertionIndex + 1;
     }
 
     /// <summary>Whether the server has now sent back a message that the player has written.</summary>
     private bool IsSentBack(ChatMessage message, ServerChatMessage received)
     {
-        if (!message.IsAwaitingReturn || message.Login != received.Nick || message.Content != received.Text) return false;
-        // The server's first reply never contains a message that it hasn't confirmed yet, so this is an earlier one with the same text.
-        return IsLoaded || !message.IsUnconfirmed;
+        var isSameText = message.Login == received.Nick && message.Content == received.Text;
+        if (!message.IsAwaitingReturn || !isSameText) return false;
+        // The server's first reply never contains a message that it hasn't confirmed yet, so it has sent an earlier one with the same text.
+        var isEarlierMessage = !IsLoaded && message.IsUnconfirmed;
+        return !isEarlierMessage;
     }
 
     /// <summary>Removes the oldest messages if there are too many, but first those from blocked players, which aren't shown.</summary>

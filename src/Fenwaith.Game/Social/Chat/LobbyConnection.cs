@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>Brings the player into the lobby room while they are in the menu, and tries again when the connection is lost.</summary>
 /// <param name="lobby">The component that runs the delayed attempts.</param>
-/// <param name="onJoined">Called when the player is in the lobby room.</param>
+/// <param name="onJoined">Called if the player is already in the lobby room when they want to join it.</param>
 internal sealed class LobbyConnection(Component lobby, NetworkSession network, Messenger messenger, Action onJoined)
 {
     private const double RejoinDelaySeconds = 5;
@@ -31,10 +31,10 @@ internal sealed class LobbyConnection(Component lobby, NetworkSession network, M
         _rejoinRoutine = lobby.RunAfter(RejoinDelaySeconds, Join);
     }
 
-    /// <summary>Connects to the game server, which <see cref="EnterRoom"/> follows.</summary>
+    /// <summary>Connects to the game server. Once that is done, <see cref="LobbyMember"/> calls <see cref="EnterRoom"/>.</summary>
     public static void Connect()
     {
-        var version = BanManagerController.Instance?.ActualVersion ?? Protocol.NetVersion;
+        var version = BanManagerController.Instance?.ActualVersion ?? Protocol.NetVersion; // moderators can choose another version
         GameNetwork.ConnectToServerAndJoinLobby(GameProperties.EuropeanRegion, version);
     }
 

@@ -39,13 +39,16 @@ public class LobbyMember : Component, IRoomListener
     /// <summary>Whether the player can go to a clan war. They can't on the way to a battle, or before the last war has ended.</summary>
     internal bool CanStartWar => TeamPlay.War == null && !IsLeavingForBattle;
 
-    /// <summary>Whether the player has left the lobby room for the battle of a platoon or a clan war.</summary>
+    /// <summary>
+    /// Whether the client is joining the battle of a platoon or a clan war, so that the room events aren't about the lobby room. Unlike
+    /// <see cref="IsLeavingForBattle"/>, this is false while the player waits for the platoon's leader to choose a battle.
+    /// </summary>
     private bool IsJoiningBattle => _platoonJourney.IsJoining || _warJourney.IsUnderWay;
 
     public override void OnCreated()
     {
         _callLink.Connect(Client);
-        App.Quitting += LeavePlatoon; // quit handlers run in reverse order, so the connection is still open for this one
+        App.Quitting += LeavePlatoon; // runs before the connection is closed, because quit handlers run in reverse order
     }
 
     public override void OnDestroyed() => App.Quitting -= LeavePlatoon;
@@ -67,7 +70,7 @@ public class LobbyMember : Component, IRoomListener
         LobbyAttemptEnded?.Invoke();
     }
 
-    public void OnPanelOpened()
+    public void OnChatPanelOpened()
     {
         // The announcer says that the player is connected, so this is only played while they are.
         if (!IsOffline) AudioController.Instance?.Play(Announcement.CommCenter);
@@ -106,14 +109,14 @@ public class LobbyMember : Component, IRoomListener
     {
         if (IsJoiningBattle) return;
         Log.Info($"OnJoinedRoom: {Client.Room}");
-        _social.PlatoonActions.Reunion.AwaitTeammate(); // the teammate may have given up waiting for the player
+        _social.PlatoonActions.Reunion.AwaitTeammate(); // the teammate has to confirm that they are still in the platoon
         OnLobbyRoomEntered();
     }
 
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
         if (_warJourney.IsUnderWay) _warJourney.OnJoinFailed(cause);
-        else if (!IsJoiningBattle) LobbyRoom.Create(); // the player is the first one
+        else if (!IsJoiningBattle) LobbyRoom.Create(); // there is no lobby room yet, because the player is the first one
     }
 
     void IRoomListener.OnCreateFailed(RoomFailure cause, string message)

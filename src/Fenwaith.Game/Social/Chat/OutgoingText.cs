@@ -11,7 +11,8 @@ internal static class OutgoingText
         return false;
     }
 
-    /// <summary>Creates a message from text that the player has typed. If it may not be sent, tells the player why and returns null.</summary>
+    /// <summary>Creates a message in lower case from text that the player has typed. If it may not be sent, tells them why.</summary>
+    /// <returns>The message, or null if it may not be sent.</returns>
     public static ChatMessage? TryCreateMessage(string text, string ownNick, ChatNotices notices)
     {
         text = text.Trim().ToLowerInvariant();
@@ -25,13 +26,15 @@ internal static class OutgoingText
         return isAllowed ? null : UiText.ForbiddenText.Format(FindRefusedCharacters(text));
     }
 
-    /// <summary>Returns the characters that aren't allowed. Without any, the text has a separator, and each contains an asterisk.</summary>
+    /// <summary>Returns the characters that aren't allowed, separated by spaces.</summary>
     private static string FindRefusedCharacters(string text)
     {
         var refusedCharacters = text.EnumerateRunes()
             .Select(static character => $"{character}")
             .Where(static character => !RegexUtils.IsValidChatMessage(character));
-        return string.Join(' ', refusedCharacters.Distinct()) is { Length: > 0 } characterList ? characterList : "*";
+        var characterList = string.Join(' ', refusedCharacters.Distinct());
+        // If each character is allowed, the text contains one of the separators between records. All of these contain an asterisk.
+        return characterList == "" ? "*" : characterList;
     }
 }
 
@@ -48,15 +51,17 @@ internal sealed class SpamFilter(ChatBan ban)
     /// <summary>Null while the player may write.</summary>
     private double? _pauseEndTime;
 
-    /// <summary>Counts a message that the player wants to send. Has to be called for each one, even if it is rejected for another reason.</summary>
-    /// <returns>Whether the player may send the message.</returns>
-    public bool CountMessage(string text)
+    /// <summary>
+    /// Whether the player may send a message. Has to be called for each one, even if it is rejected for another reason, because this also
+    /// counts repetitions.
+    /// </summary>
+    public bool TryAcceptMessage(string text)
     {
         if (Clock.Now >= _pauseEndTime) Clear();
         if (IsRepetition(text)) _repeatTimes.Add(Clock.Now);
         else Clear();
         _lastText = text;
-        if (_repeatTimes.Count >= MaxRepeats) CheckRepeatTimes();
+        if (_repeatTimes.Count >= MaxRepeats) PauseIfTooFast();
         return _pauseEndTime == null;
     }
 
@@ -68,10 +73,11 @@ internal sealed class SpamFilter(ChatBan ban)
         ? $" {text} ".Contains($" {message} ", StringComparison.Ordinal)
         : text.Contains(message, StringComparison.Ordinal);
 
-    private void CheckRepeatTimes()
+    private void PauseIfTooFast()
     {
         var intervals = _repeatTimes.Zip(_repeatTimes.Skip(1), static (time, nextTime) => nextTime - time);
-        if (intervals.Any(static interval => interval > MaxRepeatIntervalSeconds))
+        var isSlow = intervals.Any(static interval => interval > MaxRepeatIntervalSeconds);
+        if (isSlow)
         {
             _repeatTimes.Clear(); // slow repetitions are allowed, such as greetings
             return;

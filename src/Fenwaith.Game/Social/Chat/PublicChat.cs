@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan ban, ChatNotices notices)
 {
     private const double FetchIntervalSeconds = 0.5;
-    private const int MaxEmptyFetches = 5, MaxWordRepeats = 3;
+    private const int MaxEmptyFetches = 5, RefusedWordRepeats = 3;
 
     private readonly SpamFilter _spamFilter = new(ban);
     private readonly GroupChat _chat = new(messenger, contacts, notices, message => messenger.Server?.Chat.SendPublic(message));
@@ -14,8 +14,10 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     /// <summary>Whether the server allows this chat.</summary>
     public static bool IsAvailable => Preferences.GetInteger("publicchatbut", 1) != 0;
 
-    /// <summary>Whether the server has new messages. To spare it, they are only loaded while the player is looking at the chat.</summary>
-    public bool HasNewMessages { get; set; }
+    /// <summary>
+    /// Whether the server may have new messages. To reduce its load, they are only fetched while the player is looking at the chat.
+    /// </summary>
+    public bool MayHaveNewMessages { get; set; }
 
     public IEnumerable<ChatMessage> Messages => _chat.Messages;
 
@@ -26,19 +28,19 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
         _chat.Clear();
         _emptyFetchCount = 0;
         _nextFetchTime = 0;
-        HasNewMessages = false;
+        MayHaveNewMessages = false;
         _spamFilter.Clear();
     }
 
     /// <summary>Loads new messages. Called in each frame while the player is looking at the chat.</summary>
     public void Update()
     {
-        if (HasNewMessages && Clock.Now >= _nextFetchTime) Fetch();
+        if (MayHaveNewMessages && Clock.Now >= _nextFetchTime) Fetch();
     }
 
     public void Fetch()
     {
-        HasNewMessages = false;
+        MayHaveNewMessages = false;
         _nextFetchTime = Clock.Now + FetchIntervalSeconds;
         messenger.Server?.Chat.FetchPublic(_chat.LastMessageId, Receive);
     }
@@ -46,9 +48,13 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     internal void Receive(IReadOnlyList<ServerChatMessage> messages)
     {
         // Any client can claim that there are new messages. Each time the server has none, the delay before the next request is doubled.
-        _emptyFetchCount = messages.Count > 0 ? 0 : Math.Min(_emptyFetchCount + 1, MaxEmptyFetches);
-        var delayFactor = 1 << _emptyFetchCount;
-        if (_emptyFetchCount > 0) _nextFetchTime = Clock.Now + FetchIntervalSeconds * delayFactor;
+        if (messages.Count > 0) _emptyFetchCount = 0;
+        else
+        {
+            _emptyFetchCount = Math.Min(_emptyFetchCount + 1, MaxEmptyFetches);
+            var delayFactor = 1 << _emptyFetchCount;
+            _nextFetchTime = Clock.Now + FetchIntervalSeconds * delayFactor;
+        }
         _chat.Receive(messages);
     }
 
@@ -60,12 +66,12 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     {
         text = text.Trim().ToLowerInvariant();
         if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
-        var isSpam = !_spamFilter.CountMessage(text);
+        var isSpam = !_spamFilter.TryAcceptMessage(text);
         if (FindProblem(text, isSpam) is { } problem)
         {
             Log.Info($"{problem.LogLabel}: {text}");
             notices.ShowRefusal(problem.Reason);
-            return isSpam; // a repeated message can't be corrected
+            return isSpam; // the player can correct a message unless it is a repeated one
         }
         return _chat.TrySend(text);
     }
@@ -81,11 +87,12 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     /// <summary>Whether a text contains the same word three times in a row.</summary>
     internal static bool HasRepeatedWord(string text)
     {
-        var (repeatCount, previousWord) = (0, "");
+        var repeatCount = 0;
+        var previousWord = "";
         foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             repeatCount = string.Equals(word, previousWord, StringComparison.OrdinalIgnoreCase) ? repeatCount + 1 : 1;
-            if (repeatCount >= MaxWordRepeats) return true;
+            if (repeatCount >= RefusedWordRepeats) return true;
             previousWord = word;
         }
         return false;

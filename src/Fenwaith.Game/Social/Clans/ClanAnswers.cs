@@ -6,6 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbox inbox, ChatNotices notices)
 {
+    /// <summary>Replies to requests to join the clan.</summary>
     private const string AcceptedReply = "INV_ACCEPTED", DeclinedReply = "INV_NOT_ACCEPTED";
 
     /// <summary>The answer that the server is processing. Until then, further clicks on the same notification are ignored.</summary>
@@ -72,7 +73,8 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
     }
 
     private void NotifyInviter(PendingAnswer answer, NoteText noteText, LobbyCall lobbyCall, string clanName) =>
-        messenger.SendNote(answer.Note.FromNick, noteText, messenger.OwnNick, lobbyCall, messenger.OwnNick, clanName);
+        messenger.SendNote(
+            answer.Note.FromNick, noteText, name: messenger.OwnNick, lobbyCall, callFields: [messenger.OwnNick, clanName]);
 
     private void AnswerRequest(PendingAnswer answer)
     {
@@ -114,7 +116,7 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
     /// <summary>Sends the answer to the player who wanted to join and to the clan's members.</summary>
     private void SendReply(string nick, NoteText noteText, LobbyCall lobbyCall, string reply)
     {
-        messenger.SendNote(nick, noteText, clan.Name, lobbyCall, nick, clan.Name);
+        messenger.SendNote(nick, noteText, name: clan.Name, lobbyCall, callFields: [nick, clan.Name]);
         messenger.Call(LobbyCalls.JoinRequestAnswered, Records.Join(Separator.Field, nick, reply));
     }
 
@@ -124,6 +126,7 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
         if (reply == DeclinedReply && clan.OwnMember is { CanRecruit: true }) ReportDeclined(nick);
     }
 
+    /// <summary>Tells this player that they or another officer have declined a request.</summary>
     private void ReportDeclined(string nick) => notices.Show(UiText.RequestDeclined.Format(nick));
 
     private sealed record PendingAnswer(NotificationMessage Note, bool IsAccepted, Action<Phrase> OnResult)

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>Lets players who have fought enough battles found a clan.</summary>
 /// <param name="isPriceReserved">Returns whether the server is already founding a clan for the player, and its price has been
-/// reserved.</param>
+/// reserved, so that the wallet no longer includes it.</param>
 public sealed class ClanFounding(
     Messenger messenger, UserSettings profile, Wallet wallet, PlayerClan clan, ChatBan ban, ChatNotices notices, Func<bool> isPriceReserved)
 {
@@ -14,7 +14,7 @@ public sealed class ClanFounding(
     /// <summary>Number of battles that a player has to fight before they can found a clan. Set by the server.</summary>
     private static int MinBattles => Preferences.GetInteger("clanafterbattles");
 
-    /// <summary>Whether the player has to fight more battles before they can found a clan.</summary>
+    /// <summary>Whether the player has to fight more battles before they can found a clan. Call <see cref="CountBattles"/> first.</summary>
     public bool IsLocked => _battleCount < MinBattles;
 
     public bool IsAffordable => wallet.Coins >= Price || isPriceReserved();
@@ -30,7 +30,7 @@ public sealed class ClanFounding(
 
     public static void ExplainLock() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(MinBattles);
 
-    /// <param name="onRefused">Called with the reason if the clan can't be founded.</param>
+    /// <param name="onRefused">Called with the reason if the clan can't be founded, but not if <see cref="IsLocked"/>.</param>
     public void Found(string name, string tag, Action<Phrase> onRefused)
     {
         if (IsLocked) ExplainLock();
@@ -50,7 +50,10 @@ public sealed class ClanFounding(
         }
     }
 
-    /// <summary>Returns the reason why a clan with this name and tag can't be founded, or null if it can.</summary>
+    /// <summary>
+    /// Returns the reason why a clan with this name and tag can't be founded, or null if it can. Offensive names and tags count towards a
+    /// ban from the chats.
+    /// </summary>
     private Phrase? FindProblem(string name, string tag)
     {
         if (name == "") return UiText.ClanNameMissing;

@@ -59,7 +59,7 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
         messenger.Server?.Clans.Delete(_ =>
         {
             messenger.Call(LobbyCalls.ClanDisbanded, ""); // has to be sent before the list of members is cleared
-            wars.NotifyOpponent();
+            wars.NotifyNextOpponent();
             clan.Load(() => ReportDisbanded(members));
         });
     }

@@ -13,7 +13,7 @@ public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan, Noti
     public void AskToJoin(ClanItem clan, Action<Phrase> onResult)
     {
         if (clan.Users.Count >= ClanRoles.MaxMembers) Refuse(UiText.ClanIsFull);
-        else messenger.Server?.Clans.CheckIfCanJoin(messenger.OwnNick, Refuse, SendRequests);
+        else messenger.Server?.Clans.CheckIfCanJoin(messenger.OwnNick, onRefused: Refuse, onFree: SendRequests);
 
         void Refuse(Phrase reason)
         {
@@ -32,7 +32,7 @@ public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan, Noti
     public void Invite(string nick)
     {
         if (ownClan.IsFull) Refuse(MemberLimitMessage);
-        else messenger.Server?.Clans.CheckIfCanJoin(nick, Refuse, SendInvitation);
+        else messenger.Server?.Clans.CheckIfCanJoin(nick, onRefused: Refuse, onFree: SendInvitation);
 
         void Refuse(Phrase reason) => notices.InOpenTab.ShowRefusal(reason);
 
@@ -43,8 +43,9 @@ public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan, Noti
         }
     }
 
-    private void SendNote(string nick, NoteText noteText, string name, LobbyCall lobbyCall) =>
-        messenger.SendNote(nick, noteText, name, lobbyCall, nick, ownClan.Name);
+    /// <param name="name">The name in the notification's text: the player's own one, or that of their clan.</param>
+    private void SendNote(string receiverNick, NoteText noteText, string name, LobbyCall lobbyCall) =>
+        messenger.SendNote(receiverNick, noteText, name, lobbyCall, callFields: [receiverNick, ownClan.Name]);
 }
 
 /// <summary>Shows the result of searching for a clan or asking to join one.</summary>

@@ -35,7 +35,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
 
     public bool HasMember(string nick) => MembersByNick.ContainsKey(nick);
 
-    /// <summary>Loads the clan and its wars from the server.</summary>
+    /// <summary>Loads the clan from the server. <see cref="ClanWars"/> then loads its wars.</summary>
     public void Load(Action? onLoaded = null) => messenger.Server?.Clans.FetchOwnClan(reply =>
     {
         Receive(reply);
@@ -52,7 +52,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
             return;
         }
         Clear();
-        profile.ClanTag = "";
+        profile.ClanTag = ""; // Clear keeps the tag
     }
 
     private void Update(ClanItem clan)
@@ -63,7 +63,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
         SetClan(clan);
         if (isReload) _news.ReportChanges(previousMembers, Members);
         if (Tag != clan.Tag) OnJoined(clan); // according to the profile, so this also notices what happened while the game was closed
-        FetchMessages(); // also loads messages that the player has missed
+        FetchMessages(); // the player may have missed some while they were away
         Loaded?.Invoke();
     }
 

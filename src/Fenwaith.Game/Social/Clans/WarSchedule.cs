@@ -36,14 +36,16 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan, ChatNotice
         var wars = Records.Read(reply, fields => BrigadeWar.Read(fields, clan.Tag, ServerClock));
         _news.ReportCancelledWar(All, wars);
         if (_news.ReportResults(All, wars)) WarEnded?.Invoke();
+        var openWars = wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime);
         var finishedWars = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(MaxFinishedWars);
-        All = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. finishedWars];
+        All = [.. openWars, .. finishedWars];
     }
 
     /// <summary>Makes the next opponent's clan update its list of wars, because the player's clan has been disbanded.</summary>
-    public void NotifyOpponent()
+    public void NotifyNextOpponent()
     {
-        if (All.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;
+        var nextWar = All.FirstOrDefault(static war => war.IsOpen);
+        if (nextWar?.EnemyTag is not { } tag) return;
         messenger.Server?.Clans.Find(tag, clans =>
         {
             var opponents = clans.FirstOrDefault(foundClan => foundClan.Tag == tag)?.Users ?? [];
@@ -61,7 +63,8 @@ internal sealed class WarNews(Messenger messenger, ChatNotices notices)
     public void ReportCancelledWar(IReadOnlyList<BrigadeWar> previousWars, List<BrigadeWar> wars)
     {
         if (previousWars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is not { } nextWar) return;
-        if (wars.Exists(war => war.ChallangerTag == nextWar.ChallangerTag && war.InvitedTag == nextWar.InvitedTag)) return;
+        var isStillPlanned = wars.Exists(war => war.ChallangerTag == nextWar.ChallangerTag && war.InvitedTag == nextWar.InvitedTag);
+        if (isStillPlanned) return;
         var enemyTag = nextWar.EnemyTag;
         messenger.Server?.Clans.Find(enemyTag, clans =>
         {
@@ -69,7 +72,8 @@ internal sealed class WarNews(Messenger messenger, ChatNotices notices)
         });
     }
 
-    /// <returns>Whether a war has ended.</returns>
+    /// <summary>Reports the results of the wars that have ended.</summary>
+    /// <returns>Whether there are any.</returns>
     public bool ReportResults(IReadOnlyList<BrigadeWar> previousWars, List<BrigadeWar> wars)
     {
         var hasWarEnded = false;

@@ -40,10 +40,12 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     /// <param name="teamChange">The latest change to the team, or <see cref="Replies.NoMessage"/> if no war needs one.</param>
     public void Receive(string teamChange)
     {
-        var (previousPlayers, wasFighter) = (Players, IsFighter);
+        var previousPlayers = Players;
+        var wasFighter = IsFighter;
         var hasWar = teamChange != Replies.NoMessage;
         Players = hasWar ? ParseTeam(teamChange) : [];
-        if (_isLoaded) ReportNewFighters(Players.Except(previousPlayers.Select(Nicknames.GetCurrentNick)));
+        var knownPlayers = previousPlayers.Select(Nicknames.GetCurrentNick); // players who have changed their nickname aren't new
+        if (_isLoaded) ReportNewFighters(Players.Except(knownPlayers));
         if (hasWar && wasFighter && !IsFighter) notices.ShowNews(UiText.YouWereRemovedFromTeam);
         _isLoaded = true;
         if (IsFighter) FetchMessages(); // loads messages that the team wrote before the player joined it

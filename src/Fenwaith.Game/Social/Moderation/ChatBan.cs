@@ -15,6 +15,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
 
     internal OffensiveWords OffensiveWords { get; } = new();
 
+    /// <summary>False during a ban of either kind. If it is a timed one, the profile also has a record of it.</summary>
     public bool CanUseChat
     {
         get => Preferences.GetInteger(ProfileKeys.CanUseChatKey, 1) == 1;
@@ -67,8 +68,9 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
     /// <summary>Counts a case of spam. Too many of them lead to a ban.</summary>
     public void CountSpam()
     {
-        if (_spamCount.Value + 1 < MaxSpamCases) _spamCount.Value++;
-        else BeginTimedBan();
+        var newCount = _spamCount.Value + 1;
+        if (newCount >= MaxSpamCases) BeginTimedBan();
+        else _spamCount.Value = newCount;
     }
 
     private void BeginTimedBan()
@@ -100,7 +102,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
 
     private void RefreshTimedBan()
     {
-        if (TimedBan is not { IsOver: false } ban) LiftTimedBan(); // also lifts a ban whose time can't be read
+        if (TimedBan is not { } ban || ban.IsOver) LiftTimedBan(); // also lifts a ban whose record can't be read
         else if (ban.Start > Clock.Local) BeginTimedBan(); // the system clock was set back, and the ban would otherwise last too long
     }
 

@@ -15,6 +15,8 @@ public class ModerationPage : HangarPage
 
     /// <summary>Nickname of the player to ban from the game.</summary>
     public required TextEntry NickEntry { get; init; }
+
+    /// <summary>The moderator's reason for the ban.</summary>
     public required TextEntry Reason { get; init; }
     public required TextEntry WordEntry { get; init; }
 
@@ -59,7 +61,10 @@ public class ModerationPage : HangarPage
         else ShowResult(nick, isBanned: false);
     }
 
-    /// <summary>Forbids a word for all players in the menu. The notification proves to their games that a moderator did it.</summary>
+    /// <summary>
+    /// Forbids a word for all players in the menu. Their games look for the notification on the server, which only accepts it from
+    /// moderators.
+    /// </summary>
     public void ForbidWord()
     {
         if (WordEntry.Text.Trim() is not { Length: > 0 } word) return;
@@ -95,6 +100,8 @@ public sealed class ReallyBanWindow : Component
 {
     /// <summary>Question whether to ban the player, with their name.</summary>
     public required Label UserLogin { get; init; }
+
+    /// <summary>Explains what the player can't do any more.</summary>
     public required Label Reason { get; init; }
 
     private string _nick = "";

@@ -105,7 +105,7 @@ public sealed partial class ChatPanelController : HangarPage
             view.Button.IsOn = !TabStates.IsDisabled(tab);
             view.UnreadMarker.IsOn = TabStates.GetUnreadCount(tab) > 0;
         }
-        // The server may have turned off the current tab, or the player may have left their clan.
+        // The server may have turned off the current tab, or the player may have left their clan. This opens another tab instead.
         if (TabStates.IsDisabled(CurrentTab)) Open(CurrentTab);
     }
 }

@@ -34,6 +34,7 @@ public sealed class ChatTabs
 
     internal ChatTab FirstEnabledTab => Enum.GetValues<ChatTab>().First(tab => !IsDisabled(tab));
 
+    /// <summary>Number on the badge of the button that opens the chat panel.</summary>
     public int UnreadCount
     {
         get
@@ -44,6 +45,7 @@ public sealed class ChatTabs
         }
     }
 
+    /// <summary>When this number rises, the announcer mentions the new messages.</summary>
     public int UnreadTabCount
     {
         get

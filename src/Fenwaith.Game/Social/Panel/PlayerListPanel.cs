@@ -30,12 +30,14 @@ public class PlayerListPanel : Component
     private readonly UserSettings _profile = UserSettings.Instance;
     private readonly Social _social = Social.Instance;
     private readonly List<string> _nicks = [];
+
+    /// <summary>The list that the player can go back to. After that, it is the one that they came from.</summary>
     private ListType? _previousList;
 
     public ListType CurrentList { get; private set; }
     public IReadOnlyList<string> Nicks => _nicks;
 
-    /// <summary>Invited players who haven't been added to the list yet.</summary>
+    /// <summary>Players who were invited in another panel, and haven't been added to this panel's list yet.</summary>
     protected List<UserMessage> InvitedPlayers { get; } = [];
 
     public override void OnStarted() => Open(DefaultList);
@@ -98,7 +100,7 @@ public class PlayerListPanel : Component
         ListType.PrivateList => "Back to private list",
         ListType.ClanList => "Back to clan list",
         ListType.PlatoonList => "Back to platoon list",
-        _ => BackButtonText.Text,
+        _ => BackButtonText.Text, // stays as it is
     };
 
     public void Search()

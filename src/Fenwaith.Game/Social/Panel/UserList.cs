@@ -12,7 +12,7 @@ public sealed class UserList : Component
     private IReadOnlyList<UserInfo> _users = [];
     private double _nextUpdateTime;
 
-    /// <summary>Nick of the selected player, or empty if none is selected.</summary>
+    /// <summary>Current nick of the selected player, who may have changed it since. Empty if none is selected.</summary>
     public string SelectedUser { get => Nicknames.GetCurrentNick(field); private set; } = "";
 
     /// <summary>Whether a player is selected. Always false while the list is hidden because it is empty.</summary>
@@ -40,8 +40,9 @@ public sealed class UserList : Component
         if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(GetRowIndex)];
         if (ChatPanelController.Instance is { IsOpen: true })
             _presenceNotices.Update(users, isPlayerOnline: ChatManager.Instance is { IsOffline: false });
-        if (HasSelection && !Array.Exists(users, user => user.UserName == SelectedUser)) SelectedUser = "";
-        else if (users.SequenceEqual(_users)) return;
+        var hasLostSelection = HasSelection && !Array.Exists(users, user => user.UserName == SelectedUser);
+        if (!hasLostSelection && users.SequenceEqual(_users)) return;
+        if (hasLostSelection) SelectedUser = "";
         _users = users;
         Rows.Show(users.Length);
     }

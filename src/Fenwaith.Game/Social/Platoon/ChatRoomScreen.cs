@@ -27,7 +27,9 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
     private readonly UserSettings _profile = UserSettings.Instance;
 
     private PlatoonBattle? _platoon;
-    private bool _isWaitingForFriend;
+
+    /// <summary>Whether the player has pressed the state button of their platoon. One of the friends then waits for the other.</summary>
+    private bool _hasPressedStateButton;
 
     /// <summary>Whether the player has left the screen. The connection is then no longer needed.</summary>
     private bool _hasLeft;
@@ -51,7 +53,7 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
     private void ShowPlatoon(PlatoonBattle? platoon)
     {
         _platoon = platoon;
-        _isWaitingForFriend = false;
+        _hasPressedStateButton = false;
         StateButton.SetState(platoon == null ? BlinkingButtonStateEnum.Red : BlinkingButtonStateEnum.Green);
         ShowReady(isReady: false);
         if (platoon == null) HintLabel.Text = _chooseFriendHint;
@@ -67,13 +69,14 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
     /// <summary>Called when the player presses Play. In this screen, that only changes the hint.</summary>
     public void OnClickMakeTeamPlay()
     {
-        if (!_isWaitingForFriend && _platoon is { IsLeader: true, Teammate: not "" }) HintLabel.Text = _platoonStartsHint;
+        var canStart = _platoon is { IsLeader: true, Teammate: not "" } && !_hasPressedStateButton;
+        if (canStart) HintLabel.Text = _platoonStartsHint;
     }
 
     public void OnClickStateButton()
     {
-        if (_platoon == null || _isWaitingForFriend) return;
-        _isWaitingForFriend = true;
+        if (_platoon == null || _hasPressedStateButton) return;
+        _hasPressedStateButton = true;
         StateButton.SetState(BlinkingButtonStateEnum.Blinking);
         HintLabel.Text = _platoon.IsLeader ? _waitingForAnswerHint : _friendIsWaitingHint;
     }

@@ -12,7 +12,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 {
     private readonly PlatoonStatusNotice _statusNotice = new(notices);
 
-    /// <summary>The platoon that was given up last. It is restored if the teammate turns out to be still in it.</summary>
+    /// <summary>The last platoon that <see cref="Abandon"/> has ended. It is restored if the teammate is still in it.</summary>
     private PlatoonState? _abandonedPlatoon;
 
     /// <summary>Raised when the platoon, or the invitation to it, no longer exists.</summary>
@@ -20,7 +20,9 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 
     public PlatoonState State { get; private set; } = PlatoonState.Alone;
 
-    /// <summary>The teammate, or the player who sent or received an unanswered invitation. Empty if there is neither.</summary>
+    /// <summary>
+    /// The current nickname of the teammate, or of the player who sent or received an unanswered invitation. Empty if there is neither.
+    /// </summary>
     public string TeammateNick => Nicknames.GetCurrentNick(State.OtherNick);
 
     public PlatoonChat Chat => field ??= new(this, messenger, notices);
@@ -66,8 +68,8 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     public void Disband()
     {
         // The player may not have seen the invitation, so it is reported as expired and not as declined.
-        var isInvited = State.Stage == PlatoonStage.Invited;
-        if (TeammateNick != "") CallTeammate(isInvited ? LobbyCalls.PlatoonInvitationExpired : LobbyCalls.PlatoonLeft);
+        var lobbyCall = State.Stage == PlatoonStage.Invited ? LobbyCalls.PlatoonInvitationExpired : LobbyCalls.PlatoonLeft;
+        if (TeammateNick != "") CallTeammate(lobbyCall);
         if (State.IsInPlatoon) messenger.Server?.Chat.LeaveForTeammate(PlatoonChat.GoodbyeMessage, TeammateNick);
         Reset();
     }
@@ -130,9 +132,10 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     /// <summary>Stores whether the player is ready, and tells the teammate if that has changed.</summary>
     public void SetReadiness(Readiness readiness)
     {
+        if (State.Readiness == readiness) return;
         var wasReady = State.IsReady;
-        if (State.Readiness != readiness) State = State with { Readiness = readiness };
-        if (State.IsReady == wasReady) return;
+        State = State with { Readiness = readiness };
+        if (State.IsReady == wasReady) return; // neither "not ready" nor "paused" counts as ready
         SendReadyState();
         ShowStatus();
     }

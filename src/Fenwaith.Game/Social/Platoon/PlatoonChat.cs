@@ -42,7 +42,7 @@ public sealed class PlatoonChat(Platoon platoon, Messenger messenger, ChatNotice
         var isTeammate = nick == platoon.TeammateNick;
         if (text == GoodbyeMessage)
         {
-            var isAway = platoon.State.Stage == PlatoonStage.Separated; // otherwise, the goodbye is an old one
+            var isAway = platoon.State.Stage == PlatoonStage.Separated; // if the teammate is here, the goodbye is from an earlier platoon
             if (isTeammate && isAway) platoon.Abandon();
             return;
         }
@@ -53,8 +53,11 @@ public sealed class PlatoonChat(Platoon platoon, Messenger messenger, ChatNotice
     }
 
     /// <summary>Returns what a player has written since the other one last did, for example a goodbye.</summary>
-    internal IReadOnlyList<ChatMessage> GetLastMessagesFrom(string nick) =>
-        _messages[(_messages.FindLastIndex(message => message.Login != nick) + 1)..];
+    internal IReadOnlyList<ChatMessage> GetLastMessagesFrom(string nick)
+    {
+        var lastOtherIndex = _messages.FindLastIndex(message => message.Login != nick);
+        return _messages[(lastOtherIndex + 1)..];
+    }
 
     internal void Reset()
     {

@@ -65,12 +65,19 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     /// <param name="inboxText">Text of the invitation in the inbox.</param>
     public void Receive(string sender, string inboxText)
     {
-        var version = Records.Split(inboxText, Separator.Record)[^1];
-        if (version != Protocol.NetVersion) messenger.CallWithOwnNick(LobbyCalls.PlatoonVersionMismatch, sender);
+        if (FindRefusal(sender, inboxText) is { } refusal) messenger.CallWithOwnNick(refusal, sender);
         else if (sender == platoon.TeammateNick) ReceiveFromTeammate(sender);
-        else if (platoon.State.IsInPlatoon) messenger.CallWithOwnNick(LobbyCalls.AlreadyInPlatoon, sender);
-        else if (platoon.State.Stage != PlatoonStage.Alone) messenger.CallWithOwnNick(LobbyCalls.AlreadyInvitedToPlatoon, sender);
         else AwaitDecision(sender);
+    }
+
+    /// <summary>Returns the lobby call that refuses an invitation immediately, or null if the player can accept it.</summary>
+    private LobbyCall? FindRefusal(string sender, string inboxText)
+    {
+        var version = Records.Split(inboxText, Separator.Record)[^1]; // the text ends with the version, see LeaveInInbox
+        if (version != Protocol.NetVersion) return LobbyCalls.PlatoonVersionMismatch;
+        if (sender == platoon.TeammateNick) return null;
+        if (platoon.State.IsInPlatoon) return LobbyCalls.AlreadyInPlatoon;
+        return platoon.State.Stage == PlatoonStage.Alone ? null : LobbyCalls.AlreadyInvitedToPlatoon;
     }
 
     private void ReceiveFromTeammate(string teammate)
@@ -88,7 +95,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
                 platoon.Join(isLeader: false);
                 break;
             default:
-                AwaitDecision(teammate); // they have withdrawn an earlier invitation
+                AwaitDecision(teammate); // this invitation replaces an earlier one, which they have withdrawn
                 break;
         }
     }

@@ -17,7 +17,10 @@ internal sealed class PlatoonJourney(
         /// <summary>The leader is looking for a room, and will tell this player which one to join.</summary>
         AwaitingRoom,
 
-        /// <summary>The player is joining a battle. As the leader of the platoon, they first look for one.</summary>
+        /// <summary>
+        /// The player is joining a battle. As the leader of the platoon, they first look for one. This is the last stage, unless the
+        /// attempt fails.
+        /// </summary>
         Joining,
     }
 
@@ -122,7 +125,7 @@ internal sealed class PlatoonJourney(
 
     private IEnumerator<Wait> JoinRoom(PlatoonMessage.RoomChoice room, PlatoonBattle battle)
     {
-        TeamPlay.Platoon = battle;
+        TeamPlay.Platoon = battle; // without an ID, the battle doesn't count as one of a platoon yet
         Client.LeaveRoom();
         var deadline = Clock.Now + RoomJoinTimeoutSeconds;
         // Other players may start the battle in that room at any moment, so neither player continues before both have joined it.

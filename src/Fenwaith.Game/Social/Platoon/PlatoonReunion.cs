@@ -45,8 +45,8 @@ public sealed class PlatoonReunion
     public void OnPlayerDisconnected(string nick)
     {
         if (Nicknames.GetCurrentNick(nick) != _platoon.TeammateNick || _messenger.IsOnline(nick)) return;
-        if (!_platoon.State.IsInPlatoon) _platoon.OnPlayerLeft(nick); // they couldn't receive an answer to the invitation
-        AwaitTeammateInMenu();
+        if (_platoon.State.IsInPlatoon) AwaitTeammateInMenu();
+        else _platoon.OnPlayerLeft(nick); // ends the invitation, because they couldn't receive an answer to it
     }
 
     /// <summary>Looks for the teammate while they are away. Called in each frame.</summary>
@@ -57,17 +57,23 @@ public sealed class PlatoonReunion
         if (_messenger.IsOnline(teammate))
         {
             if (_checkInterval.TryBegin()) _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheck, teammate);
+            return;
         }
-        else if (!_messenger.IsInLobby) _timeoutTime += Clock.Delta; // this player is offline, and can't know whether the teammate is back
-        else if (Clock.Now >= _timeoutTime) _platoon.Abandon();
-        else if (_goodbyeInterval.TryBegin()) _platoon.Chat.Fetch(teammate);
+        if (!_messenger.IsInLobby)
+        {
+            _timeoutTime += Clock.Delta; // pauses the timeout: while this player is offline, they can't know whether the teammate is back
+            return;
+        }
+        if (Clock.Now >= _timeoutTime) _platoon.Abandon();
+        else if (_goodbyeInterval.TryBegin()) _platoon.Chat.Fetch(teammate); // the teammate may have left a goodbye
     }
 
     /// <summary>Tells a player who asks with whom this one is in a platoon. It may be one that this player has given up.</summary>
     public void ReplyToCheck(string sender)
     {
         _platoon.Restore(sender);
-        _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheckReply, sender, _platoon.State.IsInPlatoon ? _platoon.TeammateNick : "");
+        var ownTeammate = _platoon.State.IsInPlatoon ? _platoon.TeammateNick : "";
+        _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheckReply, sender, ownTeammate);
         // The teammate was away when the ready state was last sent.
         if (_platoon.State.IsReady && sender == _platoon.TeammateNick) _platoon.SendReadyState();
     }

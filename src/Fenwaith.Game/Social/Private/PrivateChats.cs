@@ -105,7 +105,7 @@ public sealed class PrivateChats(
             notices.ShowNews(UiText.ChatInvitation.Format(caller));
             return;
         }
-        var isRepeated = chat.IsAwaitingAnswer; // the player hasn't answered an earlier request yet
+        var isRepeated = chat.IsAwaitingAnswer; // the player hasn't answered the caller's earlier request yet
         if (!isRepeated) Accept(chat); // both have asked for a chat, or the other player's game has restarted
     }
 
@@ -153,7 +153,7 @@ public sealed class PrivateChats(
     private int GetLastMessageId(string nick)
     {
         var currentNick = Nicknames.GetCurrentNick(nick);
-        var ownIds = _lastMessageIds.Where(entry => Nicknames.GetCurrentNick(entry.Key) == currentNick);
-        return ownIds.Select(static entry => entry.Value).DefaultIfEmpty().Max();
+        var idsFromPlayer = _lastMessageIds.Where(entry => Nicknames.GetCurrentNick(entry.Key) == currentNick);
+        return idsFromPlayer.Select(static entry => entry.Value).DefaultIfEmpty().Max();
     }
 }

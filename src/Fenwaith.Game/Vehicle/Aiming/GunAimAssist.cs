@@ -12,10 +12,10 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     private readonly VisiblePointFinder _visiblePointFinder = new(rays);
     private readonly EnemyMarkers _markers = new(ownVehicle, rays);
 
-    private VehicleController? _followedEnemy; // null while aim assist has no target
+    private VehicleController? _followedEnemy; // the enemy near the crosshair that the gun can hit, or null if there is none
     private AssistedAim _aim;
 
-    /// <summary>The point at which the gun should aim, or null while aim assist has no target.</summary>
+    /// <summary>The point at which the gun should aim, or null if the crosshair isn't close enough to an enemy.</summary>
     public Vector3? Target => _aim.Target;
 
     /// <summary>The <see cref="Target"/>, or null if the barrel doesn't point at it yet.</summary>
@@ -31,10 +31,13 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         view.Camera.Targets.AssistedEnemy = _followedEnemy;
         if (hud != null) ShowMarkers(hud, controller, view);
         if (_followedEnemy != null && _aim.IsBesideEnemy && controller.Settings.TurnsCamera)
-        {
-            var rotation = view.GetCameraRotationTo(_followedEnemy, controller.Settings.CameraTurnSpeed);
-            view.Camera.Turn(rotation.X, rotation.Y);
-        }
+            TurnCameraTowards(_followedEnemy, controller.Settings.CameraTurnSpeed, view);
+    }
+
+    private static void TurnCameraTowards(VehicleController enemy, float speed, in CrosshairView view)
+    {
+        var rotation = view.GetCameraRotationTo(enemy, speed);
+        view.Camera.Turn(rotation.X, rotation.Y);
     }
 
     /// <summary>
@@ -43,7 +46,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     /// </summary>
     private static VehicleController? SelectEnemy(AssistedAimingController controller, in CrosshairView view)
     {
-        var targets = view.Camera.Targets;
+        var targets = view.Camera.Targets; // while the player has locked on to an enemy, NearestEnemy stays that enemy
         var canKeepLock = targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
         if (controller.IsEnemyLocked && canKeepLock) return targets.NearestEnemy;
         controller.IsEnemyLocked = false;
@@ -80,18 +83,20 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         _aim = default;
     }
 
+    /// <param name="trigger">The sphere around the enemy.</param>
     /// <param name="visiblePoint">A point on the enemy that the gun can hit.</param>
     private AssistedAim AimAt(
-        AimingTrigger enemy, float distance, Vector3 visiblePoint, AimAssistSettings settings, in CrosshairView view)
+        AimingTrigger trigger, float distance, Vector3 visiblePoint, AimAssistSettings settings, in CrosshairView view)
     {
         var isOnEnemy = view.EnemyUnderCrosshair != null;
-        var isBesideEnemy = !isOnEnemy && view.PassesThrough(enemy.Centre, enemy.Radius(distance, ownVehicle.Stats.ViewRange));
+        var isBesideEnemy = !isOnEnemy && view.PassesThrough(trigger.Centre, trigger.Radius(distance, ownVehicle.Stats.ViewRange));
         // The gun aims at exactly the spot under the crosshair, unless only the camera can see that spot.
         var gunTarget = isOnEnemy && rays.IsEnemyTowards(view.AimPoint) ? view.AimPoint : visiblePoint;
-        var leadOffset = settings.LeadsTargets ? enemy.Velocity.Value * (distance / ownVehicle.Weapons.ShellSpeed) : default;
-        var hasLeadMarker = settings.HasLeadMarker
-            && enemy.Velocity.Kmh > settings.MinLeadMarkerKmh
-            && leadOffset.Length() > enemy.Size / 2; // a marker closer than this would only cover the enemy
+        var flightSeconds = distance / ownVehicle.Weapons.ShellSpeed;
+        var leadOffset = settings.LeadsTargets ? trigger.Velocity.Value * flightSeconds : default;
+        var isFast = trigger.Velocity.Kmh > settings.MinLeadMarkerKmh;
+        var isMarkerOutsideEnemy = leadOffset.Length() > trigger.Size / 2; // if not, the marker would only cover the enemy
+        var hasLeadMarker = settings.HasLeadMarker && isFast && isMarkerOutsideEnemy;
         return new(isOnEnemy || isBesideEnemy ? gunTarget + leadOffset : null, leadOffset, hasLeadMarker, isBesideEnemy);
     }
 

@@ -10,6 +10,7 @@ public sealed record HubInfo(Node JointTransform, bool Oposite);
 /// </summary>
 public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
 {
+    // The visible joints that copy the rotation of the invisible ones: those of the weapons, or of the model if the weapons have none
     private readonly List<HubInfo> _torsoJoints = [], _armJoints = [];
 
     /// <summary>Torso joint of the model. Used for weapons that have no torso joint of their own.</summary>
@@ -38,6 +39,7 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
         if (RayOrigin != null) Barrel = RayOrigin;
         if (ModelTorso == null || ModelArms == null) return;
         CreateInvisibleJoints(ModelTorso, ModelArms);
+        // From here on, aiming turns the invisible joints.
         Turret = InvisibleTorso;
         Mantlet = InvisibleArms;
         FindWeaponJoints();
@@ -61,14 +63,14 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
     public override void RotateTurret(Quaternion rotation)
     {
         base.RotateTurret(rotation);
-        var oppositeRotation = rotation with { Y = -rotation.Y };
+        var oppositeRotation = rotation with { Y = -rotation.Y }; // the torso only turns about its Y axis
         foreach (var (joint, isUpsideDown) in _torsoJoints) joint.LocalRotation = isUpsideDown ? oppositeRotation : rotation;
     }
 
     public override void RotateGun(Quaternion rotation)
     {
         base.RotateGun(rotation);
-        var oppositeRotation = rotation with { X = -rotation.X };
+        var oppositeRotation = rotation with { X = -rotation.X }; // the arms only turn about their X axis
         foreach (var (joint, isUpsideDown) in _armJoints) joint.LocalRotation = isUpsideDown ? oppositeRotation : rotation;
     }
 

@@ -11,7 +11,7 @@ public sealed class TurretAim(VehicleController vehicle)
 
     private static readonly Color _debugRayColor = 0xE5483C;
 
-    private float _muzzleOffset; // metres from the turret's axis to the muzzle, positive to the right
+    private float _muzzleSideOffset; // metres from the turret's axis to the muzzle, positive to the right
 
     /// <summary>The gun's pitch when it is raised as far as possible.</summary>
     public float MinPitch { get; set; } = -15;
@@ -32,14 +32,15 @@ public sealed class TurretAim(VehicleController vehicle)
     public void MeasureMuzzleOffset()
     {
         if (vehicle.Joints is { Turret: { } turret, Barrel: { } barrel })
-            _muzzleOffset = vehicle.Node.ToLocal(barrel.Position).X - vehicle.Node.ToLocal(turret.Position).X;
+            _muzzleSideOffset = vehicle.Node.ToLocal(barrel.Position).X - vehicle.Node.ToLocal(turret.Position).X;
     }
 
+    /// <summary>Turns the turret towards a point, as far as it can turn in the given time.</summary>
     /// <returns>The target's yaw, even if the turret can't turn that far.</returns>
     public float RotateTurret(Vector3 target, float seconds, bool isInstant = false)
     {
         if (vehicle.Joints.Turret is not { } turret) return 0;
-        var muzzleOffset = Vector3.Transform(new Vector3(_muzzleOffset, 0, 0), turret.LocalRotation);
+        var muzzleOffset = Vector3.Transform(new Vector3(_muzzleSideOffset, 0, 0), turret.LocalRotation);
         var targetYaw = GetLookAngles(turret, muzzleOffset, target).Y;
         var yaw = vehicle.Stats.TurretYawRange is { } range ? Angles.Clamp(targetYaw, range.Min, range.Max) : targetYaw;
         var maxRotation = isInstant ? HalfTurnDegrees : seconds * DegreesPerTurnTime / Math.Max(vehicle.Stats.TurretTurnSeconds, 1);
@@ -70,15 +71,18 @@ public sealed class TurretAim(VehicleController vehicle)
     private float GetMaxPitchAt(float yaw)
     {
         if (HullClearance.IsEmpty) return MaxPitch;
-        var exactIndex = (yaw + 360) % 360 / 360 * HullClearance.Length;
+        var turnFraction = (yaw + 360) % 360 / 360;
+        var exactIndex = turnFraction * HullClearance.Length;
         var index = (int)exactIndex % HullClearance.Length;
         var nextIndex = ((int)exactIndex + 1) % HullClearance.Length;
-        var clearance = float.Lerp(HullClearance[index], HullClearance[nextIndex], exactIndex - MathF.Floor(exactIndex));
+        var fractionToNext = exactIndex - MathF.Floor(exactIndex);
+        var clearance = float.Lerp(HullClearance[index], HullClearance[nextIndex], fractionToNext);
         return Math.Min(MaxPitch, clearance);
     }
 
     /// <summary>Calculates the angles at which a joint looks at a point.</summary>
     /// <param name="offset">Vector from the joint to the origin of the line of sight, in the space of the joint's parent.</param>
+    /// <returns>The pitch as X and the yaw as Y.</returns>
     private static Vector3 GetLookAngles(Node joint, Vector3 offset, Vector3 point)
     {
         if (DebugOptions.ShowsRays) DebugLine.Draw(joint.Position, point, _debugRayColor);

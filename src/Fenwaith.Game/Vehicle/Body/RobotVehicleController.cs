@@ -20,7 +20,7 @@ public abstract partial class RobotVehicleController : VehicleController
     public override float CurrentSpeed => IsLocal ? MathF.Abs(Drive?.Speed ?? 0) : base.CurrentSpeed;
     public override bool IsMovingBackward => Drive is { Speed: < 0 };
 
-    /// <summary>A robot's engine sounds the same for driving and turning.</summary>
+    /// <summary>Driving and turning strain a robot's engine alike, so throttle and steering are both replaced by their sum.</summary>
     protected override DriveInput EngineLoad
     {
         get
@@ -36,7 +36,7 @@ public abstract partial class RobotVehicleController : VehicleController
         foreach (var node in DetailNodes) node.IsOn = !isGfxLowQuality;
     }
 
-    /// <summary>A shot must not switch on details that are hidden at low graphics quality.</summary>
+    /// <summary>Only the graphics quality switches detail nodes on and off. A shot could otherwise show them at low quality.</summary>
     public override bool CanUseEffect(Node effect) => !DetailNodes.Contains(effect);
 
     public override void Explode(Node? shooter = null)
@@ -45,7 +45,7 @@ public abstract partial class RobotVehicleController : VehicleController
         Wreck.Freeze();
         if (Node.Find(NodeNames.HullCollider) is { } hullCollider) hullCollider.IsOn = false;
         IntactModel?.IsOn = false;
-        var disappears = GameNetwork.Client.Room.FlipCoin(PlayerId); // the same on all clients, because a wreck is an obstacle
+        var disappears = GameNetwork.Client.Room.FlipCoin(PlayerId); // random, but the same on all clients, because a wreck is an obstacle
         if (disappears) HideRobot();
         else LeaveWreck();
         Wreck.PlayExplosion(Node, Joints.TurretPosition);
@@ -61,7 +61,7 @@ public abstract partial class RobotVehicleController : VehicleController
         _smoke = Wreck.StartSmoke();
     }
 
-    /// <summary>Hides everything of the robot that could be seen or collided with.</summary>
+    /// <summary>Hides what is left of a destroyed robot, so that it can no longer be seen or collided with.</summary>
     protected void HideRobot()
     {
         SceneNodeUtils.DeActivate(Visibility.Shadow);
@@ -87,7 +87,7 @@ public sealed class RidingVehicleController : RobotVehicleController
 {
     public override void Explode(Node? shooter = null)
     {
-        (Drive as PlayerWheelsController)?.DisableWheelColliders();
+        (Drive as PlayerWheelsController)?.DisableWheelColliders(); // the wheels of other drives are only shown
         base.Explode(shooter);
     }
 }

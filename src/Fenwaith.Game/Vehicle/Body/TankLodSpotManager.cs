@@ -23,7 +23,7 @@ public sealed partial class TankLodSpotManager : GameBehaviour, IRegistered, IBa
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Spotting;
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
 
-    /// <summary>Uses the battle's own list of vehicles instead of a copy, so that the list is always up to date.</summary>
+    /// <summary>Gets the list of vehicles from the current battle, which may be a new one.</summary>
     public void RefreshTankList()
     {
         _battle = GameManager.Instance;
@@ -54,7 +54,11 @@ public sealed partial class TankLodSpotManager : GameBehaviour, IRegistered, IBa
     {
         if (_battle?.playerCamera?.Target.OrNull() == null) return;
         foreach (var vehicle in _vehicles)
-            if (!vehicle.IsGone) vehicle.IsSpotted = !vehicle.IsDestroyed && (!vehicle.IsEnemy || IsSeenByTeam(vehicle));
+        {
+            if (vehicle.IsGone) continue;
+            var isVisibleToTeam = !vehicle.IsEnemy || IsSeenByTeam(vehicle); // teammates always see each other
+            vehicle.IsSpotted = !vehicle.IsDestroyed && isVisibleToTeam;
+        }
     }
 
     private bool IsSeenByTeam(VehicleController enemy)

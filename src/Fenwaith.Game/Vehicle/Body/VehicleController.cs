@@ -14,7 +14,7 @@ public partial class VehicleController : GameBehaviour
     private readonly VehicleRecovery _recovery = new();
 
     private float _receivedSpeedSquare; // in (km/h)², only for remote vehicles
-    private bool _isSoundUpdateDue = true;
+    private bool _isSoundUpdateDue = true; // true in every other frame
 
     public VehicleController()
     {
@@ -209,7 +209,7 @@ public partial class VehicleController : GameBehaviour
     internal void UpdateKinematicState() =>
         rigidbody?.IsKinematic = !IsLocal || Wreck.IsAtRest || Drive is { IsBodyKinematic: true };
 
-    /// <summary>Destroys the vehicle. Each subclass decides what is left of it.</summary>
+    /// <summary>Destroys the vehicle, and notifies the battle. Each subclass decides what is left of the vehicle.</summary>
     /// <param name="shooter">The vehicle that fired the last shot, if any.</param>
     public virtual void Explode(Node? shooter = null)
     {
@@ -224,7 +224,8 @@ public partial class VehicleController : GameBehaviour
         }
         Drive?.ShutDown();
         if (GameManager.Instance is not { } battle) return;
-        Wreck.IsOld = battle.Vehicles.Find(Node) == null; // the vehicle arrives in the battle as a wreck
+        var wasDestroyedBeforeJoining = battle.Vehicles.Find(Node) == null;
+        Wreck.IsOld = wasDestroyedBeforeJoining;
         battle.OnVehicleDestroyed(this, shooter);
     }
 

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Fades and hides the models of a vehicle that is in the way of the camera. Shells still hit it.</summary>
 public sealed class VehicleModels(VehicleController vehicle)
 {
-    private readonly List<Model> _hiddenModels = []; // what the last call of Hide has hidden
-
-    /// <inheritdoc cref="_hiddenModels"/>
+    // What the last call of Hide has hidden
+    private readonly List<Model> _hiddenModels = [];
     private readonly List<Emitter> _hiddenEmitters = [];
+
     private readonly List<Model> _fadedModels = []; // reused list of the models that fade
 
     /// <summary>Opacity of the vehicle and its wreck, from 0 to 1.</summary>
@@ -57,7 +57,7 @@ public sealed class VehicleModels(VehicleController vehicle)
             SceneNodeUtils.Activate(vehicle.Wreck.Model);
         }
         SceneNodeUtils.Activate(vehicle.Visibility.Shadow);
-        vehicle.Spray.Restore();
+        vehicle.Spray.Restore(); // the water that the vehicle throws up
     }
 
     private void SetEnabled(bool isEnabled)

@@ -118,7 +118,8 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     public void FireRocketsAt(Vector3 target, bool isSalvo)
     {
         if (vehicle.IsDestroyed) return;
-        if (!HasType(WeaponType.rocket) && vehicle.Joints.Barrel != null && !IsReloading) Launcher?.FireAt(target);
+        var canFireGuns = vehicle.Joints.Barrel != null && !IsReloading;
+        if (!HasType(WeaponType.rocket) && canFireGuns) Launcher?.FireAt(target);
         foreach (var mount in Mounts)
         {
             if (mount.Weapon is not RocketWeapon rockets) continue;

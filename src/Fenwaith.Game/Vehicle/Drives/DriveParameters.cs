@@ -2,11 +2,12 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The drive of robots on wheels or tracks. The wheels are only shown: each has a spring of its own to follow the ground, and turns as fast
-/// as the ground passes below it.
+/// as the ground passes below it. The player's own robot moves and rolls its wheels in each frame. A bot moves in physics steps, and its
+/// wheels still roll in each frame. A remote robot is only animated.
 /// </summary>
 public partial class DriveParameters : TrackStrafeController
 {
-    private const float DegreesPerRadian = 180 / MathF.PI;
+    private const float DegreesPerRadian = 180 / MathF.PI, SecondsPerMinute = 60;
 
     private RunningGear _gear = null!; // created with the component
     private RollingMotion _shownMotion; // the movement that wheels and tracks show, and that other clients receive
@@ -45,7 +46,8 @@ public partial class DriveParameters : TrackStrafeController
     public override void Animate(DriveAnimation animation, float seconds)
     {
         var motion = new RollingMotion(animation);
-        if (Vehicle is { IsLocal: false })
+        var isRemote = Vehicle is { IsLocal: false };
+        if (isRemote)
         {
             Motion.Speed = motion.Kmh;
             _gear.PlaceOnGround(Ground);
@@ -67,11 +69,12 @@ public partial class DriveParameters : TrackStrafeController
         _gear.RollWheels(
             distance: motion.Kmh * RobotMotion.MetresPerSecondPerKmh * seconds,
             yawChange: motion.Steering * TurnSpeed * seconds / DegreesPerRadian);
+        // To turn on the spot, the tracks run in opposite directions, at up to half the maximum speed.
         var isOnSpot = motion.Kmh == 0;
-        var trackDifference = isOnSpot ? motion.Steering * MaxSpeed / 2 : 0; // to turn on the spot, the tracks run in opposite directions
+        var turnKmh = isOnSpot ? motion.Steering * MaxSpeed / 2 : 0;
         _gear.RunTracks(
-            left: seconds * (motion.Kmh + trackDifference) * TrackTextureSpeed / 60,
-            right: seconds * (motion.Kmh - trackDifference) * TrackTextureSpeed / 60);
+            left: seconds * (motion.Kmh + turnKmh) * TrackTextureSpeed / SecondsPerMinute,
+            right: seconds * (motion.Kmh - turnKmh) * TrackTextureSpeed / SecondsPerMinute);
     }
 }
 

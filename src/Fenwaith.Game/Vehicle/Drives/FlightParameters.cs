@@ -45,7 +45,7 @@ public sealed partial class FlightParameters : RobotParameters
             return;
         }
         var (throttle, steering) = IsBattleOver ? default : input;
-        if (HullFollowing.Direction != 0) steering = HullFollowing.Direction;
+        if (HullFollowing.Direction != 0) steering = HullFollowing.Direction; // the hull turns after the turret
         if (!HasAnalogStick)
         {
             throttle = MathF.Sign(throttle);
@@ -58,7 +58,7 @@ public sealed partial class FlightParameters : RobotParameters
 
         var lift = MeasureLift();
         throttle *= lift.Fraction; // slows down until the vehicle has reached the right height
-        if (Vehicle is { IsLocal: true }) Fly(new(throttle, steering), lift);
+        if (Vehicle is { IsLocal: true }) Fly(throttle, steering, lift);
         else
         {
             ChangeSpeed(throttle);
@@ -66,12 +66,13 @@ public sealed partial class FlightParameters : RobotParameters
         }
     }
 
-    private void Fly(AnalogStick stick, Lift lift)
+    private void Fly(float throttle, float steering, Lift lift)
     {
-        ChangeSpeed(HasAnalogStick ? stick.Deflection : stick.Throttle);
+        var stick = new AnalogStick(throttle, steering); // only used if the player has one
+        ChangeSpeed(HasAnalogStick ? stick.Deflection : throttle);
         Node.Position += new Vector3(0, lift.Metres, 0) + GetHorizontalStep(lift);
         if (HasAnalogStick) TurnWithStick(stick);
-        else Motion.Turn(stick.Steering * CurrentTurnSpeed * Clock.Delta);
+        else Motion.Turn(steering * CurrentTurnSpeed * Clock.Delta);
     }
 
     public override void OnTouched(in Contact contact)
@@ -105,7 +106,8 @@ public sealed partial class FlightParameters : RobotParameters
 
     private Lift MeasureLift()
     {
-        var heightError = HoverHeight - (_heightMeter.Measure(Node.Position, Motion.Body) ?? HoverHeight);
+        var height = _heightMeter.Measure(Node.Position, Motion.Body) ?? HoverHeight; // without a measurement, the vehicle keeps its height
+        var heightError = HoverHeight - height;
         var maxLift = MaxLiftSpeed * Clock.Delta;
         if (MathF.Abs(heightError) <= maxLift) return new(heightError, Fraction: 1);
         var metres = Math.Clamp(heightError, -maxLift, maxLift);
@@ -127,9 +129,11 @@ public sealed partial class FlightParameters : RobotParameters
         return (Node.Forward * (Speed * speedFactor * RobotMotion.MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta;
     }
 
+    /// <summary>Turns to where the stick points, and banks into the turn.</summary>
     private void TurnWithStick(AnalogStick stick)
     {
-        var (oldYaw, targetRotation) = (Node.Angles.Y, Node.Rotation);
+        var oldYaw = Node.Angles.Y;
+        var targetRotation = Node.Rotation;
         if (!stick.IsCentred)
         {
             var isFlyingAhead = HullFollowing is { HasFullThrottle: true, IsPlayerSteering: false };

@@ -11,7 +11,7 @@ public sealed class Gait
 
     private const float MinRemoteCyclesPerSecond = 0.5f; // slowest animation of remote robots, in cycles per second
 
-    private int _stepDirection; // the direction of the step that the robot is completing
+    private int _currentStepDirection; // unlike Direction, it doesn't change before the step is complete
 
     public Animator Animator { get; set; } = new();
 
@@ -26,7 +26,9 @@ public sealed class Gait
 
     public WalkingMotion CurrentMotion => new(Animator.Speed, Direction);
 
-    /// <summary>1 if the robot walks forwards, -1 if it walks backwards, 0 if it stands.</summary>
+    /// <summary>
+    /// 1 if the robot walks forwards, -1 if it walks backwards, 0 if it stands. The animation only follows once the current step is over.
+    /// </summary>
     private int Direction { get => Animator.GetParameter(DirectionParameter); set => Animator.Set(DirectionParameter, value); }
 
     /// <summary>Starts, continues or ends a step, according to the throttle.</summary>
@@ -34,7 +36,7 @@ public sealed class Gait
     /// <returns>The robot's new speed.</returns>
     public float Update(float speed, float throttle, float acceleration, float minSpeed, float maxSpeed)
     {
-        if (!IsInStep) _stepDirection = Direction;
+        if (!IsInStep) _currentStepDirection = Direction;
         var isStanding = !IsInStep && Direction == 0;
         if (isStanding) speed = 0;
 
@@ -56,9 +58,10 @@ public sealed class Gait
         Animator.Speed = Math.Max(motion.CyclesPerSecond, MinRemoteCyclesPerSecond);
     }
 
+    /// <summary>Calculates the speed of a remote robot from its animation.</summary>
     public float GetSpeed(WalkingMotion motion) => motion.Direction * motion.CyclesPerSecond / CyclesPerSecondPerKmh;
 
-    /// <summary>Starts the animation. The speed increases from the next step on.</summary>
+    /// <summary>Starts the animation, unless the robot is still moving the other way. The speed increases from the next call on.</summary>
     private void Start(float speed, float throttle)
     {
         var isStillWalkingTheOtherWay = throttle * speed < 0;
@@ -72,6 +75,6 @@ public sealed class Gait
         if (MathF.Abs(speed) >= LastStepSpeed) return speed;
         Direction = 0;
         if (!IsInStep) return 0;
-        return _stepDirection < 0 ? -LastStepSpeed : LastStepSpeed;
+        return _currentStepDirection < 0 ? -LastStepSpeed : LastStepSpeed;
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class PlayerFirstWheelController : Component
 {
-    private const float SnapDegrees = 0.1f;
+    private const float SnapDegrees = 0.1f; // wheels that are this close to straight ahead are set straight
     private const float RollingSpeed = 1.2f; // metres per second above which the vehicle still rolls forwards when the player reverses
 
     private float _steerAngle, _rollAngle, _forwardSpeed;
@@ -45,7 +45,8 @@ public sealed partial class PlayerFirstWheelController : Component
         var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
         _lastPosition = Node.Position;
         _forwardSpeed = distance / Clock.Delta;
-        _rollAngle = (_rollAngle + distance / (MathF.Tau * LeftWheel.Physics.Radius) * 360) % 360;
+        var wheelCircumference = MathF.Tau * LeftWheel.Physics.Radius;
+        _rollAngle = (_rollAngle + distance / wheelCircumference * 360) % 360;
         LeftWheel.Show(_rollAngle, _steerAngle, Node.Up, MaxWheelOffset);
         RightWheel.Show(_rollAngle, _steerAngle, Node.Up, MaxWheelOffset);
     }
@@ -70,7 +71,8 @@ public sealed class SteeredWheel(Node model, Wheel physics)
     public void Drive(DriveInput input, float steerDegrees, float motorTorque, float brakeTorque)
     {
         var hasNoInput = input == default;
-        var isBraking = hasNoInput || input.Throttle * physics.Rpm < 0;
+        var isRollingAgainstThrottle = input.Throttle * physics.Rpm < 0;
+        var isBraking = hasNoInput || isRollingAgainstThrottle;
         physics.MotorTorque = isBraking ? 0 : input.Throttle * motorTorque;
         physics.BrakeTorque = isBraking ? brakeTorque : 0;
         physics.SteeringAngle = steerDegrees;
@@ -80,7 +82,12 @@ public sealed class SteeredWheel(Node model, Wheel physics)
     public void Show(float rollDegrees, float steerDegrees, Vector3 up, float maxOffset)
     {
         model.LocalAngles = new(rollDegrees, steerDegrees, 0);
-        var offset = physics.IsOnGround(out var ground) ? physics.Radius - Vector3.Dot(physics.Node.Position - ground, up) : -maxOffset;
+        var offset = -maxOffset; // in the air, the wheel hangs down
+        if (physics.IsOnGround(out var ground))
+        {
+            var heightAboveGround = Vector3.Dot(physics.Node.Position - ground, up);
+            offset = physics.Radius - heightAboveGround;
+        }
         model.LocalPosition = model.LocalPosition with { Y = _restHeight + Math.Clamp(offset, -maxOffset, maxOffset) };
     }
 }

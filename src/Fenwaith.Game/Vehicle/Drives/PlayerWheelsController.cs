@@ -6,7 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
-    private const float KmhPerMetrePerSecond = 3.6f, MinDustKmh = 8;
+    private const float KmhPerMetrePerSecond = 3.6f, SecondsPerMinute = 60;
+    private const float MinDustKmh = 8; // speed above which the wheels raise dust
     private const float AirborneTorqueFraction = 0.1f; // fraction of the motor torque that a wheel in the air gets
     private const float StartTorqueFactor = 2; // factor for the torque that starts to turn a vehicle at rest
 
@@ -15,7 +16,7 @@ public partial class PlayerWheelsController : TrackController
     private CarTrack _leftTrack = null!, _rightTrack = null!; // the tracks that some models have around their wheels
     private TrackSpeeds _trackSpeeds;
     private Vector3 _lastPosition;
-    private float _kmh; // speed in any direction, measured in the last step
+    private float _lastKmh; // speed in any direction, measured at the end of the last step
 
     public CarMotor Motor { get; } = new();
     public WheelSteering Steering { get; } = new();
@@ -42,11 +43,12 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>Metres driven forwards, minus those driven backwards.</summary>
     public float TotalDistance { get; private set; }
 
+    /// <summary>Speed of the physics body in any direction, in km/h.</summary>
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * KmhPerMetrePerSecond;
-    public override float Speed => _kmh;
+    public override float Speed => _lastKmh;
     public override bool TurnsAgainstSteering => _wheels.AreSteered && ForwardKmh < -CarMovement.MaxStandingKmh;
 
-    /// <summary>Negative in reverse.</summary>
+    /// <summary>Speed of the physics body along the vehicle's axis. Negative in reverse.</summary>
     private float ForwardKmh => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * KmhPerMetrePerSecond;
 
     public override void OnCreated()
@@ -87,7 +89,7 @@ public partial class PlayerWheelsController : TrackController
         ApplyGrip(movement);
         if (_wheels.AreSteered) Steer(movement);
         UpdateDust(input.Throttle);
-        _kmh = CurrentSpeed;
+        _lastKmh = CurrentSpeed;
     }
 
     /// <summary>The network moves a remote vehicle, so its wheels turn as fast as the ground passes below them.</summary>
@@ -97,7 +99,7 @@ public partial class PlayerWheelsController : TrackController
         UpdateDust(Input.Throttle);
     }
 
-    public override void Halt() => _kmh = 0;
+    public override void Halt() => _lastKmh = 0;
 
     public override void ShutDown()
     {
@@ -121,22 +123,24 @@ public partial class PlayerWheelsController : TrackController
             var sideTorque = wheel.IsLeft ? turnTorque : -turnTorque;
             // At top speed, turning may only slow the vehicle down.
             var isTurning = wheel.IsDriven && (!isAtTopSpeed || sideTorque * movement.Input.Throttle < 0);
-            wheel.Physics.MotorTorque = wheel.IsGrounded
-                ? driveTorque + ((isTurning ? sideTorque : 0) + holdingTorque)
-                : driveTorque * AirborneTorqueFraction;
+            var groundTorque = (isTurning ? sideTorque : 0) + holdingTorque; // only useful while the wheel touches the ground
+            wheel.Physics.MotorTorque = wheel.IsGrounded ? driveTorque + groundTorque : driveTorque * AirborneTorqueFraction;
             wheel.Physics.BrakeTorque = BrakeTorque * Brake * movement.BrakeFraction;
         }
     }
 
     /// <summary>Calculates the torque of each driven wheel, which grows with the square of the throttle.</summary>
-    private float GetThrottleTorque(float throttle, float fullTorque) =>
-        throttle * MathF.Abs(throttle) * fullTorque / Math.Max(_wheels.DrivenCount, 1);
+    private float GetThrottleTorque(float throttle, float fullTorque)
+    {
+        var signedSquare = throttle * MathF.Abs(throttle); // negative in reverse
+        return signedSquare * fullTorque / Math.Max(_wheels.DrivenCount, 1);
+    }
 
     /// <summary>Calculates the additional torque of each left wheel that turns a vehicle without steered wheels.</summary>
     private float GetTurnTorque(DriveInput input)
     {
         var steering = input.Throttle < 0 ? -input.Steering : input.Steering;
-        var isAtRest = _kmh == 0;
+        var isAtRest = _lastKmh == 0;
         return Motor.Torque / Math.Max(_wheels.DrivenCount, 1) * steering * (isAtRest ? StartTorqueFactor : 1);
     }
 
@@ -151,20 +155,23 @@ public partial class PlayerWheelsController : TrackController
     private void Steer(CarMovement movement)
     {
         var steering = movement.Input.Steering;
-        foreach (var wheel in _wheels.All) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, steering, _kmh);
+        foreach (var wheel in _wheels.All) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, steering, _lastKmh);
         if (steering != 0 && _body != null && _wheels.IsAnyGrounded())
-            Steering.TurnHull(_body, direction: movement.IsReversing ? -steering : steering, _kmh);
+            Steering.TurnHull(_body, direction: movement.IsReversing ? -steering : steering, _lastKmh);
     }
 
+    /// <summary>Rolls and steers the wheels according to how far the vehicle has moved since the last frame.</summary>
     private void RollOverGround()
     {
         var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
         _lastPosition = Node.Position;
-        _kmh = MathF.Abs(distance) / Clock.Delta * KmhPerMetrePerSecond;
-        var rpm = distance / Clock.Delta / (MathF.Tau * WheelSettings.Radius) * 60;
+        var metresPerSecond = distance / Clock.Delta;
+        _lastKmh = MathF.Abs(metresPerSecond) * KmhPerMetrePerSecond;
+        var wheelCircumference = MathF.Tau * WheelSettings.Radius;
+        var rpm = metresPerSecond / wheelCircumference * SecondsPerMinute;
         foreach (var wheel in _wheels.All)
         {
-            if (_wheels.AreSteered) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, Input.Steering, _kmh);
+            if (_wheels.AreSteered) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, Input.Steering, _lastKmh);
             wheel.Roll(rpm);
         }
         _wheels.PlaceOnGround();
@@ -180,8 +187,8 @@ public partial class PlayerWheelsController : TrackController
 
     private void UpdateDust(float throttle)
     {
-        var isDriving = !IsShutDown && throttle != 0 && _kmh > MinDustKmh;
-        Dust?.IsEmitting = isDriving && _wheels.All[^1].IsGrounded;
+        var isDriving = !IsShutDown && throttle != 0 && _lastKmh > MinDustKmh;
+        Dust?.IsEmitting = isDriving && _wheels.All[^1].IsGrounded; // the last wheel is at the back
     }
 }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Marks the four corners of a robot, at which it measures the ground. The first ones are in front.</summary>
+/// <summary>Marks the four corners of a robot, at which it measures the ground: two in front, then two at the back.</summary>
 public sealed partial record RobotBase(Node firstLeft, Node firstRight, Node lastLeft, Node lastRight)
 {
     public ImmutableArray<Node> Corners { get; } = [firstLeft, firstRight, lastLeft, lastRight];
@@ -10,7 +10,7 @@ public sealed partial record RobotBase(Node firstLeft, Node firstRight, Node las
 /// <param name="Depth">Distance from the part down to the ground, in metres. Negative if the ground is higher.</param>
 public readonly record struct GroundBelow(Vector3 Point, Vector3 Normal, float Depth, Collider Surface)
 {
-    /// <summary>Surfaces are walls, not ground, if the Y component of their normal is below this.</summary>
+    /// <summary>Surfaces are walls, not ground, unless the Y component of their normal is larger than this.</summary>
     public const float MinNormalY = 0.6f;
 
     public bool IsWall => Normal.Y <= MinNormalY;
@@ -44,6 +44,8 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
     /// Calculates the normal of the ground between the robot's four corners. If a corner is over an edge, returns the normal of the ground
     /// below the robot's centre instead. Null if a corner is at a wall.
     /// </summary>
+    /// <param name="cornerLayers">What counts as ground below the corners.</param>
+    /// <param name="centreLayers">What counts as ground below the centre.</param>
     /// <param name="maxDepth">How far the ground may be below a corner. Beyond that the corner is over an edge.</param>
     public Vector3? GetNormal(Vector3 downDirection, int cornerLayers, int centreLayers, float maxDepth)
     {
@@ -52,15 +54,15 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
         for (var i = 0; i < CornerCount; i++)
         {
             var corner = _corners[i].Position;
-            groundPoints[i] = corner with { Y = GetTerrainHeight(corner) };
+            groundPoints[i] = corner with { Y = GetTerrainHeight(corner) }; // for a corner that is below the terrain
             if (FindGroundBelow(corner, RayStartHeight, downDirection, cornerLayers) is not { } ground) continue;
             if (ground.Depth > maxDepth) return GetNormalBelowCentre(centreLayers);
             if (ground.IsWall) return null;
             groundPoints[i] = ground.Point;
         }
-        var frontLeftToBackRight = groundPoints[0] - groundPoints[3];
-        var frontRightToBackLeft = groundPoints[1] - groundPoints[2];
-        var normal = Vector3.Cross(frontLeftToBackRight, frontRightToBackLeft);
+        var backRightToFrontLeft = groundPoints[0] - groundPoints[3];
+        var backLeftToFrontRight = groundPoints[1] - groundPoints[2];
+        var normal = Vector3.Cross(backRightToFrontLeft, backLeftToFrontRight);
         if (normal != default) normal = Vector3.Normalize(normal.Y < 0 ? -normal : normal);
         return normal.Y > GroundBelow.MinNormalY ? normal : null;
     }
@@ -79,7 +81,8 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
             heights[i] = GetHeightAtCorner(_corners[i].Position, layerMask);
             maxHeight = Math.Max(maxHeight, heights[i]);
         }
-        if (maxHeight == InsideWall) return new(Math.Max(GetTerrainHeight(robot.Position) - robot.Position.Y, 0));
+        var areAllInsideWalls = maxHeight == InsideWall;
+        if (areAllInsideWalls) return new(Math.Max(GetTerrainHeight(robot.Position) - robot.Position.Y, 0));
         var (heightSum, standingCornerCount) = (0f, 0);
         foreach (var height in heights)
         {

@@ -23,7 +23,7 @@ public sealed class RobotMotion(Node robot, Body? body)
 
     public bool IsKinematic => _nearbyObjectCount == 0 || IsOnOneCorner;
 
-    /// <param name="isBot">Bots move in physics steps and not in every frame, so their motion has to be smoothed.</param>
+    /// <param name="isBot">Whether the AI drives the robot. It then moves in physics steps and needs smoothing.</param>
     public void SetUp(Node? centreOfMass, bool isBot)
     {
         if (body == null) return;
@@ -38,6 +38,7 @@ public sealed class RobotMotion(Node robot, Body? body)
 
     public void ChangeSpeed(float change, float minSpeed, float maxSpeed) => Speed = Math.Clamp(Speed + change, minSpeed, maxSpeed);
 
+    /// <summary>Brings the speed closer to 0.</summary>
     public void SlowDown(float kmhPerSecond)
     {
         var maxChange = kmhPerSecond * Clock.Delta;
@@ -61,7 +62,7 @@ public sealed class RobotMotion(Node robot, Body? body)
         if (isDriving) body?.IsKinematic = IsKinematic;
     }
 
-    /// <summary>Called after a teleport.</summary>
+    /// <summary>Makes the body kinematic again after a teleport, because the objects that were near the robot no longer are.</summary>
     public void ForgetNearbyObjects(bool isDriving) => ChangeNearbyObjectCount(-_nearbyObjectCount, isDriving);
 
     /// <summary>Slows the robot down because its hull has hit something, and pushes it back.</summary>

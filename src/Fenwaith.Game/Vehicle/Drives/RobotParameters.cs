@@ -6,18 +6,21 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract partial class RobotParameters : TrackController
 {
+    private const float DegreesPerRadian = 180 / MathF.PI;
+
     private bool _isAnalogStickSelected;
 
     public float TurnSpeed { get; set; } = 120;
 
     /// <summary>
-    /// Replaces <see cref="TurnSpeed"/> in wide bends: when a player gives full throttle, flying and walking robots turn more slowly.
+    /// Replaces <see cref="TurnSpeed"/> for flying and walking robots while the player gives full throttle, so that they take wide bends.
     /// </summary>
     public float FullThrottleTurnSpeed { get; set; } = 25;
 
     // In km/h per second
     public float Acceleration { get; set; } = 30;
     public float Deceleration { get; set; } = 40;
+
     public Node? CentreOfMass { get; set; }
 
     public RobotEngines Engines { get; } = new();
@@ -68,7 +71,7 @@ public abstract partial class RobotParameters : TrackController
     /// otherwise oscillate around its course.
     /// </summary>
     public override float GetSteeringFor(float radians) =>
-        Math.Clamp(radians * (180 / MathF.PI) / (CurrentTurnSpeed * Clock.Delta), -1, 1);
+        Math.Clamp(radians * DegreesPerRadian / (CurrentTurnSpeed * Clock.Delta), -1, 1);
 
     public override void Halt() => Motion.Speed = 0;
 

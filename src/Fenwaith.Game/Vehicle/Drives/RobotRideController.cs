@@ -6,7 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class RobotRideController : Component
 {
-    private const float TorquePerSpeed = 10, CounterBrakeTorque = 1000, IdleBrakeTorque = 50, MinRpm = 0.1f, MaxSteerAngle = 30;
+    private const float TorquePerSpeed = 10;
+    private const float CounterBrakeTorque = 1000, IdleBrakeTorque = 50; // with the throttle against the movement, and without throttle
+    private const float MinRpm = 0.1f, MaxSteerAngle = 30;
     private const int SteeredWheelCount = 2;
     private const float VisibleSpinFactor = 1 / 3f; // the visible wheels turn more slowly than the physics wheels
 
@@ -54,8 +56,9 @@ public sealed class RobotRideController : Component
     {
         if (_body == null) return;
         var (steering, throttle) = (Controls.GetAxis("Horizontal"), Controls.GetAxis("Vertical"));
-        _body.IsKinematic = throttle == 0 && speed == 0;
-        if (_body.IsKinematic) HoldWheels();
+        var isStanding = throttle == 0 && speed == 0;
+        _body.IsKinematic = isStanding;
+        if (isStanding) HoldWheels();
         else Drive(throttle, steering);
     }
 
@@ -67,7 +70,7 @@ public sealed class RobotRideController : Component
 
     private void Drive(float throttle, float steering)
     {
-        var brakeTorque = throttle == 0 ? IdleBrakeTorque : throttle * speed < 0 ? CounterBrakeTorque : 0;
+        var brakeTorque = GetBrakeTorque(throttle);
         var speedChange = acceleration * Clock.Delta;
         if (throttle == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2);
         else speed = Math.Clamp(speed + throttle * speedChange, -maxSpeed, maxSpeed);
@@ -79,5 +82,12 @@ public sealed class RobotRideController : Component
         }
         var steeredCount = Math.Min(SteeredWheelCount, wheelColliders.Count);
         for (var i = 0; i < steeredCount; i++) wheelColliders[i].SteeringAngle = steering * MaxSteerAngle;
+    }
+
+    private float GetBrakeTorque(float throttle)
+    {
+        if (throttle == 0) return IdleBrakeTorque;
+        var isMovingAgainstThrottle = throttle * speed < 0;
+        return isMovingAgainstThrottle ? CounterBrakeTorque : 0;
     }
 }

@@ -6,8 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class RobotWalkController : Component
 {
-    private const float HeightAboveGround = 0.2f, MaxHeightChange = 1; // in metres, and in metres per frame
-    private const float GroundRayLength = 2000;
+    private const float HeightAboveGround = 0.2f, GroundRayLength = 2000; // in metres
+    private const float MaxHeightChange = 1; // in metres per frame
 
     private Animator? _animator;
     private DriveInput _input;

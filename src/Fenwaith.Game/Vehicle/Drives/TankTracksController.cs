@@ -7,6 +7,7 @@ namespace Fenwaith.Game;
 public partial class TankTracksController : TrackController
 {
     private const float TorqueFactor = 2.2f; // for motor and brakes; with a high grip, lets the vehicle climb edges without jumping
+    private const float KmhPerMetrePerSecond = 3.6f, SecondsPerMinute = 60;
 
     private TankTrack _leftTrack = null!, _rightTrack = null!; // created with the component
     private TrackMotor _motor = null!;
@@ -37,7 +38,9 @@ public partial class TankTracksController : TrackController
 
     /// <summary>How far the track's texture scrolls in one revolution of the wheels, in texture lengths.</summary>
     public float TextureLengthsPerRevolution { get; set; } = 1.1111f;
-    public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
+
+    /// <summary>Speed of the physics body in any direction, in km/h.</summary>
+    public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * KmhPerMetrePerSecond;
 
     public override DriveAnimation Animation => _speeds.ToAnimation();
     public override bool IsInputMirroredInReverse => true;
@@ -79,12 +82,12 @@ public partial class TankTracksController : TrackController
         FrontAxle?.Drive(input);
         _speeds = new(_leftTrack.GetAverageRpm(), _rightTrack.GetAverageRpm());
         var (throttle, steering) = input;
-        var hullTurn = DriveTrack(_leftTrack, throttle, steering) + DriveTrack(_rightTrack, throttle, -steering);
+        var maxHullTurn = DriveTrack(_leftTrack, throttle, steering) + DriveTrack(_rightTrack, throttle, -steering);
         if (_carSteering != null) _carSteering.Steer(input);
         else if (steering != 0 && _leftTrack.IsGrounded() && _rightTrack.IsGrounded())
         {
             // The roll counteracts the lean to the outer side of the turn.
-            rigidbody?.AddAngularAcceleration(new(0, steering * hullTurn.Yaw, -steering * hullTurn.Roll));
+            rigidbody?.AddAngularAcceleration(new(0, steering * maxHullTurn.Yaw, -steering * maxHullTurn.Roll));
         }
     }
 
@@ -127,18 +130,19 @@ public partial class TankTracksController : TrackController
     private void AnimateTrack(TankTrack track, float rpm, float seconds)
     {
         track.SpinWheels(seconds * rpm * WheelData.DegreesPerSecondPerRpm);
-        if (!IsCar) track.Move(seconds * rpm * TextureLengthsPerRevolution / 60);
+        if (!IsCar) track.Move(seconds * rpm * TextureLengthsPerRevolution / SecondsPerMinute);
     }
 
     /// <summary>Puts the wheels of one track on the ground, and applies their motors and brakes.</summary>
-    /// <param name="steering">How much this track should turn the hull, positive to go faster than the other one.</param>
+    /// <param name="steering">Positive if this track should run faster than the other one, negative if it should run more slowly.</param>
+    /// <returns>The angular acceleration that the track gives the hull at full steering, regardless of the direction.</returns>
     private RFRD DriveTrack(TankTrack track, float throttle, float steering)
     {
         track.PlaceOnGround(Node.Up);
-        var hullTurn = new RFRD();
+        var maxHullTurn = new RFRD();
         var pitch = Vehicle?.Tilt.Pitch ?? 0;
         foreach (var wheel in track.RoadWheels)
-            hullTurn += _motor.DriveWheel(wheel.Physics, TorqueFactor * throttle, steering, pitch, Brake);
-        return hullTurn;
+            maxHullTurn += _motor.DriveWheel(wheel.Physics, TorqueFactor * throttle, steering, pitch, Brake);
+        return maxHullTurn;
     }
 }

@@ -89,7 +89,10 @@ public abstract partial class TrackController : Component
     /// <summary>Animates the drive for some seconds without moving the vehicle.</summary>
     public virtual void Animate(DriveAnimation animation, float seconds) { }
 
-    /// <summary>Animates the drive of a remote vehicle for one frame.</summary>
+    /// <summary>
+    /// Animates the drive of a remote vehicle for one frame. By default, throttle and steering are enough for that, so the drive behaves as
+    /// if it were driving.
+    /// </summary>
     /// <param name="received">The last animation that the vehicle's owner has sent.</param>
     public virtual void AnimateRemoteVehicle(DriveAnimation received) => Drive(Input);
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The torques of a wheel while driving, as curves over its speed in km/h.</summary>
+/// <summary>The torques of a wheel while driving, in newton metres, as curves over its speed in km/h.</summary>
 public sealed partial class VAconfig
 {
     public Curve MotorTorque { get; init; } = new((0, 750), (80, 0));
@@ -15,7 +15,7 @@ public sealed partial class HAconfig
     public Curve BrakeTorque { get; init; } = new((0, 0), (80, 1000));
 }
 
-/// <summary>The angular acceleration with which a wheel turns the hull (yaw), and with which it keeps the hull level in the turn (roll).</summary>
+/// <summary>The angular acceleration with which wheels turn the hull (yaw), and with which they keep it level in the turn (roll).</summary>
 public readonly partial record struct RFRD(float Yaw, float Roll)
 {
     public static RFRD operator +(RFRD a, RFRD b) => new(a.Yaw + b.Yaw, a.Roll + b.Roll);
@@ -28,7 +28,7 @@ public sealed record TrackMotorSettings
     public HAconfig TurningOnSpot { get; init; } = new();
     public HAconfig TurningWhileDriving { get; init; } = new();
 
-    /// <summary>Keeps the hull level in a turn. A curve over the speed in km/h.</summary>
+    /// <summary>Angular acceleration that keeps the hull level in a turn, as a curve over the speed in km/h.</summary>
     public Curve HullDamper { get; init; } = new((0, 0), (80, 20));
 
     /// <summary>Fraction of the sideways grip that wheels keep in a turn, at the peak of the grip curve.</summary>
@@ -49,6 +49,7 @@ public sealed class TrackMotor(
 {
     private const float FastSteeringFactor = 0.7f, FastSteeringKmh = 40; // above this speed, the vehicle steers less
     private const float OverSpeedBrakeFactor = 1.5f, OverSpeedToleranceKmh = 4; // too far above its top speed, it brakes harder
+    private const float KmhPerMetrePerMinute = 0.06f;
     private const float MaxSlopeAtFullThrottle = 28; // slope in degrees above which the throttle is reduced
     private const float MaxSlope = 50; // slope in degrees at which the throttle no longer has any effect
 
@@ -58,24 +59,30 @@ public sealed class TrackMotor(
         TailForce = sideGrip.TailForce * settings.TailGripInTurns,
     };
 
-    public static float GetKmh(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f; // from metres per minute
+    public static float GetKmh(float radius, float rpm) => radius * MathF.Tau * rpm * KmhPerMetrePerMinute;
 
     /// <summary>Applies the motor, the brake and the grip of one wheel.</summary>
-    /// <param name="steering">How much the wheel should turn the hull. Positive to go faster than the wheels on the other side.</param>
+    /// <param name="steering">Positive if the wheel should turn faster than those on the other side, negative if more slowly.</param>
     /// <param name="pitch">Pitch of the vehicle in degrees, positive if the nose points down.</param>
-    /// <returns>How much the wheel turns the hull. Zero if it is in the air or the vehicle doesn't steer.</returns>
+    /// <param name="brakeFactor">Factor for the brake torque.</param>
+    /// <returns>
+    /// The angular acceleration that the wheel gives the hull at full steering, regardless of the direction. Zero if the wheel is in the
+    /// air or the vehicle doesn't steer.
+    /// </returns>
     public RFRD DriveWheel(Wheel wheel, float throttle, float steering, float pitch, float brakeFactor)
     {
         var kmh = MathF.Abs(GetKmh(wheel.Radius, wheel.Rpm));
         var isTooFast = kmh > topSpeed + OverSpeedToleranceKmh;
-        if (isTooFast) throttle = 0;
-        if (kmh > FastSteeringKmh) steering *= FastSteeringFactor;
-        var turnsHull = steering != 0 && wheel.IsOnGround(out _);
-        var turning = throttle == 0 ? settings.TurningOnSpot : settings.TurningWhileDriving;
+        var motorThrottle = isTooFast ? 0 : throttle;
+        var wheelSteering = kmh > FastSteeringKmh ? steering * FastSteeringFactor : steering;
+        var isSteering = wheelSteering != 0;
+        var turnsHull = isSteering && wheel.IsOnGround(out _);
+        var turning = motorThrottle == 0 ? settings.TurningOnSpot : settings.TurningWhileDriving;
 
-        var spinsInAir = throttle == 0 && steering != 0 && !turnsHull;
-        wheel.MotorTorque = spinsInAir ? GetTorque(kmh) * steering : GetDrivingTorque(kmh, throttle, pitch);
-        wheel.BrakeTorque = GetBrakeTorque(wheel, kmh, throttle, steering, turning) * brakeFactor * (isTooFast ? OverSpeedBrakeFactor : 1);
+        var spinsInAir = motorThrottle == 0 && isSteering && !turnsHull;
+        wheel.MotorTorque = spinsInAir ? GetTorque(kmh) * wheelSteering : GetDrivingTorque(kmh, motorThrottle, pitch);
+        var overSpeedFactor = isTooFast ? OverSpeedBrakeFactor : 1;
+        wheel.BrakeTorque = GetBrakeTorque(wheel, kmh, motorThrottle, isSteering, turning) * brakeFactor * overSpeedFactor;
         wheel.SideFriction = turnsHull ? _turningGrip : sideGrip;
         if (!turnsHull) return default;
         return new(turning.HullAcceleration.Evaluate(kmh) / wheelCount, settings.HullDamper.Evaluate(kmh) / wheelCount);
@@ -83,12 +90,12 @@ public sealed class TrackMotor(
 
     /// <param name="throttle">The throttle before it's reduced on a slope. Otherwise a vehicle that can't climb any further would roll back
     /// without braking.</param>
-    private float GetBrakeTorque(Wheel wheel, float kmh, float throttle, float steering, HAconfig turning)
+    private float GetBrakeTorque(Wheel wheel, float kmh, float throttle, bool isSteering, HAconfig turning)
     {
         var isRollingBack = throttle * wheel.Rpm < 0;
-        var isCoasting = throttle == 0 && steering == 0;
+        var isCoasting = throttle == 0 && !isSteering;
         if (isRollingBack || isCoasting) return settings.Driving.BrakeTorque.Evaluate(kmh);
-        return steering == 0 ? 0 : turning.BrakeTorque.Evaluate(kmh);
+        return isSteering ? turning.BrakeTorque.Evaluate(kmh) : 0;
     }
 
     /// <summary>Finds the highest speed in whole km/h at which the motor still accelerates.</summary>

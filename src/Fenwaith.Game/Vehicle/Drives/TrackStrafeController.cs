@@ -39,16 +39,16 @@ public abstract partial class TrackStrafeController : RobotParameters
         if (!HasAnalogStick)
         {
             throttle = MathF.Sign(throttle);
-            if (steering == 0) steering = HullFollowing.Direction;
+            if (steering == 0) steering = HullFollowing.Direction; // the hull turns after the turret
         }
         if (steering != 0 || throttle != 0) Strafing.End();
-        else if (Strafing.IsMoving) return;
+        else if (Strafing.IsMoving) return; // StrafeTo moves the robot instead
 
         if (throttle > 0) Engines.SetDust(isEmitting: true);
         Engines.Animate(throttle, steering);
         throttle = ReduceThrottleOnSlope(throttle);
         var groundNormal = FollowGround(steering); // before the robot moves, because the wheels show its movement up to now
-        if (HasAnalogStick) DriveWithStick(new(throttle, steering));
+        if (HasAnalogStick) DriveWithStick(new AnalogStick(throttle, steering)); // the input is then the position of the stick
         else DriveWithKeys(throttle, steering);
         Footing.Lean(groundNormal);
     }
@@ -102,7 +102,8 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         var isFullThrottle = MathF.Abs(throttle) == 1; // only an analog stick gives less
         if (!isFullThrottle) return throttle;
-        var slope = Rotations.DegreesBetween(Node.Forward * throttle, -Vector3.UnitY) - 90;
+        var drivingDirection = Node.Forward * throttle;
+        var slope = Rotations.DegreesBetween(drivingDirection, -Vector3.UnitY) - 90; // in degrees, positive uphill
         return throttle * Math.Clamp(1 - slope / MaxSlope, 0, 1);
     }
 
@@ -133,6 +134,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         return groundNormal;
     }
 
+    /// <summary>Strafes for one step, if this is the player's own robot.</summary>
     private void Strafe(StrafeDirection direction)
     {
         if (Vehicle is not { IsMine: true }) return;

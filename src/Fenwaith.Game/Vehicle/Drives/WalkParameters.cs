@@ -27,7 +27,7 @@ public sealed partial class WalkParameters : TrackStrafeController
 
     public override void Drive(DriveInput input)
     {
-        if (Strafing.IsMoving) return;
+        if (Strafing.IsMoving) return; // StrafeTo moves the robot instead
         var (throttle, steering) = IsBattleOver ? default : input;
         var groundNormal = Footing.MeasureNormal();
         if (HasAnalogStick) WalkWithStick(new(ReduceThrottleOnSlope(throttle), steering));
@@ -59,12 +59,9 @@ public sealed partial class WalkParameters : TrackStrafeController
 
     private void WalkWithKeys(float throttle, float steering)
     {
-        if (throttle == 0 && steering != 0)
-        {
-            Motion.Speed = MaxSpeed / 2; // has to walk in order to turn
-            throttle = 1;
-        }
-        Walk(ReduceThrottleOnSlope(throttle));
+        var startsWalkingToTurn = throttle == 0 && steering != 0; // robots with legs can't turn on the spot
+        if (startsWalkingToTurn) Motion.Speed = MaxSpeed / 2;
+        Walk(ReduceThrottleOnSlope(startsWalkingToTurn ? 1 : throttle));
         var isWalkingBackwards = Speed < 0; // read here, because rock can stop the robot when it moves
         Footing.Move();
         Motion.Turn((isWalkingBackwards ? -steering : steering) * CurrentTurnSpeed * Clock.Delta);
@@ -79,6 +76,7 @@ public sealed partial class WalkParameters : TrackStrafeController
         TurnWithStick(isWalkingBackwards ? stick with { Steering = -stick.Steering } : stick, CurrentTurnSpeed);
     }
 
+    /// <summary>Updates the legs and the speed. Without throttle, the robot slows down between two steps.</summary>
     private void Walk(float throttle)
     {
         if (throttle == 0 && !Gait.IsInStep) Motion.SlowDown(Deceleration);

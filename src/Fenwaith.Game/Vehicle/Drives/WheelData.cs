@@ -25,8 +25,10 @@ public partial class WheelData(Node model, WheelsAxisSettings axes)
 
     public void Spin(float degrees)
     {
-        var (angles, axis) = (Angles, (int)axes.wheelsRotationAxis);
-        angles[axis] = (angles[axis] + (axes.inverseWheelsRotation ? -degrees : degrees)) % 360;
+        var axis = (int)axes.wheelsRotationAxis;
+        var change = axes.inverseWheelsRotation ? -degrees : degrees;
+        var angles = Angles;
+        angles[axis] = (angles[axis] + change) % 360;
         Angles = angles;
         model.LocalAngles = angles;
     }
@@ -68,7 +70,11 @@ public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHe
         {
             var localPosition = part.LocalPosition;
             if (ground == null) localPosition[axis] = restPosition[axis] - heights.Droop;
-            else localPosition[axis] = localPosition[axis] - Vector3.Dot(part.Position - ground.Value, up) + height;
+            else
+            {
+                var currentHeight = Vector3.Dot(part.Position - ground.Value, up);
+                localPosition[axis] = localPosition[axis] - currentHeight + height;
+            }
             part.LocalPosition = localPosition;
         }
     }

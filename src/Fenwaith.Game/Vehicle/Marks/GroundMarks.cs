@@ -23,6 +23,7 @@ public sealed class GroundMarks : Component
     private const float ShadowFraction = 0.4f; // a mark is a hollow, partly in shadow; on snow, this makes marks bluish
 
     private static readonly (double, double) _gone = (double.NegativeInfinity, double.NegativeInfinity);
+
     public required int MaxMarks { get; init; }
     public required float LifetimeSeconds { get; init; }
 
@@ -39,7 +40,10 @@ public sealed class GroundMarks : Component
     private Mesh _mesh = new([], []);
     private Model _model = new();
 
-    /// <summary>When each mark was made. Negative infinity for marks that are gone.</summary>
+    /// <summary>
+    /// When the edges of each mark were made. The back edge of a trail's first mark gets an earlier time, so that it is almost transparent.
+    /// Negative infinity for marks that are gone.
+    /// </summary>
     private (double Front, double Back)[] _creationTimes = [];
     private int _nextIndex; // index of the next mark, which replaces the oldest one
     private double _nextFadeTime;
@@ -77,7 +81,8 @@ public sealed class GroundMarks : Component
         corners[1].Position = PutOnGround(front.Right);
         corners[2].Position = PutOnGround(back.Left);
         corners[3].Position = PutOnGround(back.Right);
-        _creationTimes[_nextIndex] = (Clock.Now, isTrailStart ? Clock.Now - TrailStartAge * LifetimeSeconds : Clock.Now);
+        var backTime = isTrailStart ? Clock.Now - TrailStartAge * LifetimeSeconds : Clock.Now;
+        _creationTimes[_nextIndex] = (Clock.Now, backTime);
         _nextIndex = (_nextIndex + 1) % MaxMarks;
         IsEmpty = false;
         _model.IsEnabled = true;
@@ -94,10 +99,10 @@ public sealed class GroundMarks : Component
         for (var index = 0; index < MaxMarks; index++)
         {
             var corners = GetCorners(index);
-            var marksUntilReplaced = (index - _nextIndex + MaxMarks) % MaxMarks + 1;
+            var marksUntilReplaced = (index - _nextIndex + MaxMarks) % MaxMarks + 1; // 1 for the mark that is replaced next
             var maxOpacity = Math.Min(1, (float)marksUntilReplaced / EarlyFadeCount);
-            var (frontOpacity, backOpacity) =
-                (GetOpacity(_creationTimes[index].Front, maxOpacity), GetOpacity(_creationTimes[index].Back, maxOpacity));
+            var frontOpacity = GetOpacity(_creationTimes[index].Front, maxOpacity);
+            var backOpacity = GetOpacity(_creationTimes[index].Back, maxOpacity);
             corners[0].OwnColorWeight = corners[1].OwnColorWeight = frontOpacity;
             corners[2].OwnColorWeight = corners[3].OwnColorWeight = backOpacity;
             if (frontOpacity > 0 || backOpacity > 0)
@@ -128,6 +133,7 @@ public sealed class GroundMarks : Component
         return new(vertices, indices) { TextureCoordinates = textureCoordinates };
     }
 
+    /// <summary>Returns the corners of a mark: front left, front right, back left, back right.</summary>
     private Span<Vertex> GetCorners(int index) => _mesh.Vertices.AsSpan(4 * index, 4);
 
     /// <summary>Removes the marks that a new mark covers. Otherwise a path that is used often would get darker each time.</summary>

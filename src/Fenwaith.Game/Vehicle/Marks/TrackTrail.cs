@@ -3,31 +3,31 @@ namespace Fenwaith.Game;
 /// <summary>Leaves a trail on the ground where a track or a wheel touches it.</summary>
 public sealed class TrackTrail : Component
 {
-    private const float MaxGroundDistance = 0.5f, MinPatchLength = 0.8f, MaxPatchLength = 4;
+    private const float MaxGroundDistance = 0.5f, MinMarkLength = 0.8f, MaxMarkLength = 4; // in metres
 
     public required VehicleController Owner { get; init; }
 
     /// <summary>Width of the track or wheel, in metres.</summary>
     public required float TrackWidth { get; init; }
 
-    private Vector3? _patchStart; // null while the track leaves no trail
+    private Vector3? _markStart; // where the next mark begins; null while the track leaves no trail
     private MarkEdge? _lastEdge; // null at the start of a trail
 
     public override void OnLateFrame()
     {
         var position = Node.Position;
-        var patch = (position - (_patchStart ?? position)) with { Y = 0 };
-        var length = patch.Length();
-        if (_patchStart != null && length < MinPatchLength) return;
+        var markVector = (position - (_markStart ?? position)) with { Y = 0 };
+        var length = markVector.Length();
+        if (_markStart != null && length < MinMarkLength) return;
         var isVisible = Owner is { IsDestroyed: false, IsCulled: false, HasLowQuality: false };
         var canLeaveMark = isVisible && GroundMarks.CanLeaveMark(position, MaxGroundDistance);
-        if (canLeaveMark && _patchStart is { } start && length < MaxPatchLength)
+        if (canLeaveMark && _markStart is { } start && length < MaxMarkLength)
         {
-            var right = new Vector3(patch.Z, 0, -patch.X); // perpendicular to the patch, and just as long
+            var right = new Vector3(markVector.Z, 0, -markVector.X); // perpendicular to the mark, and just as long
             AddMark(start, position, halfWidth: right * (TrackWidth / 2 / length));
         }
         else _lastEdge = null; // the trail begins, or a jump or a teleport has interrupted it
-        _patchStart = canLeaveMark ? position : null;
+        _markStart = canLeaveMark ? position : null;
     }
 
     private void AddMark(Vector3 start, Vector3 end, Vector3 halfWidth)
@@ -62,10 +62,17 @@ public sealed class TrackTrailRenderer : Component, IRegistered
     {
         if (owner.Battle?.playerCamera?.FollowedVehicle == owner) return LongTrail;
         var index = Array.IndexOf(_trailOwners, owner);
-        for (var i = 0; i < Trails.Length && index < 0; i++)
-            if (Trails[i].IsEmpty) index = i;
+        if (index < 0) index = FindUnusedTrail();
         if (index < 0) return null;
         _trailOwners[index] = owner;
         return Trails[index];
+    }
+
+    /// <returns>The index of the trail, or -1 if all are in use.</returns>
+    private int FindUnusedTrail()
+    {
+        for (var i = 0; i < Trails.Length; i++)
+            if (Trails[i].IsEmpty) return i;
+        return -1;
     }
 }

@@ -6,7 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class Explosion : Component
 {
-    private static readonly List<Collider> _nearbyColliders = [];
+    private const float MinPitch = 0.85f, MaxPitch = 1.15f; // random pitch of the sound, as a factor
+
+    private static readonly List<Collider> _nearbyColliders = []; // only used within PushBodies; static to avoid garbage
 
     private readonly List<Body> _pushedBodies = [];
     private int _stepsUntilRotation;
@@ -37,7 +39,7 @@ public sealed partial class Explosion : Component
     public void Explode(float seconds)
     {
         _speaker ??= Node.Get<Speaker>();
-        if (_speaker != null) _speaker.Pitch = Dice.NextFloat(0.85f, 1.15f);
+        if (_speaker != null) _speaker.Pitch = Dice.NextFloat(MinPitch, MaxPitch);
         Node.IsOn = true;
         _poolReturnTime = Clock.Now + seconds;
         PushBodies();
@@ -82,7 +84,8 @@ public sealed partial class Explosion : Component
         {
             if (body.IsGone) continue;
             var acceleration = Dice.NextVector3(MaxAngularAcceleration / 10, MaxAngularAcceleration);
-            body.AddAngularAcceleration(acceleration * new Vector3(1, 0.1f, 1)); // objects tumble rather than spin
+            var tumbling = acceleration * new Vector3(1, 0.1f, 1); // objects tumble rather than spin about the vertical axis
+            body.AddAngularAcceleration(tumbling);
         }
         _pushedBodies.Clear();
     }

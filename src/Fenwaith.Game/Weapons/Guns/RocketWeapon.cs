@@ -66,6 +66,7 @@ public sealed partial class RocketWeapon : Weapon
         StartSalvo();
     }
 
+    /// <summary>Fires a single rocket of a bot at the locked enemy, or at a point.</summary>
     public void FireRocketAt(Vector3 target)
     {
         if (!CanShoot) return;
@@ -103,6 +104,7 @@ public sealed partial class RocketWeapon : Weapon
         return TryAim(out var target) ? target.Point : null;
     }
 
+    /// <summary>Fires a rocket from the next tube, and reports it to the other clients.</summary>
     private void FireNextRocket()
     {
         if (Tubes.Count == 0) return;
@@ -115,6 +117,7 @@ public sealed partial class RocketWeapon : Weapon
             network.SendEventRocketShellIsFiredFromGunBarrel(_targetPoint, routeIndex, enemy, tubeIndex, with_new_action: true);
     }
 
+    /// <summary>Fires a rocket, for this client or to replay one from another client.</summary>
     /// <param name="routeIndex">Index of the rocket's route, or null to let the rocket choose one.</param>
     /// <returns>Index of the route that the rocket takes.</returns>
     private int FireRocket(Barrel tube, Vector3 target, VehicleController? enemy, int? routeIndex)

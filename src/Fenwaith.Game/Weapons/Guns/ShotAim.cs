@@ -7,14 +7,13 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
 {
     private const float MaxDeviationOfHits = 3; // bots miss on purpose if the random deviation of their shot is larger
     private const float MinMissDistance = 4, MaxMissDistance = 15; // metres between a bot's target and the point that it hits instead
-    private const float MetresPerSecondPerKmh = 0.2777778f;
 
     private AimAssist Assist => vehicle.Aiming.Player.Assist;
 
-    /// <summary>Whether aim assist keeps the player's camera on an enemy. In battles in which it turns the gun instead, always false.</summary>
+    /// <summary>Whether aim assist keeps the player's camera on an enemy. Always false in battles where it turns the gun instead.</summary>
     private bool IsCameraAssisted => weapon.Reticle is { IsOnEnemy: true } && Assist.IsTurningCamera;
 
-    /// <returns>False if the gun points at the open sky.</returns>
+    /// <returns>False if the gun points at the open sky, or if the vehicle has no gun.</returns>
     public bool TryAim(out ShotTarget target)
     {
         target = default;
@@ -48,7 +47,8 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
     /// <summary>Returns the point that a bot aims at, or a point beside it if the bot is meant to miss.</summary>
     private Vector3 ChooseBotTarget(Node gun, Vector3 aimedPoint)
     {
-        var isMiss = vehicle.aiController?.Vision.Accuracy.ChooseShotDeviation() > MaxDeviationOfHits;
+        var deviation = vehicle.aiController?.Vision.Accuracy.ChooseShotDeviation() ?? 0;
+        var isMiss = deviation > MaxDeviationOfHits;
         if (!isMiss) return aimedPoint;
         var missPoint = Horizontal.ChoosePointAround(aimedPoint, MinMissDistance, MaxMissDistance);
         var isAhead = Vector3.Dot(missPoint - gun.Position, gun.Forward) > 0; // shells can't fly backwards
@@ -65,7 +65,7 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         var ignoresMovement = Dice.NextInteger(0, 2) == 1;
         if (ignoresMovement) return aimedPoint;
         var flightSeconds = distance / weapon.ShellSpeed;
-        var leadDistance = flightSeconds * GetLeadSpeed(enemy) * MetresPerSecondPerKmh;
+        var leadDistance = flightSeconds * GetLeadSpeed(enemy) * RobotMotion.MetresPerSecondPerKmh;
         return aimedPoint + enemy.Node.Forward * leadDistance;
     }
 

@@ -2,8 +2,9 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// A weapon on a vehicle or in the garage. While the trigger is held, the weapon fires whenever it is loaded. Most cannons reload after
-/// each shell. Burst weapons fire continuously for a few seconds before they reload. An <see cref="IGunner"/> decides whether the weapon
-/// may fire, and where its shells go.
+/// each shell. Burst weapons fire continuously for a few seconds before they reload. If a weapon has several barrels, each shot is a
+/// volley: the other barrels fire shortly after the first one. An <see cref="IGunner"/> decides whether the weapon may fire, and where its
+/// shells go.
 /// </summary>
 public partial class Weapon : Component
 {
@@ -32,6 +33,8 @@ public partial class Weapon : Component
     public float ShellSpeed { get; set; } = 1000;
 
     public float ShotsPerMinute { get; set; } = 1;
+
+    /// <summary>How many times the weapon fires when the trigger is pulled, even if it is released at once.</summary>
     public int ShotsPerPress { get; set; } = 1;
     public float SecondsBetweenShots { get; set; } = 0.5f;
 
@@ -54,8 +57,10 @@ public partial class Weapon : Component
     /// <summary>Whether the weapon could fire if it were loaded. False after the battle, or if the vehicle is destroyed.</summary>
     internal virtual bool CanShoot => _gunner is { CanShoot: true };
 
+    /// <summary>Whether the weapon can fire now.</summary>
     protected bool IsLoaded => CanShoot && Clock.Now >= ReadyTime;
 
+    /// <summary>Time at which the weapon is loaded again.</summary>
     private double ReadyTime => Reload.GetReadyTime(Volley.Seconds);
 
     private bool IsFiredLocally => _gunner is { IsLocal: true };
@@ -179,6 +184,7 @@ public partial class Weapon : Component
         ReleaseTrigger();
     }
 
+    /// <summary>Fires a volley to where the weapon is aimed, if it is loaded.</summary>
     /// <returns>Whether a shell was fired.</returns>
     public virtual bool TryFire()
     {
@@ -214,7 +220,7 @@ public partial class Weapon : Component
         FireBarrel(FirstBarrel, target, Reload.LastShotTime);
     }
 
-    /// <param name="shotTime">Time at which the weapon starts to reload.</param>
+    /// <param name="shotTime">Time at which the shell is fired, and the weapon starts to reload.</param>
     private protected void FireBarrel(Barrel firingBarrel, ShotTarget target, double shotTime)
     {
         if (_gunner == null) return; // another client's shot can arrive before the weapon is set up
@@ -233,7 +239,7 @@ public partial class Weapon : Component
         BurstReticle?.Spread.StartBurst(Clock.Now); // the reticle opens with the first shot, not when the trigger is pressed
     }
 
-    /// <summary>Plays the effects and the sound of a shot from one barrel. Does nothing if the vehicle is hidden.</summary>
+    /// <summary>Opens the reticle and, unless the vehicle is hidden, plays the effects and the sound of a shot from one barrel.</summary>
     private protected void PlayShotEffects(Barrel firingBarrel)
     {
         if (Reticle is { } reticle) OpenReticle(reticle);

@@ -9,6 +9,7 @@ public sealed partial class ShieldController : Component
     private Color? _defaultColor;
     private double _fadeStartTime, _lastHitTime = double.NegativeInfinity;
 
+    /// <summary>Shields are raised at first. A shield that has come down stays in the state Falling.</summary>
     private enum State { Raised, Rising, Falling }
 
     /// <summary>Seconds that the shield takes to fade in or out.</summary>
@@ -63,7 +64,8 @@ public sealed partial class ShieldController : Component
     public override void OnFrame()
     {
         var progress = Math.Clamp((float)(Clock.Now - _fadeStartTime) / FadeSeconds, 0, 1);
-        SetOpacity(_state switch { State.Rising => progress, State.Falling => 1 - progress, _ => 1 });
+        var opacity = _state switch { State.Rising => progress, State.Falling => 1 - progress, _ => 1 };
+        SetOpacity(opacity);
         if (_state == State.Rising && progress >= 1) _state = State.Raised;
         Model?.IsEnabled = IsVisible;
         FlareEmitter?.IsOn = IsVisible && _state == State.Raised;

@@ -18,19 +18,21 @@ public sealed partial class Teleport : Component, IRegistered
         if (!VehicleNodeNames.IsAffectedByHazards(other)) return;
         var vehicle = GameManager.Instance?.Vehicles.FindByPart(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
-        var hasAlreadyLeft = Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance; // because of another of its colliders
+        // Several colliders of a vehicle can enter the pad at once. The first one has already teleported the vehicle then.
+        var hasAlreadyLeft = Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance;
         if (hasAlreadyLeft) return;
         if (FindDestination() is { } destination) Move(vehicle, destination);
         else Log.Warn($"{Node.Name} at {Node.Position}: no free place was found.");
     }
 
-    /// <summary>Finds a random position on dry, open ground that vehicles can reach.</summary>
+    /// <summary>Finds a random position on dry, open ground that vehicles can reach. The position itself is on the ground.</summary>
     internal Vector3? FindDestination()
     {
         if (Terrain.Active is not { } terrain || AIManager.Instance?.Pathfinder is not { } pathfinder) return null;
         return new TeleportDestinations(terrain, pathfinder, Node.Position, MinDistance).FindRandom(DropHeight);
     }
 
+    /// <summary>Moves a vehicle to its destination, and ends everything that depends on where it was.</summary>
     private void Move(VehicleController vehicle, Vector3 destination)
     {
         PoolManager.Instance.StopRocketsFollowing(vehicle);

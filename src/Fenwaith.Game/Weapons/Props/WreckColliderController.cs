@@ -41,11 +41,9 @@ public sealed class WreckColliderController : Component
         for (var i = _parts.Count - 1; i >= 0; i--)
         {
             var part = _parts[i];
-            if (!part.Collider.IsGone)
-            {
-                if (!part.CheckRest(DelayForCheck, MinDistanceForCheck, MinRotationForCheck)) continue;
-                part.Freeze();
-            }
+            var isGone = part.Collider.IsGone;
+            if (!isGone && !part.CheckRest(DelayForCheck, MinDistanceForCheck, MinRotationForCheck)) continue;
+            if (!isGone) part.Freeze();
             _parts.RemoveAt(i);
         }
     }

@@ -38,6 +38,7 @@ public sealed partial class RocketLocking : Component
         Unlock();
     }
 
+    /// <summary>Sets the lock directly, without sounds or a marker.</summary>
     /// <param name="target">The enemy, or null without a lock.</param>
     public void SetLock(LockState state, VehicleController? target)
     {
@@ -45,7 +46,7 @@ public sealed partial class RocketLocking : Component
         Target = target;
     }
 
-    /// <summary>Called in each frame while the player's crosshair is on a visible enemy.</summary>
+    /// <summary>Starts to lock on to an enemy. Called in each frame while the player's crosshair is on a visible enemy.</summary>
     public void StartLocking(VehicleController enemy)
     {
         if (!_isPlayer || HasNoRockets) return;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// One of the routes that a rocket can choose. All routes look the same, but their index is part of the messages between clients.
+/// One of the routes that a rocket can choose. All routes look the same. They exist because clients send each other their index.
 /// </summary>
 /// <param name="minDistanc">Shortest distance to the target for this route, in metres.</param>
 public readonly record struct RocketRoute(float minDistanc = 30);
@@ -16,6 +16,7 @@ public sealed partial class RocketShell : Shell
     private float _turnSpeed;
     private Phase _phase;
 
+    /// <summary>Homing rockets turn towards their target. Falling ones have no target, and come straight down.</summary>
     private enum Phase { Climbing, Homing, Falling }
 
     /// <summary>Turning speed during the climb, in degrees per second.</summary>
@@ -48,7 +49,7 @@ public sealed partial class RocketShell : Shell
     }
 
     /// <summary>Lets the rocket follow a vehicle, if there is one, and gives it its route.</summary>
-    /// <param name="routeIndex">Index of the route, or null to choose one.</param>
+    /// <param name="routeIndex">Index of the route, or null or a negative number to choose one.</param>
     /// <returns>Index of the route that the rocket takes.</returns>
     public int Guide(VehicleController? target, int? routeIndex = null)
     {
