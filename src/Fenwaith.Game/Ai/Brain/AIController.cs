@@ -33,6 +33,8 @@ public sealed partial class AIController : Component
     /// <summary>The bot's vehicle. Null until the bot is started.</summary>
     public VehicleController? Vehicle { get; private set; }
     public AITracksController? Tracks { get; private set; }
+
+    /// <summary>Selects one of the <see cref="AIManager.NamedSettings"/>.</summary>
     public string SettingsName { get; set; } = AISettings.DefaultName;
     public AISettings Settings { get; private set; } = new();
 
@@ -109,10 +111,14 @@ public sealed partial class AIController : Component
     private void Decide(VehicleController vehicle)
     {
         DecideAfter(DecisionSeconds * Dice.NextFloat(0.5f, 1.5f)); // set first, because an action may choose another time
-        var isLeftToGoal = Pursuit.Goal != null && Vision.Target == null;
-        if (!isLeftToGoal) Situation.Update(vehicle);
-        LastRule = isLeftToGoal ? null : _rules.Choose();
-        foreach (var action in LastRule?.Actions ?? []) Perform(action);
+        var followsGoal = Pursuit.Goal != null && Vision.Target == null;
+        if (followsGoal) LastRule = null;
+        else
+        {
+            Situation.Update(vehicle);
+            LastRule = _rules.Choose();
+            foreach (var action in LastRule?.Actions ?? []) Perform(action);
+        }
         Situation.HasJustStarted = false;
     }
 
@@ -126,9 +132,16 @@ public sealed partial class AIController : Component
     /// <summary>Returns one of the bot's abilities. Skill levels between two leagues have a value between those of the leagues.</summary>
     public float GetParameter(ParameterType type)
     {
-        var skill = (float?)League ?? Manager?.Handicap.GetBotSkill(isTeamA: Vehicle?.Owner.IsTeamA == true) ?? (float)BotLeague.League1;
-        var lowerValue = ExpertSystem.GetAbility(type, (BotLeague)MathF.Floor(skill));
-        return float.Lerp(lowerValue, ExpertSystem.GetAbility(type, (BotLeague)MathF.Ceiling(skill)), skill % 1);
+        var skill = GetSkill();
+        var lowerLeagueValue = ExpertSystem.GetAbility(type, (BotLeague)MathF.Floor(skill));
+        var higherLeagueValue = ExpertSystem.GetAbility(type, (BotLeague)MathF.Ceiling(skill));
+        return float.Lerp(lowerLeagueValue, higherLeagueValue, skill % 1);
+    }
+
+    private float GetSkill()
+    {
+        if (League is { } ownLeague) return (float)ownLeague;
+        return Manager?.Handicap.GetBotSkill(isTeamA: Vehicle?.Owner.IsTeamA == true) ?? (float)BotLeague.League1;
     }
 
     public bool IsEnemy(VehicleController vehicle) => Vehicle != null && vehicle.Owner.IsTeamA != Vehicle.Owner.IsTeamA;

@@ -24,7 +24,11 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     /// <summary>Where the bots of both teams have recently seen enemies.</summary>
     internal Sightings Sightings { get; } = new();
+
+    /// <summary>Counts the players of both teams and compares their skill.</summary>
     internal TeamCensus Census { get; } = new();
+
+    /// <summary>Decides how well the bots of each team fight.</summary>
     internal TeamHandicap Handicap { get; }
 
     /// <summary>Decides on which players the bots go easy.</summary>
@@ -66,6 +70,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     internal Vector3? FindDestination(AIAction action, AIController bot) => action switch
     {
         AIAction.MoveToEnemyPortal => Objectives.FindPosition(BotObjective.Raid, bot),
+        // Usually near the bot's own flag or base, but a bot can also wait at the enemy flag for the thief of its own.
         AIAction.MoveToMyPortal => Objectives.FindPosition(bot.Mission.Objective, bot),
         _ => _destinations.Find(action, bot),
     };
@@ -95,7 +100,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
         if (_bots.Count > 0) AddObstacles();
     }
 
-    /// <summary>Makes the bots' paths lead around all vehicles, including those of players.</summary>
+    /// <summary>Makes the bots' paths lead around all vehicles, including those of players. Vehicles are only added once.</summary>
     private void AddObstacles()
     {
         foreach (var vehicle in Vehicles) vehicle.BotParts.AddObstacle(Pathfinder);

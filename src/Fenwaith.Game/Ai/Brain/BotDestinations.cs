@@ -13,13 +13,13 @@ internal sealed class BotDestinations(
     /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>
     public Vector3? Find(AIAction action, AIController bot)
     {
-        const float turnMetres = 25;
+        const float turnMetres = 25; // a destination this far behind the bot makes it turn around
         var target = bot.Vision.Target;
         return action switch
         {
-            AIAction.MoveToEnemyUnit => FindPositionNear(bot, target),
-            AIAction.MoveToHumanEnemyUnit => FindPositionNear(bot, bot.Vision.TargetedPlayer),
-            AIAction.MoveToAgresor => FindPositionNear(bot, bot.Vision.Aggressor),
+            AIAction.MoveToEnemyUnit => FindFightingPosition(bot, target),
+            AIAction.MoveToHumanEnemyUnit => FindFightingPosition(bot, bot.Vision.TargetedPlayer),
+            AIAction.MoveToAgresor => FindFightingPosition(bot, bot.Vision.Aggressor),
             AIAction.Flank => FindFlank(bot, target),
             AIAction.TakeCover when Dice.NextFloat(0, 1) < bot.GetParameter(ParameterType.CoverChance) => FindCover(bot, target),
             AIAction.TakeCover => FindFlank(bot, target),
@@ -45,6 +45,7 @@ internal sealed class BotDestinations(
     }
 
     /// <summary>Finds a position near an enemy that the team has seen, or else near one that the bot hears, or at a checkpoint.</summary>
+    /// <remarks>Bots hear one enemy at random, at any distance, but know its position only roughly.</remarks>
     public Vector3 FindEnemyPosition(AIController bot)
     {
         if (sightings.FindNearest(bot) is { } sightingPosition) return FindFightingPosition(bot, sightingPosition);
@@ -67,7 +68,7 @@ internal sealed class BotDestinations(
         return chosenEnemy;
     }
 
-    private Vector3? FindPositionNear(AIController bot, VehicleController? enemy) =>
+    private Vector3? FindFightingPosition(AIController bot, VehicleController? enemy) =>
         enemy == null ? null : FindFightingPosition(bot, enemy.Node.Position);
 
     /// <summary>A position at the distance from an enemy at which the bot likes to fight.</summary>

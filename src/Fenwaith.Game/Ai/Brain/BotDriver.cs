@@ -63,8 +63,7 @@ internal sealed class BotDriver(AIController bot)
         steering.Update(tracks, _escape.CanReverse);
         UpdateLava(vehicle, tracks);
         if (IsManoeuvring) return;
-        var hasEscaped = IsEscaping; // the manoeuvre with which the bot freed itself is over
-        if (hasEscaped)
+        if (IsEscaping) // the manoeuvre with which the bot freed itself is over
         {
             bot.Trips.RestartAfterEscape();
             IsEscaping = false;

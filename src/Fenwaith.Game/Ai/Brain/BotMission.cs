@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>What a bot does about flags and bases, besides fighting.</summary>
 public enum BotObjective
 {
+    /// <summary>Only fight.</summary>
     None,
 
     /// <summary>Go for the enemy flag or base, or escort the teammate who carries the flag.</summary>
@@ -17,6 +18,7 @@ public enum BotObjective
     /// <summary>Wait at the enemy flag for the enemy who has stolen the bot's own flag, and has to bring it there.</summary>
     Intercept,
 
+    /// <summary>Bring a flag to the home of the bot's own flag, and wait there until it's delivered.</summary>
     DeliverFlag,
 }
 
@@ -33,9 +35,9 @@ internal sealed class BotMission(AIController bot)
         || (Objective == BotObjective.Raid && bot.EnemyPortal?.CanBeCapturedBy(bot.Vehicle!) == true);
 
     /// <summary>Whether the bot is driving to a flag that a vehicle is carrying, so that its destination keeps moving.</summary>
-    public bool IsChasingFlagCarrier => RaidedOrSavedPortal is CtfFlag { Carrier: not null };
+    public bool IsChasingFlagCarrier => TargetPortal is CtfFlag { Carrier: not null };
 
-    private CtfPortal? RaidedOrSavedPortal => Objective switch
+    private CtfPortal? TargetPortal => Objective switch
     {
         BotObjective.Raid => bot.EnemyPortal,
         BotObjective.Save => bot.OwnPortal,
@@ -46,6 +48,7 @@ internal sealed class BotMission(AIController bot)
     {
         var newObjective = bot.Manager?.Objectives.Choose(bot) ?? BotObjective.None;
         if (newObjective != Objective) Begin(newObjective);
+        // Bots only get an objective if both teams have a flag or base.
         if (Objective == BotObjective.Raid && !IsChasingFlagCarrier) StopAtPortal(bot.EnemyPortal!, vehicle);
         else if (Objective == BotObjective.DeliverFlag) StopAtPortal(bot.OwnPortal!, vehicle);
     }

@@ -11,8 +11,11 @@ internal sealed class BotSituation(AIController bot)
     /// <summary>Whether the bot hasn't made its first decision yet. Set by <see cref="AIController"/>.</summary>
     public bool HasJustStarted { get; set; }
 
-    /// <summary>Whether the bot is so damaged that it hides. Limited in time, or the last bots could hide from each other forever.</summary>
-    private bool MayHide => bot.Vehicle is { } vehicle && IsBadlyDamaged(vehicle) && Clock.Now < (_hidingEndTime ?? double.PositiveInfinity);
+    /// <summary>Whether the bot is so damaged that it hides.</summary>
+    private bool MayHide => bot.Vehicle is { } vehicle && IsBadlyDamaged(vehicle) && !HasHiddenLongEnough;
+
+    /// <summary>Whether the time for hiding is over. Without this limit, the last bots could hide from each other forever.</summary>
+    private bool HasHiddenLongEnough => Clock.Now >= _hidingEndTime;
 
     private bool HasRocket => bot.Vehicle is { RocketLocking: not null } vehicle
         && vehicle.Weapons.SecondaryWeapon is { Capacity: > 0 } launcher
@@ -64,7 +67,7 @@ internal sealed class BotSituation(AIController bot)
         AISituation.IAmSentToEnemyPortal => bot.Mission.Objective == BotObjective.Raid,
         AISituation.IAmNeededAtMyPortal => bot.Mission.Objective is not (BotObjective.None or BotObjective.Raid),
         AISituation.IAmBadlyDamaged => MayHide,
-        AISituation.IAmHealthy => !MayHide,
+        AISituation.IAmHealthy => !MayHide, // also true for a badly damaged bot that has hidden long enough
         _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
     };
 }

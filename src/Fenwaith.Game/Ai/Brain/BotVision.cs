@@ -1,20 +1,20 @@
 namespace Fenwaith.Game;
 
-/// <summary>Finds a bot's target. The bot sees only what a player could see, and checks one new enemy per scan.</summary>
+/// <summary>Finds a bot's target. The bot sees only what a player could see. Each scan checks the line of sight to one new enemy.</summary>
 internal sealed class BotVision(AIController bot)
 {
     private const float NoticeRadius = 30; // distance in metres within which a bot also notices enemies outside its field of view
     private const float AggressorMemorySeconds = 5; // a bot notices who has hit it even outside its field of view
     private const float TargetMemorySeconds = 0.7f; // seconds for which the bot keeps its target after losing sight of it
 
-    // A bot prefers near enemies. It also prefers the enemies below, as if they were closer by these factors.
+    // A bot prefers the enemy with the lowest cost. These factors reduce the cost of some enemies, as if they were nearer.
 
-    private const float CurrentTargetFactor = 0.6f; // factor for the current target. Keeps the bot from changing targets too often
-    private const float AggressorFactor = 0.7f; // factor for the enemy who has recently hit the bot
-    private const float ThiefFactor = 0.4f; // factor for an enemy who is capturing the flag or base of the bot's team
+    private const float CurrentTargetFactor = 0.6f; // keeps the bot from changing targets too often
+    private const float AggressorFactor = 0.7f; // for the enemy who has recently hit the bot
+    private const float ThiefFactor = 0.4f; // for an enemy who is capturing the flag or base of the bot's team, or carrying its flag
 
     private readonly LineOfSight _lineOfSight = new(bot);
-    private int _nextVehicleIndex;
+    private int _nextVehicleIndex; // where the next scan continues in the list of vehicles, so that each of them gets checked
     private double _targetFirstSeenTime, _targetLastSeenTime, _lastHitTime = double.NegativeInfinity;
     private VehicleController? _lastAggressor;
 
@@ -54,7 +54,7 @@ internal sealed class BotVision(AIController bot)
             _targetLastSeenTime = Clock.Now;
             sightings.Report(target);
         }
-        else if (!isFighting || Clock.Now > _targetLastSeenTime + TargetMemorySeconds) SelectTarget(null);
+        else if (!isFighting || Clock.Now > _targetLastSeenTime + TargetMemorySeconds) SelectTarget(enemy: null);
     }
 
     /// <summary>Selects the next enemy that the bot prefers to its target, if the bot can see that enemy.</summary>

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Decides which bots capture and defend flags and bases, both of which are "portals". All players and bots know where they are.</summary>
+/// <summary>Decides which bots capture and defend flags and bases ("portals"). All players and bots know where those are.</summary>
 internal sealed class ObjectivePlanner(
     BotSurroundings surroundings, BotDestinations destinations, TeamHandicap handicap, TeamCensus census, List<AIController> bots)
 {
     private const int LargeTeamSize = 4; // teams with this many bots send two of them to the enemy flag or base, and keep one at their own
-    private const int MaxDuelVehicles = 2; // in a duel, both bots would take a flag and then wait for their own
+    private const int MaxDuelVehicles = 2; // the last two vehicles only fight: if each took a flag, neither could deliver it
 
     /// <summary>Radius around a flag or base in which guards patrol, in metres.</summary>
     public const float GuardRadius = 35;
@@ -24,13 +24,14 @@ internal sealed class ObjectivePlanner(
         if (bot is not { Vehicle: { } vehicle, OwnPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
         var speedRank = CompareSpeedWithTeammates(bot, vehicle);
         var isOwnPortalInDanger = IsInDanger(ownPortal, bot, vehicle);
-        if (ownPortal.IsOn(vehicle)) return BotObjective.DeliverFlag;
+        if (ownPortal.IsOn(vehicle)) return BotObjective.DeliverFlag; // the bot has recovered its team's own flag
         // A bot that carries the enemy flag drives home and waits there until its team's own flag is back, unless no teammate is left to
         // recover it.
         if (enemyPortal.IsOn(vehicle) && !(isOwnPortalInDanger && speedRank.IsAlone)) return BotObjective.DeliverFlag;
 
         var canAttack = IsAttackTime && surroundings.VehiclesLeftCount > MaxDuelVehicles;
-        var isAmongFastest = speedRank.FasterCount < (speedRank.IsLarge ? 2 : 1);
+        var attackerCount = speedRank.IsLarge ? 2 : 1;
+        var isAmongFastest = speedRank.FasterCount < attackerCount;
         var isEnemyFlagCarried = enemyPortal is CtfFlag { Carrier.IsDestroyed: false };
         if (isAmongFastest && canAttack && !isEnemyFlagCarried) return BotObjective.Raid;
         // The enemy flag can only be delivered while the team's own flag is at home, so the bots recover their own flag first.
@@ -42,6 +43,7 @@ internal sealed class ObjectivePlanner(
 
     private static bool IsInDanger(CtfPortal ownPortal, AIController bot, VehicleController vehicle) => ownPortal switch
     {
+        // The wreck of a carrier keeps the flag until somebody takes it.
         CtfFlag { Carrier: { } carrier } => carrier.IsDestroyed || bot.IsEnemy(carrier),
         CtfFlag { CaptureProgress: > 0 } => Vector3.Distance(ownPortal.Node.Position, vehicle.Node.Position) < FlagDefenceRadius,
         CtbBase ownBase => ownBase.IsUnderAttack,
@@ -69,6 +71,7 @@ internal sealed class ObjectivePlanner(
             BotObjective.DeliverFlag => ownPortal.Contains(vehicle) ? null : ChoosePointBeyond(ownPortal.Node.Position, vehicle),
             BotObjective.Intercept => destinations.FindPositionAround(bot, enemyPortal.Node.Position, 0, GuardRadius),
             BotObjective.Save when ownPortal is CtfFlag => ChoosePointBeyond(ownPortal.CurrentPosition, vehicle),
+            // Guards the team's own flag or base, or saves the base.
             _ => destinations.FindPositionAround(bot, ownPortal.Node.Position, 0, GuardRadius),
         };
     }

@@ -3,12 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Decides how well the bots of each team fight. If one team has more players, it would win three of four battles, so its bots get worse and
 /// those of the other team better. Skill is counted in leagues: 0 for novices, 1 for <see cref="BotLeague.League1"/> and so on.
+/// A team's handicap is the number of leagues by which its bots have to be worse than the other team's.
 /// </summary>
 internal sealed class TeamHandicap(TeamCensus census)
 {
     private const float MaxSkill = (float)BotLeague.League3;
 
-    /// <summary>The bots of a larger but weaker team get better by only this much, so that a skilled player on the other keeps an edge.</summary>
+    /// <summary>A larger but weaker team's bots are better by at most this many leagues, so that skilled opponents keep an edge.</summary>
     private const float MaxBotAdvantage = 1;
 
     /// <summary>A handicap that exceeds <see cref="MaxSkill"/> by this much makes bots stop going easy on the team's players.</summary>
@@ -30,12 +31,16 @@ internal sealed class TeamHandicap(TeamCensus census)
     }
 
     /// <summary>How much bots go easy on a team's players, from 0 to 1.</summary>
-    public float GetTeamLeniency(bool isTeamA) => Math.Clamp(1 - (GetHandicap(isTeamA) - MaxSkill) / LeniencyFadeRange, 0, 1);
+    public float GetTeamLeniency(bool isTeamA)
+    {
+        var excessHandicap = GetHandicap(isTeamA) - MaxSkill; // beyond the largest difference between the teams' bots
+        return Math.Clamp(1 - excessHandicap / LeniencyFadeRange, 0, 1);
+    }
 
-    /// <summary>How much worse a team's bots have to be than the other team's. Negative if they have to be better.</summary>
+    /// <summary>Returns a team's handicap. Negative if its bots have to be better than the other team's.</summary>
     private float GetHandicap(bool isTeamA)
     {
-        var isLargerTeam = isTeamA == IsTeamALarger;
+        var isLargerTeam = isTeamA == IsTeamALarger; // doesn't matter for teams of equal size, whose handicap is 0
         return isLargerTeam ? GetLargerTeamHandicap() : -GetLargerTeamHandicap();
     }
 

@@ -43,7 +43,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     {
         if (_search.IsLeaving) return;
         Display.StatusPanel.ShowMessage(UiText.Connecting);
-        UseVehicle(_settings.SelectedVehicle ?? Tanks.Mosquito);
+        PrepareHost(_settings.SelectedVehicle ?? Tanks.Mosquito);
         Preferences.Set(GameProperties.PreferredRegionSetting, _settings.Region);
         _network.Connect(new());
     }
@@ -87,7 +87,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
         Log.Info($"OnJoinedRoom: {room}");
         _search.OnRoomEntered(room.Name);
         HostedRoom.OnEntered();
-        if (_settings.SelectedVehicle == null) UseVehicle(BotEquipment.ChooseVehicle(firstPlayer, room)); // one that matches the player's
+        if (_settings.SelectedVehicle == null) PrepareHost(BotEquipment.ChooseVehicle(firstPlayer, room)); // one that matches the player's
         // Loading the map early makes the host ready for the battle as soon as the players are.
         if (room.GetMapScene() is { } sceneName) Library.Prepare(sceneName);
     }
@@ -123,16 +123,17 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
             return;
         }
         _settings.GamesPlayed++;
-        BattleLoading.LoadMap(_network, sceneName, startingList, player: default); // no one plays on the host
+        BattleLoading.LoadMap(_network, sceneName, startingList, player: default); // the host's own vehicle is one of the bots
     }
 
     private void LeaveRoom(string reason)
     {
         Log.Info($"LobbyAI: leaves {Client.Room?.Name}, {reason}");
-        Client.LeaveRoom(); // back on the master server, the client searches for another room
+        Client.LeaveRoom(); // returns to the master server, where OnConnectedToMaster searches for another room
     }
 
-    private void UseVehicle(Tank tank)
+    /// <summary>Creates the record with which the host enters a room, and shows its vehicle.</summary>
+    private void PrepareHost(Tank tank)
     {
         var isPremium = Dice.NextInteger(0, 100) < PremiumHostsPercent;
         var nick = UserSettings.Instance.CreateClanNick(_settings.PlayerName);

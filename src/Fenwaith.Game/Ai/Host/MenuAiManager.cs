@@ -92,6 +92,7 @@ public sealed partial class MenuAiManager : Component
         var vehicle = isNumber ? Tanks.Find(id) : null;
         _settings.SelectedVehicle = vehicle ?? Tanks.Mosquito;
         ShowVehicle();
+        // Replaces the vehicle's name that ShowVehicle has just shown.
         if (vehicle == null) VehicleNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
     }
 

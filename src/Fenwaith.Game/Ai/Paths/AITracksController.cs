@@ -50,7 +50,7 @@ public sealed partial class AITracksController : Component
             return;
         }
         var isManoeuvring = !IsStopped && Manoeuvre is Manoeuvre.Reverse or Manoeuvre.TurnLeft or Manoeuvre.TurnRight;
-        drive.Brake = isManoeuvring ? 0 : 1;
+        drive.Brake = isManoeuvring ? 0 : 1; // the brakes are off during a manoeuvre, and work normally otherwise
         drive.Input = IsStopped ? default : ChooseInput(drive, vehicle);
         drive.Drive(drive.Input);
     }
@@ -69,7 +69,7 @@ public sealed partial class AITracksController : Component
         var position = Horizontal.Get(Node.Position);
         if (!Path.TryAdvance(position, out var nextPoint)) return default;
         var angle = GetAngleTo(DesiredDirection ?? nextPoint - position);
-        var steering = ChooseSteering(drive, angle);
+        var steering = ChooseSteering(drive, angle); // also needed while reversing, because it remembers the direction of the turn
         if (IsReversing) return new(ReverseThrottle, Steering: 0);
         var distance = Vector2.Distance(nextPoint, position);
         var safeSpeed = distance * drive.MaxSpeed / BrakeDistance;

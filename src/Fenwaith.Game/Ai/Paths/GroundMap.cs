@@ -12,7 +12,7 @@ internal sealed class GroundMap
     private readonly GroundType[] _groundTypes = new GroundType[MapSquares.Count];
     private readonly List<Collider> _nearbyColliders = [];
 
-    /// <summary>Layers that can contain obstacles. Lava is on the layer that raycasts ignore.</summary>
+    /// <summary>The layers of obstacles and of lava, which is on the layer that raycasts ignore.</summary>
     private readonly int _obstacleLayerMask = 1 << GameLayers.Default | 1 << GameLayers.IgnoreRaycast;
 
     private enum GroundType : byte { Unknown, Free, Lava, Blocked }
@@ -23,7 +23,7 @@ internal sealed class GroundMap
         yield return Wait.ForFrames(2); // wait until the map's colliders exist
         for (var square = 0; square < MapSquares.Count; square++)
         {
-            GetGround(square);
+            GetGround(square); // remembers the type of the ground
             if (square % SquaresSurveyedPerFrame == 0) yield return Wait.ForFrames(1);
         }
     }
@@ -32,7 +32,7 @@ internal sealed class GroundMap
     public bool IsBesideLava(int square) =>
         IsLava(square - 1) || IsLava(square + 1) || IsLava(square - MapSquares.PerSide) || IsLava(square + MapSquares.PerSide);
 
-    /// <summary>Whether ground on which vehicles can't drive is next to the square.</summary>
+    /// <summary>Whether a wall, or other ground that isn't free, is next to the square.</summary>
     public bool IsBesideWall(int square) =>
         !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - MapSquares.PerSide) || !IsFree(square + MapSquares.PerSide);
 
@@ -41,6 +41,7 @@ internal sealed class GroundMap
     public bool IsBlocked(int square) => GetGround(square) == GroundType.Blocked;
 
     /// <summary>The free square nearest to another one. -1 if there is none nearby.</summary>
+    /// <param name="maxHeight">Height in metres above which squares don't count, because the vehicle can't climb there.</param>
     public int FindNearestFreeSquare(int square, float maxHeight = float.PositiveInfinity)
     {
         const int maxRadius = 8;
@@ -76,6 +77,7 @@ internal sealed class GroundMap
         Rays.OverlapSphere(position + Vector3.UnitY * (ClearanceRadius + 0.5f), ClearanceRadius, _obstacleLayerMask, _nearbyColliders);
         if (_nearbyColliders.Exists(static collider => !collider.IsVolume && collider.Body == null)) return GroundType.Blocked;
         if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMargin) return GroundType.Lava;
+        // Volumes that damage vehicles are lava.
         var isInLavaVolume = _nearbyColliders.Exists(static collider => collider.IsVolume && collider.Node.Get<DamageController>() != null);
         return isInLavaVolume ? GroundType.Lava : GroundType.Free;
     }
@@ -83,7 +85,8 @@ internal sealed class GroundMap
     /// <summary>Measures slope and height at five points, because the centre could miss a wall between two squares.</summary>
     private static (bool IsSteep, float MinHeight) MeasureGround(Terrain terrain, Vector3 position)
     {
-        var offset = MapSquares.Size * 0.4f;
+        const float offsetFraction = 0.4f; // from the centre, as a fraction of the square's size
+        var offset = MapSquares.Size * offsetFraction;
         var isSteep = false;
         var minHeight = position.Y;
         foreach (var direction in new[] { Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })

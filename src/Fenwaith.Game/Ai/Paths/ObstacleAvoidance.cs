@@ -5,8 +5,11 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
 {
     private const float LookAheadMetres = 9; // how far ahead of its centre a slow vehicle looks for obstacles. Fast ones look farther
     private const float LookAheadSeconds = 0.5f; // a vehicle looks farther ahead by the distance that it drives in this many seconds
-    private const float FreeDistanceWeight = 2.5f; // in the choice of a direction, where a turn by 180 degrees costs 1
-    private const float LastDirectionWeight = 0.6f; // a bot that keeps changing direction gets nowhere
+
+    // The weights in the score of a direction, from which a turn by 180 degrees subtracts 1
+    private const float FreeDistanceWeight = 2.5f;
+    private const float LastDirectionWeight = 0.6f; // favours the last detour, because a bot that keeps changing direction gets nowhere
+
     private const float MpsToKmh = 3.6f;
     private const int StepsPerHalfTurn = 8; // the bot considers detours in steps of this fraction of half a turn, to both sides
 
@@ -40,8 +43,8 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
         for (var i = 0; i <= StepsPerHalfTurn; i++)
         {
             var turnFraction = (float)i / StepsPerHalfTurn;
-            // Wider turns can't get a higher score than the best direction so far.
-            if (FreeDistanceWeight + LastDirectionWeight - turnFraction <= bestScore) break;
+            var maxScore = FreeDistanceWeight + LastDirectionWeight - turnFraction;
+            if (maxScore <= bestScore) break; // this turn and all wider ones can't be better
             foreach (var side in (ReadOnlySpan<int>)[1, -1])
             {
                 var direction = Vector2.Transform(straightDirection, Matrix3x2.CreateRotation(-turnFraction * side * MathF.PI));
@@ -85,7 +88,7 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
         return Vector2.Dot(direction, way.Direction) > minCosine;
     }
 
-    /// <summary>Metres that the vehicle can drive in a direction without hitting anything, up to a given distance.</summary>
+    /// <summary>Metres that the vehicle can drive in a direction, up to a given distance. 0 where it has got stuck before.</summary>
     public float GetFreeDistance(Vector2 direction, float maxDistance) =>
         IsDirectionBlocked(direction) ? 0 : sensor.GetFreeDistance(direction, maxDistance);
 }

@@ -10,6 +10,7 @@ internal sealed class ObstacleSensor
     private const float MaxRiseMetres = 1; // steep ground that rises less than this many metres above the vehicle is no obstacle
 
     private static readonly int _obstacleLayerMask = ~(1 << GameLayers.WheelCollider); // all layers that stop a hull
+
     private readonly List<Collider> _nearbyColliders = [];
     private readonly VehicleController _vehicle;
     private readonly Terrain? _terrain;
@@ -24,6 +25,7 @@ internal sealed class ObstacleSensor
         _terrain = terrain;
         _pathfinder = pathfinder;
         _isFlying = vehicle.Drive is FlightParameters;
+        // Without a hull collider, the default size applies.
         if (vehicle.Node.Find(vehicle.NodeNames.HullCollider)?.Get<Collider>() is { } hull)
         {
             HalfWidth = hull.Shape.Size.X / 2;
@@ -44,6 +46,7 @@ internal sealed class ObstacleSensor
         for (var distance = CheckStepMetres; distance < freeDistance; distance += CheckStepMetres)
         {
             var checkedPosition = position + forward * distance;
+            // The checked points follow the terrain, unless the vehicle is on a bridge or over a cliff.
             if (heightAboveGround is { } height) checkedPosition.Y = _terrain!.HeightAt(checkedPosition) + height;
             checkedPosition.Y += _undersideHeight + HalfWidth * SphereRadiusFraction;
             if (IsOccupied(checkedPosition) || IsOccupied(checkedPosition - sideOffset) || IsOccupied(checkedPosition + sideOffset))

@@ -5,8 +5,10 @@ internal sealed class PathFollower
 {
     private const float ReachedRadius = 10; // distance in metres within which a point of the path counts as reached
     private const float RejoinAheadMetres = 2; // a vehicle that has strayed returns to its path this far ahead of the nearest point
-    private const float MaxPathDeviation = 14; // more than ReachedRadius, or the vehicle would turn back at corners. In metres
-    private const float RejoinedPathDeviation = 7; // much less, or an obstacle would push the vehicle off its path again
+
+    // A vehicle has strayed when it's MaxPathDeviation metres from its path, and has returned within RejoinedPathDeviation.
+    private const float MaxPathDeviation = 14; // above ReachedRadius, or the vehicle would turn back at corners
+    private const float RejoinedPathDeviation = 7; // much lower, or an obstacle would soon push the vehicle off its path again
 
     private bool _isOffPath; // whether the vehicle has strayed from its path and hasn't returned to it yet
 
@@ -30,11 +32,14 @@ internal sealed class PathFollower
         {
             var segment = new PathSegment(Horizontal.Get(Points[0]), Horizontal.Get(Points[1]));
             var isEndReached = Vector2.DistanceSquared(segment.End, position) <= ReachedRadius * ReachedRadius;
-            if (!isEndReached) UpdateDeviation(segment, position);
-            if (!isEndReached && !HasPassed(segment, position))
+            if (!isEndReached)
             {
-                targetPoint = _isOffPath && !segment.IsPassedAt(position) ? ChooseRejoinPoint(segment, position) : segment.End;
-                return true;
+                UpdateDeviation(segment, position);
+                if (!CanSkipToNextSegment(segment, position))
+                {
+                    targetPoint = _isOffPath && !segment.IsPassedAt(position) ? ChooseRejoinPoint(segment, position) : segment.End;
+                    return true;
+                }
             }
             Points.RemoveAt(0);
             _isOffPath = false;
@@ -51,10 +56,10 @@ internal sealed class PathFollower
     }
 
     /// <summary>Whether the vehicle is past the first segment of the path, or already beside the second one.</summary>
-    private bool HasPassed(PathSegment segment, Vector2 position)
+    private bool CanSkipToNextSegment(PathSegment segment, Vector2 position)
     {
         var isLastSegment = Points.Count < 3;
-        if (isLastSegment) return false;
+        if (isLastSegment) return false; // the vehicle has to reach the end of its path
         if (segment.IsPassedAt(position)) return true;
         if (_isOffPath) return false;
         var nextSegment = new PathSegment(segment.End, Horizontal.Get(Points[2]));

@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>Finds the cheapest way between two squares of the map with the A* algorithm. Each search reuses its arrays.</summary>
-/// <param name="getCost">The cost of driving across a square. That of free ground is 1.</param>
+/// <param name="getCost">The cost of driving across a square: 1 on free ground, and <see cref="BlockedCost"/> on blocked ground.</param>
 internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
 {
     /// <summary>Cost of a square that vehicles can only cross to get away from a slope or a rock.</summary>
     public const float BlockedCost = 400;
 
-    private const float MaxEscapeSlope = 0.4f; // slope above which a step uphill costs SteepClimbCost for a vehicle stuck on a slope
+    private const float SteepClimbSlope = 0.4f; // slope above which a step uphill costs SteepClimbCost for a vehicle stuck on a slope
     private const float SteepClimbCost = 1500; // high, because the vehicle may be unable to reach free ground above
     private const int MinReachableSquares = 100; // a vehicle with fewer is trapped between rocks, and may cross blocked squares
 
@@ -35,20 +35,19 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
         _currentSearchNumber++;
         _reachedSquareCount = 0;
         _openSquares.Clear();
-        _costs[startSquare] = 0;
-        _previousSquares[startSquare] = startSquare;
-        _lastSearchNumbers[startSquare] = _currentSearchNumber;
+        RecordWay(startSquare, startSquare, cost: 0);
         _openSquares.Enqueue(startSquare, 0);
         while (_openSquares.TryDequeue(out var square, out _))
         {
             if (square == goalSquare) return true;
             _reachedSquareCount++;
-            // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get away. A trapped one may cross a single
-            // blocked square to get out, after which the cost of its way exceeds that of the square.
-            var canCrossBlocked = ground.IsBlocked(square) || (isTrapped && _costs[square] < BlockedCost);
+            // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get away.
+            var isOnBlocked = ground.IsBlocked(square);
+            // A trapped vehicle may cross one blocked square to get out. Ways that cost less than BlockedCost haven't crossed any yet.
+            var canBreakOut = isTrapped && _costs[square] < BlockedCost;
             for (var dz = -1; dz <= 1; dz++)
                 for (var dx = -1; dx <= 1; dx++)
-                    if (dx != 0 || dz != 0) CheckNeighbour(square, dx, dz, goalSquare, canCrossBlocked);
+                    if (dx != 0 || dz != 0) CheckNeighbour(square, dx, dz, goalSquare, canCrossBlocked: isOnBlocked || canBreakOut);
         }
         return false;
     }
@@ -56,8 +55,8 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
     /// <summary>Queues a neighbour of a square, if the way across that square is the cheapest one to the neighbour so far.</summary>
     private void CheckNeighbour(int square, int dx, int dz, int goalSquare, bool canCrossBlocked)
     {
-        var (x, z) = MapSquares.GetCoordinates(square);
-        (x, z) = (x + dx, z + dz);
+        var (squareX, squareZ) = MapSquares.GetCoordinates(square);
+        var (x, z) = (squareX + dx, squareZ + dz);
         if (x is < 0 or >= MapSquares.PerSide || z is < 0 or >= MapSquares.PerSide) return;
         var neighbour = z * MapSquares.PerSide + x;
         if (!canCrossBlocked && IsStepBlocked(square, dx, dz)) return;
@@ -65,21 +64,28 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
         var distance = dx != 0 && dz != 0 ? MathF.Sqrt(2) : 1;
         var cost = _costs[square] + distance * getCost(neighbour) + (isSteepClimb ? SteepClimbCost : 0);
         if (_lastSearchNumbers[neighbour] == _currentSearchNumber && _costs[neighbour] <= cost) return;
-        _costs[neighbour] = cost;
-        _previousSquares[neighbour] = square;
-        _lastSearchNumbers[neighbour] = _currentSearchNumber;
+        RecordWay(neighbour, square, cost);
         var (goalX, goalZ) = MapSquares.GetCoordinates(goalSquare);
         _openSquares.Enqueue(neighbour, cost + Vector2.Distance(new(x, z), new(goalX, goalZ)));
+    }
+
+    private void RecordWay(int square, int previousSquare, float cost)
+    {
+        _costs[square] = cost;
+        _previousSquares[square] = previousSquare;
+        _lastSearchNumbers[square] = _currentSearchNumber;
     }
 
     /// <summary>Whether a step to a neighbouring square is blocked. A diagonal step also touches the two squares beside it.</summary>
     private bool IsStepBlocked(int square, int dx, int dz)
     {
         var (squareBeside, squareAhead) = (square + dx, square + dz * MapSquares.PerSide);
-        if (ground.IsBlocked(squareAhead + dx)) return true;
-        return dx != 0 && dz != 0 && (ground.IsBlocked(squareBeside) || ground.IsBlocked(squareAhead));
+        var neighbour = squareAhead + dx;
+        if (ground.IsBlocked(neighbour)) return true;
+        var isDiagonal = dx != 0 && dz != 0;
+        return isDiagonal && (ground.IsBlocked(squareBeside) || ground.IsBlocked(squareAhead));
     }
 
     private static bool IsSteepClimb(int square, int neighbour) =>
-        MapSquares.GetCentre(neighbour).Y > MapSquares.GetCentre(square).Y + MaxEscapeSlope * MapSquares.Size;
+        MapSquares.GetCentre(neighbour).Y > MapSquares.GetCentre(square).Y + SteepClimbSlope * MapSquares.Size;
 }

@@ -107,9 +107,11 @@ internal static class EnemyMarkerView
 
     public static float GetSize(float radius, float distance)
     {
-        // Scaled so that the size doesn't jump at the limit between near and distant enemies.
-        if (distance < NearDistance) distance = (distance + CameraDistance) * NearDistance / (NearDistance + CameraDistance);
-        return radius * UnitSize / Math.Min(distance, MaxSizeDistance);
+        // For near enemies, scaled so that the size doesn't jump at NearDistance.
+        var sizeDistance = distance < NearDistance
+            ? (distance + CameraDistance) * NearDistance / (NearDistance + CameraDistance)
+            : distance;
+        return radius * UnitSize / Math.Min(sizeDistance, MaxSizeDistance);
     }
 
     /// <summary>Returns the opacity that keeps the edge of a marker from hiding what the player aims at.</summary>

@@ -6,13 +6,13 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class AutoAimSwitcher : Component, IBattleListener
 {
-    private const float FirstMessageDelay = 4.5f, BlinkSeconds = 1.4f;
+    private const float FirstMessageDelaySeconds = 4.5f, BlinkSeconds = 1.4f;
     private const double Never = double.PositiveInfinity;
 
     private readonly TypingDetector _typingDetector = new();
     private readonly UserSettings _settings = UserSettings.Instance;
     private PlayerCamera? _camera;
-    private SettingsReports? _server;
+    private SettingsReports? _settingsReports;
     private bool _hasAssistedGun; // whether the player's gun aims itself
 
     // When the first message appears, and when the button stops blinking after it.
@@ -37,6 +37,7 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
         ? GunMode
         : CameraModes[Math.Clamp((int)_settings.AimAssist, 0, CameraModes.Count - 1)];
 
+    /// <summary>The mode after the next click. For a gun that aims itself, <see cref="AimAssistMode.VerticalOnly"/> means "on".</summary>
     private AimAssistMode NextMode => _settings.AimAssist switch
     {
         AimAssistMode.Off => _hasAssistedGun ? AimAssistMode.VerticalOnly : AimAssistMode.Full,
@@ -47,9 +48,9 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
     public override void OnStarted()
     {
         _camera = GameManager.Instance?.View.Camera;
-        _server = Registry<BackEndManager>.NewestComponent?.Settings;
+        _settingsReports = Registry<BackEndManager>.NewestComponent?.Settings;
         _hasAssistedGun = AssistedAimingController.Instance is { Settings.IsEnabled: true };
-        // For a gun that aims itself, there is only this mode besides "off".
+        // A gun that aims itself has no other mode besides "off".
         if (_hasAssistedGun && _settings.AimAssist == AimAssistMode.Full) _settings.AimAssist = AimAssistMode.VerticalOnly;
         if (GameConfig.IsTutorial) ClickBlocker.IsOn = false; // in the tutorial, the message that unblocks the button never appears
     }
@@ -68,7 +69,7 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
     /// <summary>Schedules the first message. It appears once the large banners at the start of the battle have disappeared.</summary>
     void IBattleListener.OnBattleStarted()
     {
-        if (!GameConfig.IsTutorial) _firstMessageTime = Clock.Now + FirstMessageDelay;
+        if (!GameConfig.IsTutorial) _firstMessageTime = Clock.Now + FirstMessageDelaySeconds;
     }
 
     private void ShowFirstMessage()
@@ -89,7 +90,7 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
     {
         _camera?.Targets.ReleaseAutoAim();
         _settings.AimAssist = NextMode;
-        _server?.UploadOptions();
+        _settingsReports?.UploadOptions();
         ShowMessage();
     }
 

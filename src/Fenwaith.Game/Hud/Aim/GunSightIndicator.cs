@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The reticle that follows the barrel. It shows the dispersion of shells, and whether an enemy is behind it.</summary>
 public sealed partial class GunSightIndicator : Component
 {
-    private const float OnEnemyScale = 0.8f;
+    private const float OnEnemyScale = 0.8f; // the reticle looks smaller in front of an enemy. This doesn't change where shots hit
     private const float MinVisibleSize = 48; // a smaller reticle would be invisible in front of an enemy. In screen units
 
     private readonly ReticleScale _scale = new();

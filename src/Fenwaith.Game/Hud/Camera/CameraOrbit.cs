@@ -6,10 +6,10 @@ public sealed class CameraOrbit
     private const float MinPitch = -50, MaxPitch = 60;
     private const float DistancePrecision = 0.01f;
     private const float CatchUpSpeed = 12, DistanceChangeSpeed = 8; // after a jump of the pivot, and for a new distance
-    private const float RaiseFactor = 0.35f; // metres by which the camera rises for each metre of its distance when the player looks up
+    private const float RaiseFactor = 0.35f; // metres by which the camera rises per metre of distance, times the sine of the angle up
 
     private Vector3 _smoothingOffset; // offset that shrinks to 0, so that the camera moves smoothly when its pivot jumps
-    private float _distance;
+    private float _currentDistance; // approaches the distance from which the vehicle should be shown
 
     /// <summary>Vertical angle in degrees. Negative angles look up.</summary>
     public float Pitch { get; private set; }
@@ -22,7 +22,7 @@ public sealed class CameraOrbit
     public Quaternion Rotation => Rotations.FromAngles(new(Pitch, Yaw, 0));
 
     /// <summary>Raises the camera when the player looks up, so that it looks over the vehicle instead of at its back.</summary>
-    private Vector3 RaiseOffset => new(0, SelectedDistance * RaiseFactor * Math.Max(-MathF.Sin(float.DegreesToRadians(Pitch)), 0), 0);
+    private Vector3 LookUpOffset => new(0, SelectedDistance * RaiseFactor * Math.Max(-MathF.Sin(float.DegreesToRadians(Pitch)), 0), 0);
 
     /// <summary>Sets the angles without limits, because a vehicle on a slope may be steeper than the player can look.</summary>
     public void SetAngles(float pitch, float yaw)
@@ -31,6 +31,7 @@ public sealed class CameraOrbit
         Yaw = yaw;
     }
 
+    /// <summary>Sets the angles, but looks no farther up or down than the player can.</summary>
     public void SetLimitedAngles(float pitch, float yaw) => SetAngles(Angles.Clamp(pitch, MinPitch, MaxPitch), yaw);
 
     public void Turn(float degreesRight, float degreesUp) => SetLimitedAngles(Normalize(Pitch - degreesUp), Normalize(Yaw + degreesRight));
@@ -39,18 +40,19 @@ public sealed class CameraOrbit
 
     public void TurnTowards(Vector3 point)
     {
-        for (var i = 0; i < 3; i++) // approaches the right angle in several steps, because looking up also raises the camera
+        const int stepCount = 3; // the angle is only approximated, because looking up also raises the camera
+        for (var i = 0; i < stepCount; i++)
         {
-            var angles = Rotations.ToAngles(Rotations.LookAlong(point - Pivot - RaiseOffset, Vector3.UnitY));
+            var angles = Rotations.ToAngles(Rotations.LookAlong(point - Pivot - LookUpOffset, Vector3.UnitY));
             SetLimitedAngles(angles.X, angles.Y);
         }
     }
 
     public void SelectDistance(float distance)
     {
-        var oldOffset = RaiseOffset;
+        var oldOffset = LookUpOffset;
         SelectedDistance = distance;
-        _smoothingOffset += oldOffset - RaiseOffset;
+        _smoothingOffset += oldOffset - LookUpOffset;
     }
 
     public void MovePivotSmoothly(Vector3 pivot)
@@ -60,20 +62,21 @@ public sealed class CameraOrbit
     }
 
     /// <summary>Moves the camera to a distance at once. Afterwards it returns to the selected distance.</summary>
-    public void JumpToDistance(float distance) => _distance = distance;
+    public void JumpToDistance(float distance) => _currentDistance = distance;
 
-    public void SelectCurrentDistance() => SelectedDistance = _distance;
+    public void SelectCurrentDistance() => SelectedDistance = _currentDistance;
 
     public void StopSmoothing() => _smoothingOffset = default;
 
-    /// <summary>Moves the camera for one frame.</summary>
+    /// <summary>Moves the camera for one frame, and returns its new position.</summary>
     /// <param name="viewDistance">The distance that the camera approaches, in metres.</param>
     public Vector3 Advance(float viewDistance, float seconds)
     {
         _smoothingOffset *= 1 - Smoothing.GetFactor(CatchUpSpeed, seconds);
-        _distance = Smoothing.Lerp(_distance, viewDistance, Smoothing.GetFactor(DistanceChangeSpeed, seconds), DistancePrecision);
+        var distanceFactor = Smoothing.GetFactor(DistanceChangeSpeed, seconds);
+        _currentDistance = Smoothing.Lerp(_currentDistance, viewDistance, distanceFactor, DistancePrecision);
         var backward = Vector3.Transform(-Vector3.UnitZ, Rotation);
-        return Pivot + RaiseOffset + _smoothingOffset + backward * _distance;
+        return Pivot + LookUpOffset + _smoothingOffset + backward * _currentDistance;
     }
 }
 
@@ -97,5 +100,5 @@ internal static class CameraDistances
     }
 
     /// <summary>Returns the next shorter distance and, after the shortest one, the longest.</summary>
-    public static float GetNext(float currentDistance) => GetShorter(currentDistance) ?? _distances[^1];
+    public static float GetNextInCycle(float currentDistance) => GetShorter(currentDistance) ?? _distances[^1];
 }

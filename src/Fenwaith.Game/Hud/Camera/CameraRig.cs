@@ -7,8 +7,11 @@ internal sealed class CameraRig(CameraLens lens)
 
     private readonly TerrainSwing _terrainSwing = new();
     private readonly SlopeView _slopeView = new();
+
+    // Make obstacles transparent that hide the followed vehicle, and treetops that hide the player's target.
     private readonly VehicleWindow _vehicleWindow = new();
     private readonly TreeWindow _treeWindow = new();
+
     private Vector3 _wreckPosition; // where the camera last looked at the wreck of the player's vehicle
 
     public CameraOrbit Orbit { get; } = new();
@@ -35,7 +38,7 @@ internal sealed class CameraRig(CameraLens lens)
     public void Place(Node cameraNode, VehicleController? aimedVehicle)
     {
         if (Subject is not { Target.IsGone: false } subject) return;
-        MovePivot(subject);
+        UpdatePivot(subject);
         var position = Orbit.Advance(ViewDistance, Clock.Delta);
         if (Terrain.Active is { } terrain) position = MoveOverTerrain(terrain, position, subject);
         var aimRotation = Orbit.Rotation;
@@ -44,9 +47,11 @@ internal sealed class CameraRig(CameraLens lens)
         if (lens.Camera is { } camera) UpdateSeeThroughAreas(camera, subject, aimedVehicle);
     }
 
-    private void MovePivot(CameraSubject subject)
+    private void UpdatePivot(CameraSubject subject)
     {
-        var newPivot = subject.MovePivot(lens.IsSniper) - new Vector3(0, subject.Vehicle?.Wreck.ExplosionHeight ?? 0, 0);
+        // If the vehicle exploded in the air without leaving a wreck, the camera looks at the ground below.
+        var heightAboveGround = subject.Vehicle?.Wreck.ExplosionHeight ?? 0;
+        var newPivot = subject.MovePivot(lens.IsSniper) - new Vector3(0, heightAboveGround, 0);
         // A wreck may be thrown about or fall from the sky, so the camera follows it smoothly.
         Orbit.Pivot = subject.Vehicle is { IsDestroyed: true }
             ? Vector3.Lerp(Orbit.Pivot, newPivot, Smoothing.GetFactor(WreckFollowSpeed, Clock.Delta))

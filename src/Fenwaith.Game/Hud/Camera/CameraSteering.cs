@@ -33,7 +33,7 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
             if (_motionControllerAim.GetAngles(controller, ownVehicle) is { } angles) orbit.SetLimitedAngles(angles.Pitch, angles.Yaw);
             return;
         }
-        var movement = ReadMovement();
+        var movement = TakeMovement();
         if (movement != default) Turn(movement.X * _horizontalSpeed, movement.Y * _verticalSpeed);
     }
 
@@ -42,15 +42,15 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
     {
         if (ExternalServices.MotionController is { IsConnected: true } controller)
             orbit.SetLimitedAngles(controller.Pitch, controller.Yaw);
-        else Turn(ReadMovement().X * _verticalSpeed, degreesUp);
+        else Turn(TakeMovement().X * _verticalSpeed, degreesUp);
     }
 
     /// <summary>Turns the camera by these angles in the normal view, and by less in the sniper view.</summary>
     public void Turn(float degreesRight, float degreesUp) =>
         orbit.Turn(degreesRight * lens.RotationSpeedFactor, degreesUp * lens.RotationSpeedFactor);
 
-    /// <summary>Returns how far the mouse or a finger has moved. The mouse only counts while the pointer is captured.</summary>
-    private Vector2 ReadMovement()
+    /// <summary>Returns how far the mouse or a finger has moved. Each movement of a finger is only returned once.</summary>
+    private Vector2 TakeMovement()
     {
         if (Controls.IsPointerCaptured) return new(Controls.GetAxis("Mouse X"), Controls.GetAxis("Mouse Y"));
         return TouchPad?.TakeMovement() ?? default;

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The size of the vehicle that the camera follows, measured when the camera starts to follow it.</summary>
 internal sealed class FollowedBody
 {
-    private const float FullViewDistance = 9; // distance at which a whole vehicle fits on the screen. The player can select it
+    private const float FullViewDistance = 9; // one of the distances that the player can select. It shows the whole of a normal vehicle
     private const float MaxHeightBelowCrosshair = 0.93f; // how much of the screen below the crosshair a vehicle may fill
     private const float TiltedHeightFraction = 0.8f; // below 1, to keep the camera steady when the vehicle tilts on bumps
     private const float MinDistance = 0.01f; // smallest distance, in metres, that counts as in front of the camera
@@ -23,7 +23,7 @@ internal sealed class FollowedBody
         _centre = (min + max) / 2;
         _halfSize = (max - min) / 2;
         _corners = [.. from x in _sides from y in _sides from z in _sides select _centre + _halfSize * new Vector3(x, y, z)];
-        // At this distance, the vehicle's lower rear edge is just visible while the camera is level.
+        // At this distance, the vehicle's rear is just visible down to the ground while the camera is level.
         var slopeToScreenBottom = MathF.Tan(float.DegreesToRadians(fieldOfView / 2)) * MaxHeightBelowCrosshair;
         var neededDistance = cameraTarget.LocalPosition.Y / slopeToScreenBottom - min.Z;
         SizeFactor = Math.Max(neededDistance / FullViewDistance, 1);
@@ -39,6 +39,7 @@ internal sealed class FollowedBody
     {
         var hasUnknownSize = _halfSize == default;
         if (hasUnknownSize) return _cameraTarget.Position;
+        // Half the height of a tilted box is the sum of the heights to which its three half axes reach.
         var axisHeights = new Vector3(_vehicle.Right.Y, _vehicle.Up.Y, _vehicle.Forward.Y);
         var tiltedHalfHeight = Vector3.Dot(Vector3.Abs(axisHeights), _halfSize) * TiltedHeightFraction;
         // The pivot is as far above the tilted body as the camera target is above the upright one.

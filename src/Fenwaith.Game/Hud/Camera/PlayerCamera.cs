@@ -51,7 +51,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
             _steering.TouchPad = controls.Touch?.CameraPad;
         }
         RestoreDistance();
-        _rig.Orbit.SelectCurrentDistance();
+        _rig.Orbit.SelectCurrentDistance(); // the camera begins at the distance in the settings
         if (Target == null) LookAlong(Node);
     }
 
@@ -92,7 +92,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     public void ZoomOut() => SelectDistance(CameraDistances.GetLonger(_rig.Orbit.SelectedDistance));
 
     /// <summary>Selects the next shorter distance and, after the shortest one, the longest.</summary>
-    public void NextCameraPosition() => SelectDistance(CameraDistances.GetNext(_rig.Orbit.SelectedDistance));
+    public void NextCameraPosition() => SelectDistance(CameraDistances.GetNextInCycle(_rig.Orbit.SelectedDistance));
 
     /// <param name="distance">Null if there is no shorter or longer distance.</param>
     private void SelectDistance(float? distance)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The window in which the player assigns the motion controller's keys. They are only saved on confirmation.</summary>
+/// <summary>The window in which the player assigns the motion controller's keys. Changes are only saved on confirmation.</summary>
 public sealed partial class BlasterSetControls : Component
 {
     private readonly UserSettings _settings = UserSettings.Instance;
@@ -24,7 +24,7 @@ public sealed partial class BlasterSetControls : Component
     {
         _assignment.Load(_settings);
         _heldKey = GetPressedKey();
-        ShowPrompt();
+        ShowAssignment();
     }
 
     public void Hide() => GameWindow.ControllerKeys.Hide();
@@ -37,7 +37,7 @@ public sealed partial class BlasterSetControls : Component
         if (key != _heldKey && key != BlasterKeyEnum.NONE)
         {
             _assignment.Press(key);
-            ShowPrompt();
+            ShowAssignment();
         }
         _heldKey = key;
     }
@@ -53,7 +53,7 @@ public sealed partial class BlasterSetControls : Component
     {
         _assignment.RestoreDefaults();
         Save();
-        ShowPrompt();
+        ShowAssignment();
     }
 
     private void Save()
@@ -62,7 +62,7 @@ public sealed partial class BlasterSetControls : Component
         BackEndManager.Instance?.Settings.UploadControllerButtons();
     }
 
-    private void ShowPrompt()
+    private void ShowAssignment()
     {
         Instruction.Text = _assignment.CurrentAction is { } action
             ? UiText.PressButton.Format(action.Name.ToString().ToUpperInvariant())

@@ -8,7 +8,7 @@ public sealed partial class JoyController : Joy
 
     private readonly TapDetector _tapDetector = new();
     private Input _input; // what the finger has done in this frame, unless it has been read already
-    private bool _isStationary; // the finger's first movement is ignored, because a finger slips when it touches the screen
+    private bool _ignoresNextMovement; // true after each touch, because a finger slips when it touches the screen
     private bool _wasFingerDown;
 
     private record struct Input(Vector2 Movement, bool IsTap);
@@ -38,8 +38,10 @@ public sealed partial class JoyController : Joy
     /// <summary>Covers the half of the screen opposite the joystick or, for spectators, the whole screen.</summary>
     public void Setup(bool isDriving, bool isJoystickLeft)
     {
-        Node.Area.AnchorLow = new(isDriving && isJoystickLeft ? 0.5f : 0, 0);
-        Node.Area.AnchorHigh = new(isDriving && !isJoystickLeft ? 0.5f : 1, 1);
+        var isRightHalf = isDriving && isJoystickLeft;
+        var isLeftHalf = isDriving && !isJoystickLeft;
+        Node.Area.AnchorLow = new(isRightHalf ? 0.5f : 0, 0);
+        Node.Area.AnchorHigh = new(isLeftHalf ? 0.5f : 1, 1);
     }
 
     /// <summary>Returns how far the finger has moved, in the same units as the mouse. Each movement is only returned once.</summary>
@@ -71,7 +73,9 @@ public sealed partial class JoyController : Joy
     protected override bool AcceptsTouch(in Touch touch) => !GameWindow.IsAnyOpen && Node.Area.Contains(touch.Position);
 
     /// <summary>A new finger beside the buttons takes over from one that's firing.</summary>
-    protected override bool TakesPrecedence(in Touch touch) => touch is { Phase: TouchPhase.Began, StartWidget: null };
+    protected override bool TakesPrecedence(in Touch touch) => touch.Phase == TouchPhase.Began && BeganBesideButtons(touch);
+
+    private static bool BeganBesideButtons(in Touch touch) => touch.StartWidget == null;
 
     protected override void UpdateTouch(in Touch touch)
     {
@@ -83,27 +87,33 @@ public sealed partial class JoyController : Joy
 
     private void BeginTouch(in Touch touch)
     {
-        _isStationary = true;
-        WasJustTouched = touch.StartWidget == null;
+        _ignoresNextMovement = true;
+        WasJustTouched = BeganBesideButtons(touch);
         // A second finger can't fire with a tap, because the end of the tap would stop the first finger's fire.
         _tapDetector.OnTouched(touch.Position, canTap: !_wasFingerDown);
     }
 
     private void Slide(Vector2 pixels)
     {
-        if (!_isStationary)
+        if (!_ignoresNextMovement)
             _input.Movement += new Vector2(Accelerate(pixels.X) * HorizontalSensitivityFactor, Accelerate(pixels.Y)) / PixelsPerUnit;
-        _isStationary = false;
+        _ignoresNextMovement = false;
     }
 
     private void EndTouch(in Touch touch)
     {
         var isTap = _tapDetector.OnReleased(touch.Position);
-        _input.IsTap = isTap && touch.StartWidget == null && IgnoresTapAt?.Invoke(touch.Position) != true;
+        _input.IsTap = isTap && BeganBesideButtons(touch) && IgnoresTapAt?.Invoke(touch.Position) != true;
     }
 
     /// <summary>Makes a quick swipe turn the camera farther than a slow one of the same length.</summary>
-    private static float Accelerate(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));
+    private static float Accelerate(float pixels)
+    {
+        var distance = MathF.Abs(pixels);
+        if (distance <= 1) return pixels;
+        var acceleration = 1 + MathF.Log10(distance);
+        return pixels * acceleration;
+    }
 }
 
 /// <summary>Ignores small movements of a finger.</summary>
@@ -117,6 +127,7 @@ internal readonly record struct DeadZone(Vector2 Size, bool IsSubtracted)
     {
         var magnitude = MathF.Abs(value);
         if (magnitude < threshold) return 0;
-        return IsSubtracted ? MathF.Sign(value) * (magnitude - threshold) / (1 - threshold) : value;
+        if (!IsSubtracted) return value;
+        return MathF.Sign(value) * (magnitude - threshold) / (1 - threshold); // begins at 0, and still reaches 1
     }
 }

@@ -38,6 +38,8 @@ public sealed partial class HitOTM : Component
 
     internal bool IsAnimating => Clock.Now < _damage.LastHitTime + VisibleSeconds;
 
+    /// <summary>Screen units by which the number rises in total.</summary>
+    private float RiseHeight => RiseSpeed * VisibleSeconds;
     private Vector2 Size => Text.TextSize + new Vector2(Background == null ? 0 : 2 * Margin, 0);
 
     internal void Add(int damage)
@@ -52,19 +54,20 @@ public sealed partial class HitOTM : Component
     {
         var distanceFraction = Math.Clamp((labelPoint.Z - NearDistance) / (FarDistance - NearDistance), 0, 1);
         Text.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, distanceFraction);
-        var size = Size;
-        var riseHeight = RiseSpeed * VisibleSeconds;
-        var areaSize = size with { Y = size.Y + riseHeight }; // includes the area into which the number will rise
-        var horizontalOffset = Side * (label.GetHalfWidth(size.Y / 2 + riseHeight) + LabelGap + size.X / 2);
+        var (numberSize, riseHeight) = (Size, RiseHeight);
+        var areaSize = numberSize with { Y = numberSize.Y + riseHeight }; // includes the area into which the number will rise
+        var labelHalfWidth = label.GetHalfWidth(height: numberSize.Y / 2 + riseHeight);
+        var horizontalOffset = Side * (labelHalfWidth + LabelGap + numberSize.X / 2);
         var areaCentre = new Vector3(
             MathF.Round(labelPoint.X + horizontalOffset), labelPoint.Y + LabelPlacement.LabelOffset + riseHeight / 2, 0);
-        if (IsImportant) areaCentre = FindFreeRow(areaCentre, areaSize, size.Y, areas);
+        if (IsImportant) areaCentre = FindFreeRow(areaCentre, areaSize, numberSize.Y, areas);
         Node.IsOn = IsImportant || !areas.IsTaken(areaCentre, areaSize);
         if (!Node.IsOn) return;
         areas.Take(areaCentre, areaSize);
         Animate(startPosition: areaCentre with { Y = areaCentre.Y - riseHeight / 2 });
     }
 
+    /// <summary>Moves an area up until nothing overlaps it. If there is no free row nearby, overlaps are accepted.</summary>
     private static Vector3 FindFreeRow(Vector3 position, Vector2 size, float rowHeight, ScreenAreas areas)
     {
         for (var row = 0; row < MaxRows && areas.IsTaken(position, size); row++) position.Y += rowHeight;

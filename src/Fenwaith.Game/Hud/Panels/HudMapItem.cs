@@ -1,5 +1,6 @@
 namespace Fenwaith.Game;
 
+/// <summary>The icon of a vehicle on the minimap.</summary>
 public sealed partial class HudMapItem
 {
     private const float BlinkSeconds = 0.5f;
@@ -48,6 +49,7 @@ public sealed partial class HudMapItem
         if (isWatched) Icon.SetSiblingIndex(-1);
     }
 
+    /// <summary>A routine that makes the icon blink for a few seconds.</summary>
     public IEnumerator<Wait> Blink()
     {
         IsBlinking = true;

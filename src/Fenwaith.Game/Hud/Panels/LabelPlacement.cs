@@ -1,18 +1,19 @@
 namespace Fenwaith.Game;
 
-internal enum EnemyLabels { Never, WhileOutlined, Always }
+/// <summary>When enemies have a label.</summary>
+internal enum EnemyLabelMode { Never, WhileOutlined, Always }
 
 /// <summary>In clan wars and some battles of experienced players, enemies only have a label while the player aims at them.</summary>
-internal readonly record struct EnemyLabelRule(bool IsClanWar, bool IsHiddenFromVeterans)
+internal readonly record struct EnemyLabelRule(bool IsClanWar, bool HidesEnemiesFromVeterans)
 {
-    public bool HidesEnemies => IsClanWar || IsHiddenFromVeterans;
+    public bool HidesEnemies => IsClanWar || HidesEnemiesFromVeterans;
 
-    public EnemyLabels Apply(GameManager? battle)
+    public EnemyLabelMode Apply(GameManager? battle)
     {
-        if (battle is not { IsGameStarted: true }) return EnemyLabels.Never;
-        if (!HidesEnemies) return EnemyLabels.Always;
+        if (battle is not { IsGameStarted: true }) return EnemyLabelMode.Never;
+        if (!HidesEnemies) return EnemyLabelMode.Always;
         var canSeeOutlines = IsClanWar || battle.Vehicles.Own is { IsDestroyed: false };
-        return canSeeOutlines ? EnemyLabels.WhileOutlined : EnemyLabels.Never;
+        return canSeeOutlines ? EnemyLabelMode.WhileOutlined : EnemyLabelMode.Never;
     }
 }
 
@@ -27,7 +28,7 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
 
     /// <summary>Vehicles farther away than this many metres have no label.</summary>
     public required float MaxDistance { get; init; }
-    public required EnemyLabels EnemyLabels { get; init; }
+    public required EnemyLabelMode EnemyLabels { get; init; }
     public required VehicleController? NamedVehicle { get; init; }
 
     private static float MaxNameHeight => Screen.Height - ScoreHeight;
@@ -43,8 +44,8 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
         if (!vehicle.IsSpotted && !IsAimedAt(vehicle)) return null;
         var canHaveLabel = !vehicle.IsEnemy || EnemyLabels switch
         {
-            EnemyLabels.Always => true,
-            EnemyLabels.WhileOutlined => vehicle.IsOutlined,
+            EnemyLabelMode.Always => true,
+            EnemyLabelMode.WhileOutlined => vehicle.IsOutlined,
             _ => false,
         };
         return canHaveLabel ? ProjectLabelPoint(vehicle, labelPoint.Position) : null;
@@ -59,8 +60,12 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
             position = ClampToCentre(position);
             return IsInView(position) ? position : null;
         }
-        if (vehicle == NamedVehicle) // keeps the name below the score, unless the vehicle itself is higher up
-            position.Y = MathF.Min(position.Y, MathF.Max(MaxNameHeight, camera.ToScreen(vehicle.LockPosition).Y));
+        if (vehicle == NamedVehicle)
+        {
+            // Keeps the name below the score, unless the vehicle itself is higher up.
+            var maxHeight = MathF.Max(MaxNameHeight, camera.ToScreen(vehicle.LockPosition).Y);
+            position.Y = MathF.Min(position.Y, maxHeight);
+        }
         // This has to be checked even for visible vehicles, because bots that run on this client are always visible.
         var isNear = Vector3.DistanceSquared(labelPoint, ViewerPosition) <= MaxDistance * MaxDistance;
         return isNear && IsInView(position) ? position : null;

@@ -3,14 +3,16 @@ namespace Fenwaith.Game;
 /// <summary>Selects the vehicle whose name is shown: the one that the player is looking at. Only one name is shown at a time.</summary>
 internal sealed class NameSelection
 {
-    private const float SwitchLeadSeconds = 0.04f; // how much nearer another vehicle must be for one second, in screen heights
-    private const float MaxLeadOfFriends = 0.1f; // while enemies have no names, a friend's would flash up beside each of them
+    // The lead is how much nearer to the crosshair another vehicle is than the one whose name is shown, in screen heights.
+
+    private const float SwitchLeadSum = 0.04f; // the name changes after, for example, one second with a lead of 0.04
+    private const float MaxLeadOfFriends = 0.1f; // delays friends' names while enemies have none, or one would flash up beside each enemy
     private const float MaxNameOffset = 0.36f, MaxKeptNameOffset = 0.4f; // from the centre, in screen widths
     private const float NameDelayAfterKill = 1; // seconds without new names, so that the last damage number is readable
-    private const float NoCompetitor = float.PositiveInfinity; // the lead if no name is shown, or if the current one has to disappear
+    private const float UnlimitedLead = float.PositiveInfinity; // the lead if no name is shown, or if the current one has to disappear
 
     private readonly CameraTurnDetector _turnDetector = new();
-    private float _leadSeconds; // the sum of another vehicle's lead in each frame. The name changes at SwitchLeadSeconds
+    private float _leadSum; // other vehicles' lead in each frame, multiplied by the duration of the frame and added up
     private double _nextNameTime;
     public VehicleController? Vehicle { get; private set; }
 
@@ -19,7 +21,7 @@ internal sealed class NameSelection
 
     /// <param name="crosshair">Position of the crosshair on the screen, in pixels.</param>
     /// <param name="target">The vehicle that the player is aiming at. Its name is always shown.</param>
-    public void Update(Camera camera, Vector2 crosshair, TankItem[] labels, VehicleController? target, bool hasOnlyFriends)
+    public void Update(Camera camera, Vector2 crosshair, TankItem[] labels, VehicleController? target, bool areEnemiesUnnamed)
     {
         var isCameraTurning = _turnDetector.Update(camera);
         if (target != null)
@@ -33,16 +35,17 @@ internal sealed class NameSelection
             Select(nearestVehicle);
             return;
         }
-        if (lead == NoCompetitor) Vehicle = null; // otherwise the name would stay under the minimap until another name is shown
+        var mustHideName = lead == UnlimitedLead; // for example, because the minimap would soon cover it
+        if (mustHideName) Vehicle = null;
         if (isCameraTurning || Clock.Now < _nextNameTime) return;
-        _leadSeconds += MathF.Min(lead, hasOnlyFriends ? MaxLeadOfFriends : float.MaxValue) * Clock.Delta;
-        if (_leadSeconds > SwitchLeadSeconds) Select(nearestVehicle);
+        _leadSum += MathF.Min(lead, areEnemiesUnnamed ? MaxLeadOfFriends : float.MaxValue) * Clock.Delta;
+        if (_leadSum > SwitchLeadSum) Select(nearestVehicle);
     }
 
     private void Select(VehicleController? vehicle)
     {
         Vehicle = vehicle;
-        _leadSeconds = 0;
+        _leadSum = 0;
     }
 
     /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
@@ -51,7 +54,7 @@ internal sealed class NameSelection
     {
         VehicleController? nearestVehicle = null;
         var minDistance = float.MaxValue;
-        var namedDistance = NoCompetitor;
+        var namedDistance = UnlimitedLead; // unless the vehicle whose name is shown can keep it
         foreach (var label in labels)
         {
             var isNameShown = label.Vehicle == Vehicle;

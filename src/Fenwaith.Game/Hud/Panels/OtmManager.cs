@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class OtmManager : Component, IBattleListener
 {
     private const float TeleportHideSeconds = 1;
-    private const string VeteranLabelsKey = "otmtopliga";
+    private const string VeteranLabelsKey = "otmtopliga"; // a setting of the server. 0 hides enemies' labels from experienced players
 
     private readonly NameSelection _nameSelection = new();
     private TankItem[] _labels = [];
@@ -12,8 +12,9 @@ public sealed partial class OtmManager : Component, IBattleListener
     private Node? _layer; // the parent of all labels. Null in scenes without a HUD
     private Camera? _camera; // null before the first frame, and in scenes without a camera
     private PlayerCamera? _playerCamera;
-    private bool _hidesEnemiesFromVeterans; // the server can hide enemies' labels in battles of experienced players
+    private bool _hidesEnemiesFromVeterans;
 
+    /// <summary>Whether this component shows labels.</summary>
     public bool Use { get; init; } = true;
 
     /// <summary>Whether the player's own vehicle has a label too. The damage that the vehicle takes is shown beside it.</summary>
@@ -55,7 +56,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>Shows all damage except shots and fire on the player's vehicle, which have indicators of their own.</summary>
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
-        if (damage is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.IsMine: true }) return;
+        var hasOwnIndicator = damage is { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.IsMine: true };
+        if (damage.LostHP == 0 || hasOwnIndicator) return;
         var isByPlayer = damage.Shooter is { IsMine: true };
         if (isByPlayer && damage.Vehicle.Health.Current <= 0) _nameSelection.DelayNextName();
         FindLabel(damage.Vehicle)?.ShowHit(damage.LostHP, isByPlayer);
@@ -76,7 +78,8 @@ public sealed partial class OtmManager : Component, IBattleListener
         foreach (var label in _labels) label.Destroy();
         if (_battle is not { } battle || _layer is not { } layer) return;
         _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => CreateLabel(vehicle, layer))];
-        if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera)); // only vehicles with a label can show their name
+        // Shows the labels at once, because a vehicle whose label isn't visible would lose its name in the next frame.
+        if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera));
     }
 
     private TankItem CreateLabel(VehicleController vehicle, Node layer) => new(
@@ -93,7 +96,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (_camera.OrNull() is not { } camera) return;
         var crosshair = _battle?.View.CrosshairPoint ?? default;
         var target = _playerCamera?.Targets.OutlinedVehicle.OrNull();
-        _nameSelection.Update(camera, new(crosshair.X, crosshair.Y), _labels, target, hasOnlyFriends: LabelRule.HidesEnemies);
+        _nameSelection.Update(camera, new(crosshair.X, crosshair.Y), _labels, target, areEnemiesUnnamed: LabelRule.HidesEnemies);
         var placement = CreatePlacement(camera);
         if (Array.Exists(_labels, static label => label.IsGone)) RecreateLabels();
         else PlaceLabels(placement);

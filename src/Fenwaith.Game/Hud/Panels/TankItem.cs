@@ -70,10 +70,13 @@ internal sealed partial class TankItem
         if (!IsHiddenTemporarily) (isByPlayer ? _damageByPlayer : _otherDamage).Add(hitPoints);
     }
 
-    public void PlaceDamageByPlayer(in LabelPlacement placement, ScreenAreas takenAreas) => Place(_damageByPlayer, placement, takenAreas);
-    public void PlaceOtherDamage(in LabelPlacement placement, ScreenAreas takenAreas) => Place(_otherDamage, placement, takenAreas);
+    public void PlaceDamageByPlayer(in LabelPlacement placement, ScreenAreas takenAreas) =>
+        PlaceDamageNumber(_damageByPlayer, placement, takenAreas);
 
-    private void Place(HitOTM damageNumber, in LabelPlacement placement, ScreenAreas takenAreas)
+    public void PlaceOtherDamage(in LabelPlacement placement, ScreenAreas takenAreas) =>
+        PlaceDamageNumber(_otherDamage, placement, takenAreas);
+
+    private void PlaceDamageNumber(HitOTM damageNumber, in LabelPlacement placement, ScreenAreas takenAreas)
     {
         var isVisible = damageNumber.IsAnimating && !IsHiddenTemporarily;
         if (isVisible && placement.ProjectLabelPoint(Vehicle, _labelPoint.Position) is { } screenPosition)
