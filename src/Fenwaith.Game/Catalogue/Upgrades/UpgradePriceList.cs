@@ -19,7 +19,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     internal const float CannonPercent = 35, RocketPercent = 25, ShieldPercent = 15, EnginePercent = 12, RangePercent = 13;
 
     /// <summary>A stage of an upgrade costs as much as this many of its levels.</summary>
-    private const float LevelsPerStagePrice = 5;
+    private const float StagePriceInLevels = 5;
 
     // The factors are written out, because calculated ones would be rounded differently.
     private static readonly TierGroup _lowTiers = new(LowTierDivisor,
@@ -27,9 +27,10 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
         1.0f, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f, 1.9f,
         2.0f, 2.1f, 2.2f, 2.3f, 2.4f, 2.5f, 2.6f, 2.7f, 2.8f, 2.9f,
     ]);
-    private static readonly TierGroup
-        _thirdTier = new(ThirdTierDivisor, [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTiers.LevelFactors[6..]]),
-        _highTiers = new(HighTierDivisor, [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTiers.LevelFactors[6..]]);
+    private static readonly TierGroup _thirdTier =
+        new(ThirdTierDivisor, [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTiers.LevelFactors[6..]]);
+    private static readonly TierGroup _highTiers =
+        new(HighTierDivisor, [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTiers.LevelFactors[6..]]);
 
     /// <summary>What determines the prices for vehicles of some tiers.</summary>
     /// <param name="VehiclePriceDivisor">The price of a vehicle is divided by this to get the base price of its upgrades.</param>
@@ -60,7 +61,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     public int GetStagePrice(int level)
     {
         var lastPrice = Math.Max(GetPriceOfReaching(level), PriceRounding.MinPrice);
-        return PriceRounding.RoundPrice((int)(lastPrice * LevelsPerStagePrice));
+        return PriceRounding.RoundPrice((int)(lastPrice * StagePriceInLevels));
     }
 
     /// <summary>Factor for the price of a level. 0 for a level that doesn't exist.</summary>
@@ -71,10 +72,11 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     private int GetRawPrice(int level)
     {
         var basePrice = nextVehiclePrice / GetGroup(tier).VehiclePriceDivisor;
-        return (int)(GetShare(upgrade) * basePrice * GetLevelFactor(level, tier));
+        var share = GetPercent(upgrade) / 100;
+        return (int)(share * basePrice * GetLevelFactor(level, tier));
     }
 
-    private static float GetShare(TankUpgradeEnum upgrade) => upgrade switch
+    private static float GetPercent(TankUpgradeEnum upgrade) => upgrade switch
     {
         TankUpgradeEnum.Weapon => CannonPercent,
         TankUpgradeEnum.Missiles => RocketPercent,
@@ -82,7 +84,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
         TankUpgradeEnum.Engine => EnginePercent,
         TankUpgradeEnum.Range => RangePercent,
         _ => 100,
-    } / 100;
+    };
 
     /// <summary>Rounds a price. If it isn't higher than the previous one, returns a slightly higher price than that one.</summary>
     private static int RoundAbove(int previousPrice, int rawPrice)

@@ -29,7 +29,7 @@ public static class UpgradePrices
     /// <summary>Price in gold for finishing an upgrade immediately: one piece of gold per remaining minute.</summary>
     public static int GetGoldPrice(TimeSpan remainingTime, int totalSeconds)
     {
-        if (totalSeconds < 60) return MinGold;
+        if (totalSeconds < MinSeconds) return MinGold;
         var totalPrice = totalSeconds / 60; // in whole pieces, so the price is slightly lower than the number of remaining minutes
         var remainingFraction = remainingTime.TotalMinutes / (totalSeconds / 60.0);
         return (int)Math.Round(Math.Max(totalPrice * remainingFraction, MinGold));
@@ -48,7 +48,7 @@ public static class PriceRounding
 {
     internal const int MinPrice = 30;
 
-    /// <summary>Rounds a price down to its first two digits: 1234 becomes 1200.</summary>
+    /// <summary>Rounds a price down to its first two digits: 1234 becomes 1200. Returns at least the minimum price.</summary>
     public static int RoundPrice(int price)
     {
         // Calculated in single precision, because players have paid prices that were rounded this way.
@@ -66,12 +66,13 @@ public static class PriceRounding
         return (int)Math.Clamp((long)stepCount * (long)step, MinPrice, int.MaxValue);
     }
 
-    /// <summary>Rounds a duration in seconds to a suitable step, then adds one second.</summary>
+    /// <summary>Rounds a duration in seconds to the nearest step, which is longer for longer durations. Then adds one second.</summary>
     public static int RoundSeconds(int seconds)
     {
         var step = seconds switch { <= 60 => 10, <= 900 => 30, <= 86400 => 600, _ => 3600 };
         var remainder = seconds % step;
-        var roundedSeconds = (long)seconds - remainder + ((float)remainder / step >= 0.5f ? step : 0);
-        return (int)Math.Min(Math.Clamp(roundedSeconds, step, int.MaxValue) + 1, int.MaxValue);
+        var roundsUp = remainder * 2 >= step;
+        var roundedSeconds = (long)seconds - remainder + (roundsUp ? step : 0);
+        return (int)Math.Clamp(roundedSeconds + 1, step + 1, int.MaxValue);
     }
 }

@@ -6,7 +6,11 @@ public sealed class OwnedVehicles
     private readonly UserSettings _profile;
     private readonly ItemReports _reports;
 
-    internal OwnedVehicles(UserSettings profile, ItemReports reports) => (_profile, _reports) = (profile, reports);
+    internal OwnedVehicles(UserSettings profile, ItemReports reports)
+    {
+        _profile = profile;
+        _reports = reports;
+    }
 
     private DaoManagerEncrypted Store => _profile.Store;
 
@@ -34,7 +38,7 @@ public sealed class OwnedVehicles
             upgrades.MountedWeapons.LauncherId = vehicle.DefaultLauncherId;
             _reports.OnVehicleChanged(tankId);
         }
-        var isGift = tankId == Tanks.StarterId;
+        var isGift = tankId == Tanks.StarterId; // every player gets this one
         if (!isGift) _reports.OnVehicleBought(tankId);
         AddWeapons(vehicle, upgrades.MountedWeapons);
     }
@@ -43,7 +47,8 @@ public sealed class OwnedVehicles
     private void AddWeapons(Tank vehicle, MountedWeapons mountedWeapons)
     {
         var isCannonNew = _profile.OwnedWeapons.TryAdd(vehicle.DefaultCannonId, isFullyUpgraded: vehicle.IsElite);
-        if (isCannonNew || mountedWeapons.CannonId <= 0) mountedWeapons.CannonId = vehicle.DefaultCannonId;
+        var hasNoCannon = mountedWeapons.CannonId <= 0;
+        if (isCannonNew || hasNoCannon) mountedWeapons.CannonId = vehicle.DefaultCannonId;
         var isLauncherNew = _profile.OwnedWeapons.TryAdd(vehicle.DefaultLauncherId, isFullyUpgraded: vehicle.IsElite);
         if (isLauncherNew) mountedWeapons.LauncherId = vehicle.DefaultLauncherId;
     }

@@ -11,7 +11,10 @@ public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 /// </summary>
 public sealed partial class Tank
 {
-    private const int EliteOffset = 90, FirstModernId = 20000;
+    /// <summary>Difference between the IDs of an elite vehicle and its original: 10194 is the elite version of 10104.</summary>
+    private const int EliteOffset = 90;
+
+    private const int FirstModernId = 20000;
     private const float DefaultSniperFieldOfView = 16;
 
     private static readonly UpgradeRange _usualArmour = new(2, 20), _usualRicochetChance = new(1, 10);
@@ -54,7 +57,9 @@ public sealed partial class Tank
     /// <summary>ID of the vehicle whose model and weapons this one uses. Elite vehicles use those of the original vehicle.</summary>
     public int ModelId => IsElite ? Id - EliteOffset : Id;
 
-    public int Tier => Id % 10 == 0 ? 10 : Id % 10;
+    private int LastDigit => Id % 10;
+
+    public int Tier => LastDigit == 0 ? 10 : LastDigit;
 
     /// <inheritdoc cref="GetLeague"/>
     public int League => GetLeague(Tier);
@@ -70,7 +75,7 @@ public sealed partial class Tank
         _ => null,
     };
 
-    /// <summary>Rating without upgrades (VR is the vehicle rating). Each tier adds 4.1.</summary>
+    /// <summary>Rating without upgrades (VR is the vehicle rating). Each tier adds 4.1, and the modern era 30.</summary>
     public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);
 
     // The weapons that come with the vehicle
@@ -115,5 +120,6 @@ public sealed partial class Tank
     /// </summary>
     public static int GetLeague(int tier) => tier switch { <= 1 => 0, < 4 => 1, < 7 => 2, _ => 3 };
 
+    /// <summary>Returns the third digit of an ID, such as 2 for 10206. See <see cref="TankNation"/>.</summary>
     private static int GetNationDigit(int id) => id / 100 % 10;
 }

@@ -24,6 +24,8 @@ public sealed partial record TankSettings
     // In kilometres per hour
     public int MaxSpeed { get; init; }
     public int MaxReverseSpeed { get; init; }
+
+    /// <summary>Seconds that the turret takes for a full rotation.</summary>
     public int TurretTurnSeconds { get; init; }
 
     /// <summary>Distance in metres at which the player sees other vehicles. An optics booster extends it.</summary>
@@ -31,18 +33,22 @@ public sealed partial record TankSettings
 
     /// <summary>The view range without boosters, in metres.</summary>
     public int UnboostedViewRange { get; init; }
+
+    /// <summary>Zoom level of the scope, which rises with the upgrades of the view.</summary>
     public int Zoom { get; init; }
 
-    /// <summary>Field of view of the scope in degrees with an optics booster. Without one, the zoom level again.</summary>
+    /// <summary>With an optics booster, the scope's field of view in degrees. Otherwise the same as <see cref="Zoom"/>.</summary>
     public float SniperFieldOfView { get; init; }
 
     /// <summary>
-    /// Writes the stats as text. It contains the hit points, the speed and the turret's time twice. Other clients ignore one of each.
+    /// Writes the stats as text. It contains the hit points, the speed and the turret's time twice. Other clients only use <see
+    /// cref="HitPoints"/>, <see cref="MaxSpeed"/> and <see cref="TurretTurnSeconds"/>, and ignore the copies.
     /// </summary>
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
-        $"{HP}|{TurretTurnSeconds}|{MaxSpeed}|{MaxReverseSpeed}|{NumberFormatter.FormatForNetwork(SniperFieldOfView)}|{ViewRange}|"
+        $"{HP}|{TurretTurnSeconds}|{MaxSpeed}|{MaxReverseSpeed}|"
+        + $"{NumberFormatter.FormatForNetwork(SniperFieldOfView)}|{ViewRange}|"
         + $"{HitPoints}|{RicochetChance}|{Armour}|"
-        + $"{engineSpeed}|{FireChance}|{(IsFireResistant ? 1 : 0)}|{TurretTurnSeconds}|"
+        + $"{engineSpeed}|{FireChance}|{(IsFireResistant ? 1 : 0)}|{engineCannonTurretRotation}|"
         + $"{UnboostedViewRange}|{Zoom}|");
 
     /// <summary>Reads text from <see cref="Serialize"/>, whose fields are in the same order.</summary>
@@ -53,7 +59,7 @@ public sealed partial record TankSettings
         var fields = new FieldReader(serializedData, Separator.Stat);
         var settings = new TankSettings
         {
-            HP = fields.ReadInt(1, HitPointsLimit),
+            HP = fields.ReadInt(1, HitPointsLimit), // copy of the hit points
             TurretTurnSeconds = fields.ReadInt(1, TurnSecondsLimit),
             MaxSpeed = fields.ReadInt(1, SpeedLimit),
             MaxReverseSpeed = fields.ReadInt(1, SpeedLimit),
@@ -62,10 +68,10 @@ public sealed partial record TankSettings
             HitPoints = fields.ReadInt(1, HitPointsLimit),
             RicochetChance = fields.ReadInt(0, 100),
             Armour = fields.ReadInt(0, 100),
-            engineSpeed = fields.ReadInt(1, SpeedLimit),
+            engineSpeed = fields.ReadInt(1, SpeedLimit), // copy of the speed
             FireChance = fields.ReadInt(0, 100),
             IsFireResistant = fields.ReadInt(0, 1) == 1,
-            engineCannonTurretRotation = fields.ReadInt(1, TurnSecondsLimit), // the turret's time again
+            engineCannonTurretRotation = fields.ReadInt(1, TurnSecondsLimit), // copy of the turret's time
             UnboostedViewRange = fields.ReadInt(1, ViewRangeLimit),
             Zoom = fields.ReadInt(0, ZoomLimit),
         };

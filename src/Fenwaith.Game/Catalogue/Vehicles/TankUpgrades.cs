@@ -9,21 +9,30 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <summary>Numbers of the entries in the profile. Never change one. See <see cref="UpgradeEntries"/>.</summary>
     public enum DaoKeyEnum
     {
-        FirePower, Protection, Mobility, ViewRange, Crew,
-        Shield = 14, ShieldHP, ShieldRicochet, ShieldHitAbsorption,
-        Engine, EngineSpeed, EngineFlammability, EngineCannonTurretSpeed,
-        Range, RangeRange, RangeZoom,
-        ShieldMaxPurchased, EngineMaxPurchased, RangeMaxPurchased, weaponId,
+        // Main levels, which determine the vehicle's stats
+        FirePower = 0, Protection = 1, Mobility = 2, ViewRange = 3, Crew = 4,
+
+        // The timer of each upgrade, and the other levels that the upgrade raises
+        Shield = 14, ShieldHP = 15, ShieldRicochet = 16, ShieldHitAbsorption = 17,
+        Engine = 18, EngineSpeed = 19, EngineFlammability = 20, EngineCannonTurretSpeed = 21,
+        Range = 22, RangeRange = 23, RangeZoom = 24,
+
+        // The last stage of each upgrade that the player has bought
+        ShieldMaxPurchased = 25, EngineMaxPurchased = 26, RangeMaxPurchased = 27,
+
+        weaponId = 28,
     }
 
-    // The levels that each upgrade raises together. The first one is its main level, which determines the vehicle's stats.
-    private static readonly UpgradeNumbers
-        _shieldNumbers = new((int)DaoKeyEnum.Shield, (int)DaoKeyEnum.ShieldMaxPurchased, ToNumbers(
-            DaoKeyEnum.Protection, DaoKeyEnum.ShieldHitAbsorption, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet)),
-        _engineNumbers = new((int)DaoKeyEnum.Engine, (int)DaoKeyEnum.EngineMaxPurchased, ToNumbers(
-            DaoKeyEnum.Mobility, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed)),
-        _rangeNumbers = new((int)DaoKeyEnum.Range, (int)DaoKeyEnum.RangeMaxPurchased, ToNumbers(
-            DaoKeyEnum.ViewRange, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom));
+    // Each upgrade raises its levels together. The first one is its main level.
+    private static readonly UpgradeNumbers _shieldNumbers = CreateNumbers(
+        timer: DaoKeyEnum.Shield, boughtStage: DaoKeyEnum.ShieldMaxPurchased,
+        levels: [DaoKeyEnum.Protection, DaoKeyEnum.ShieldHitAbsorption, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet]);
+    private static readonly UpgradeNumbers _engineNumbers = CreateNumbers(
+        timer: DaoKeyEnum.Engine, boughtStage: DaoKeyEnum.EngineMaxPurchased,
+        levels: [DaoKeyEnum.Mobility, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed]);
+    private static readonly UpgradeNumbers _rangeNumbers = CreateNumbers(
+        timer: DaoKeyEnum.Range, boughtStage: DaoKeyEnum.RangeMaxPurchased,
+        levels: [DaoKeyEnum.ViewRange, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom]);
     private static readonly UpgradeNumbers[] _upgrades = [_shieldNumbers, _engineNumbers, _rangeNumbers];
 
     /// <summary>The main levels of all upgrades, and those of firepower and crew, which only elite vehicles have.</summary>
@@ -62,8 +71,9 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <returns>Whether any upgrade was finished.</returns>
     public bool CompleteUpgrades()
     {
-        var hasCompleted = false;
-        foreach (var upgrade in (ReadOnlySpan<TimedUpgrade>)[Engine, Range, Shield]) hasCompleted |= upgrade.TryComplete();
+        var hasCompleted = Engine.TryComplete();
+        hasCompleted |= Range.TryComplete();
+        hasCompleted |= Shield.TryComplete();
         return hasCompleted;
     }
 
@@ -94,5 +104,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     }
 
     private static int[] GetRange(DaoKeyEnum first, DaoKeyEnum last) => [.. Enumerable.Range((int)first, last - first + 1)];
-    private static int[] ToNumbers(params DaoKeyEnum[] values) => Array.ConvertAll(values, static value => (int)value);
+
+    private static UpgradeNumbers CreateNumbers(DaoKeyEnum timer, DaoKeyEnum boughtStage, DaoKeyEnum[] levels) =>
+        new((int)timer, (int)boughtStage, Array.ConvertAll(levels, static level => (int)level));
 }

@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>All vehicles of the game, in the order of the lists on the screen. Each elite vehicle follows its original.</summary>
 /// <remarks>
 /// IDs are stored in players' profiles, so never change or reuse one. The third digit is the nation, and the last digit is the tier, where
-/// 0 stands for 10. The digit between them distinguishes vehicles of the same tier, and 9 marks an elite vehicle. Each pair of numbers is
-/// the value without upgrades and the value with all upgrades. The turret's column contains the seconds for a full rotation, and the last
-/// column the chance that a hit starts a fire.
+/// 0 stands for 10. The digit between them is 9 for elite vehicles: 10194 is an elite vehicle of nation 1 and tier 4. Each pair of numbers
+/// is the value without upgrades and the value with all upgrades. The turret's column contains the seconds for a full rotation, and the
+/// last column the chance that a hit starts a fire.
 /// </remarks>
 public static class Tanks
 {

@@ -37,7 +37,7 @@ public sealed partial class WeaponParameters
     /// <summary>Tier of the vehicle that comes with this weapon.</summary>
     public int Tier { get; init; }
 
-    /// <summary>The weapon's league, from 1 to 3. Unlike for vehicles, tier 1 belongs to league 1.</summary>
+    /// <summary>The weapon's league, from 1 to 3. Vehicles of tier 1 have a league of their own, but weapons don't.</summary>
     public int League => Tier switch { < 4 => 1, < 7 => 2, <= 10 => 3, _ => 0 };
 
     /// <summary>Rating without upgrades. Each tier adds 2.</summary>

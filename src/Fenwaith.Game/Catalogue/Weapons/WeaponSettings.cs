@@ -7,7 +7,7 @@ public sealed partial record WeaponSettings
 {
     // Upper limits for stats received from other players, far above what any weapon reaches with boosters
     private const int DamageLimit = 100_000, ShotsLimit = 10_000, DamageFactorLimit = 10;
-    private const int SpreadLimit = 1000, RocketLimit = 1000, BurstLimit = 1000;
+    private const int SpreadLimit = 1000, ReloadSecondsLimit = 1000, RocketLimit = 1000, BurstLimit = 1000;
 
     /// <summary>Number of fields about bursts, which older clients don't send.</summary>
     private const int BurstFieldCount = 3;
@@ -42,7 +42,7 @@ public sealed partial record WeaponSettings
     public float SecondsBetweenShots { get; init; }
 
     /// <summary>
-    /// Writes the stats as text. It contains the highest damage and the rate of fire twice. Only the test weapon has other values there.
+    /// Writes the stats as text. It contains copies of the highest damage and the rate of fire, which only differ for the test weapon.
     /// </summary>
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
         $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.FormatForNetwork(ShotsPerMinute)}|"
@@ -66,7 +66,7 @@ public sealed partial record WeaponSettings
             weaponDamagePerHit = fields.ReadInt(0, DamageLimit),
             weaponFireRate = fields.ReadInt(0, ShotsLimit),
             Spread = fields.ReadInt(0, SpreadLimit),
-            ReloadTime = fields.ReadInt(0, RocketLimit),
+            ReloadTime = fields.ReadInt(0, ReloadSecondsLimit),
             Capacity = fields.ReadInt(0, RocketLimit),
         };
         if (fields.RemainingFields >= BurstFieldCount)
