@@ -23,7 +23,11 @@ public static class GameServer
 
     private const string LocalHost = "127.0.0.1";
 
-    static GameServer() => GameHost.GameStarting += static () => (Local, IsUnreachable) = (null, false);
+    static GameServer() => GameHost.GameStarting += static () =>
+    {
+        Local = null;
+        IsUnreachable = false;
+    };
 
     /// <summary>The server that this program offers, if any.</summary>
     public static LocalServer? Local { get; set; }
@@ -48,7 +52,11 @@ public static class GameServer
 
     /// <summary>Starts the local server if battles use it. Call this after the first frame, which it would delay.</summary>
     /// <returns>Whether the server's address is already known. If not, call this again later.</returns>
-    public static bool TryStart() => !IsLocal || Local == null || Local.GetPort() != null;
+    public static bool TryStart()
+    {
+        if (!IsLocal || Local == null) return true;
+        return Local.GetPort() != null; // the first call starts the server
+    }
 
     /// <summary>Returns the address of the server that hosts the battle rooms. The port is 0 while the local server is starting.</summary>
     /// <param name="usesLocalServer">Whether to use the local server, even if the player has specified a shared one.</param>
@@ -70,7 +78,7 @@ public static class GameServer
         }
     }
 
-    /// <summary>Identity of the server for web requests: the certificate that the player trusts, or else the host name.</summary>
+    /// <summary>The server's identity for web requests: the certificate that the player trusts, or else the host without a port.</summary>
     public static string VerifiedName
     {
         get

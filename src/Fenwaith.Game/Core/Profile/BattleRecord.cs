@@ -60,6 +60,7 @@ public abstract partial class BattleRecord
     public void RestoreFromDaoString(string storedText)
     {
         var fields = Records.Split(storedText, Separator.Item);
+        // The last date comes first, because setting it may also change the first one.
         if (fields.Length >= DateFieldCount) LastBattle = StoredDate.Parse(fields[2], fields[3]);
         if (fields.Length >= 2) FirstBattle = StoredDate.Parse(fields[0], fields[1]);
         for (var i = DateFieldCount; i < Math.Min(fields.Length, DateFieldCount + _totals.Length); i++)

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// <summary>Creates backups of the player's profile for the server, and restores them.</summary>
 internal sealed class ProfileBackup(UserSettings profile)
 {
-    /// <summary>Maximum length of a profile from a server, as JSON. It has to stay below the server's own limit when it grows.</summary>
+    /// <summary>Maximum length of a restored profile, as JSON. Leaves room to grow before the profile reaches the server's limit.</summary>
     private const int MaxLength = Endpoints.MaxProfileLength * 4 / 5;
 
     private readonly DaoManagerEncrypted _store = profile.Store;
@@ -73,10 +73,11 @@ internal sealed class ProfileBackup(UserSettings profile)
         profile.CreditedOrderIds = "";
         profile.OwnedVehicles.Clear();
         Write(entries);
+        // The profile still has old entries that the backup doesn't contain. If it's too long for a server with them, drop them.
         var isTooLong = _store.GetJsonLength() > MaxLength;
         if (isTooLong)
         {
-            _store.Clear(); // no server would accept the old and the new entries together
+            _store.Clear();
             Write(entries);
         }
         new StoreOrders(new UserManager(profile)).GrantMissing(knownOrders, profile.CreditedOrderIds);

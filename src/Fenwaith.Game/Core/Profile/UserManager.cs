@@ -43,9 +43,10 @@ public sealed partial class UserManager(UserSettings profile)
     {
         get
         {
-            var hasEarnedNothing = profile is { XP: 0, Golds: Wallet.StartGold, Coins: >= Wallet.StartCoins };
+            var hasStartBalance = profile is { XP: 0, Golds: Wallet.StartGold, Coins: >= Wallet.StartCoins };
             var hasBoughtNothing = profile is { HasUsedFreeNickChange: false, CreditedOrderIds: "", PlatinumBattles: 0 };
-            if (!hasEarnedNothing || !hasBoughtNothing || profile.OwnedVehicles.Count > 1) return false;
+            var hasOnlyStarterVehicle = profile.OwnedVehicles.Count <= 1;
+            if (!hasStartBalance || !hasBoughtNothing || !hasOnlyStarterVehicle) return false;
             var upgradeCount = profile.OwnedVehicles.SumUpgradeLevels() + profile.OwnedWeapons.SumUpgradeLevels();
             return profile.LifetimeTotals.CountBattles() + upgradeCount == 0;
         }
@@ -110,7 +111,9 @@ public sealed class OwnNickname(UserSettings profile)
     public string UpdateFromAccount()
     {
         var accountName = Preferences.GetText(ProfileKeys.AccountName);
-        return profile.PlayerName = ShortenOrCreate(accountName is { Length: > 0 } ? accountName : profile.PlayerName);
+        var nick = ShortenOrCreate(accountName is { Length: > 0 } ? accountName : profile.PlayerName);
+        profile.PlayerName = nick;
+        return nick;
     }
 
     /// <summary>Makes sure that the profile and the account have the same name.</summary>

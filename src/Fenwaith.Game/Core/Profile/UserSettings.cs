@@ -6,7 +6,10 @@ public enum JoyTypeEnum { Analog, Digital }
 public enum FireTypeEnum { Tap, Button }
 
 /// <summary>The player's settings and profile. Each property is stored under its own short key.</summary>
-/// <remarks>Never change or reuse a key: players' files and the backups on servers contain them.</remarks>
+/// <remarks>
+/// Never change or reuse a key: players' files and the backups on servers contain them. Some keys therefore still have an older name than
+/// their property. "Platinum" is the premium account.
+/// </remarks>
 public sealed partial class UserSettings
 {
     /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>
@@ -72,7 +75,7 @@ public sealed partial class UserSettings
     public int LastRank { get => GetInt(Keys.LastOrderInLeaderBoard, int.MaxValue); set => Set(Keys.LastOrderInLeaderBoard, value); }
     public int LastClanRank { get => GetInt(Keys.LastOrderInBrigadeLeaderBoard); set => Set(Keys.LastOrderInBrigadeLeaderBoard, value); }
 
-    // The premium account, and the number of battles for which the player gets its benefits without having one
+    // The premium account with its start and end as text, and the number of battles with its benefits for players who don't have one
     public bool IsPlatinum { get => GetBool(Keys.IsPlatinumKey); set => Set(Keys.IsPlatinumKey, value); }
     public string StartPlatinum { get => GetString(Keys.StartPlatinum, PastDate); set => Set(Keys.StartPlatinum, value); }
     public string EndPlatinum { get => GetString(Keys.EndPlatinum, PastDate); set => Set(Keys.EndPlatinum, value); }

@@ -22,7 +22,11 @@ public static partial class TeamPlay
     public static bool BackFromTeamGame { get; set; }
 
     /// <summary>Called when the player is on the way back from a battle.</summary>
-    public static void ReturnFromBattle() => BackFromTeamGame |= War != null || Platoon is { IsOver: false };
+    public static void ReturnFromBattle()
+    {
+        var isInPlatoonBattle = Platoon is { IsOver: false };
+        if (War != null || isInPlatoonBattle) BackFromTeamGame = true;
+    }
 
     /// <summary>Makes the next battle an ordinary one.</summary>
     public static void LeaveTeams()
@@ -47,12 +51,14 @@ public static partial class TeamPlay
 /// <summary>A clan war that the player fights in, and how their part in it has ended.</summary>
 public sealed class ClanWarBattle
 {
+    private const int ChallengingTeam = 1;
+
     public required string ClanTag { get; init; }
     public required string RoomName { get; init; }
 
     /// <summary>The player's team: 1 for the challenging clan, 2 for the challenged one.</summary>
     public required int Team { get; init; }
-    public bool IsChallenger => Team == 1;
+    public bool IsChallenger => Team == ChallengingTeam;
 
     /// <summary>Index of the map in <see cref="AppConstant.SceneGames"/>.</summary>
     public int MapIndex { get; init; }
@@ -75,9 +81,9 @@ public sealed record PlatoonBattle
     public string Teammate { get; init; } = "";
     public bool IsLeader { get; init; }
 
-    /// <summary>Matchmaking level.</summary>
+    /// <summary>Matchmaking level for both players. See <see cref="Matchmaking.GetPlatoonLevel"/>.</summary>
     public int Level { get; init; }
 
-    /// <summary>Whether the player is back in the menu.</summary>
+    /// <summary>Whether the player has already returned from this battle to the menu.</summary>
     public bool IsOver { get; init; }
 }

@@ -61,13 +61,13 @@ public partial class DaoManagerEncrypted
 
     /// <summary>Reads a number and clamps it to a range, because a backup from a server may contain anything.</summary>
     public int ReadInt(string key, int defaultValue, int min = int.MinValue, int max = int.MaxValue) =>
-        Math.Clamp(ReadNumber(key, defaultValue, NumberStyles.Integer, "int"), min, max);
+        Math.Clamp(ReadOrRepair(key, defaultValue, NumberStyles.Integer, "int"), min, max);
 
     public void WriteInt(string key, int value) => WriteString(key, value.ToString(CultureInfo.InvariantCulture));
 
     /// <inheritdoc cref="ReadInt"/>
     public float ReadFloat(string key, float defaultValue, float min = float.MinValue, float max = float.MaxValue) =>
-        Math.Clamp(ReadNumber(key, defaultValue, NumberStyles.Float, "float"), min, max);
+        Math.Clamp(ReadOrRepair(key, defaultValue, NumberStyles.Float, "float"), min, max);
 
     public void WriteFloat(string key, float value) => WriteString(key, value.ToString("G7", CultureInfo.InvariantCulture));
 
@@ -77,7 +77,8 @@ public partial class DaoManagerEncrypted
     public void WriteBool(string key, bool value) => WriteString(key, value ? "1" : "0");
 
     /// <summary>Reads a number. An entry that isn't a valid number is repaired: it gets the default value.</summary>
-    private T ReadNumber<T>(string key, T defaultValue, NumberStyles style, string typeName) where T : INumberBase<T>
+    /// <param name="typeName">Name of the type in the log.</param>
+    private T ReadOrRepair<T>(string key, T defaultValue, NumberStyles style, string typeName) where T : INumberBase<T>
     {
         if (!_entries.TryGetValue(key, out var entry)) return defaultValue;
         if (T.TryParse(entry.Value, style, CultureInfo.InvariantCulture, out var number) && !T.IsNaN(number)) return number;

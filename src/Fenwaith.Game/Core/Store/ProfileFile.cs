@@ -50,8 +50,11 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
     public void Save()
     {
         var isCopyMissing = _unreadableCopyName != null && Files.IsPending(_unreadableCopyName); // the disk may be full
-        _isSaveDue = true; // Update() tries again if the file can't be overwritten yet
-        if (!_isRead || isCopyMissing) return;
+        if (!_isRead || isCopyMissing)
+        {
+            _isSaveDue = true; // Update() tries again
+            return;
+        }
         _isSaveDue = false;
         _unreadableCopyName = null;
         Files.Write(FileName, format.Write(getEntries()));
