@@ -145,8 +145,8 @@ public sealed partial class BackEndManager : Component, IRegistered
 
     private void OnSignedIn()
     {
-        var isNewest = Instance == this; // while the scene changes, there may be two, but the profile must only be compared once
-        if (isNewest) _signInFollowUp.CompleteSignIn();
+        var isInCurrentScene = Instance == this; // while the scene changes, there may be two, but the profile must only be compared once
+        if (isInCurrentScene) _signInFollowUp.CompleteSignIn();
     }
 
     public override void OnStarted()
@@ -162,8 +162,10 @@ public sealed partial class BackEndManager : Component, IRegistered
     {
         if (!GameServer.HasBackEnd) return;
         _orders.Restore(Endpoints.ChangeNick, _nickChange.CreateOrder);
-        _orders.Restore(Endpoints.CreateClan,
-            (name, price) => Clans.CreateOrder(name, price, static _ => Social.Instance.ClanActions.Founding.OnFounded()));
+        _orders.Restore(Endpoints.CreateClan, CreateClanOrder);
+
+        CoinOrder CreateClanOrder(string name, int price) =>
+            Clans.CreateOrder(name, price, onReply: static _ => Social.Instance.ClanActions.Founding.OnFounded());
     }
 
     public override void OnFrame() => _uploads.RetryLostRequest();

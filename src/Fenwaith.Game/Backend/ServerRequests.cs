@@ -41,6 +41,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public void SendLog(string message) => Send(Endpoints.BackEndLog, new() { { "msg", message } });
 
     /// <summary>Sends a request. Does nothing without a server, or if the request needs an account and the player has none.</summary>
+    /// <remarks>In these cases, or if the player signs in again before the reply arrives, none of the callbacks is called.</remarks>
     /// <param name="form">Fields that only this request has, or whose values differ from the usual ones.</param>
     /// <param name="retryType">What to send later if this request gets lost.</param>
     /// <param name="onRateLimited">Called if the server's rate limit is exceeded. If null, the request is retried instead.</param>
@@ -48,13 +49,14 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public Routine Send(
         Endpoint endpoint, RequestForm form, Action<string>? onReply = null, Action? onFailure = null,
         RetryableRequest retryType = RetryableRequest.None, Action? onRateLimited = null) =>
-        Begin(SendInTurn(endpoint, form, new(onReply, onFailure, onRateLimited, retryType)));
+        Begin(SendWithRetries(endpoint, form, new(onReply, onFailure, onRateLimited, retryType)));
 
-    private IEnumerator<Wait> SendInTurn(Endpoint endpoint, RequestForm form, Outcomes outcomes)
+    private IEnumerator<Wait> SendWithRetries(Endpoint endpoint, RequestForm form, Outcomes outcomes)
     {
         var needsAccount = endpoint.NeedsSender;
         // Changes made before the first sign-in need no request, because the first upload of the profile includes them.
-        if (!GameServer.HasBackEnd || needsAccount && !session.HasAccount) yield break;
+        var isAccountMissing = needsAccount && !session.HasAccount;
+        if (!GameServer.HasBackEnd || isAccountMissing) yield break;
         var pendingRequest = new PendingRequest(endpoint, session.CurrentSignIn);
         _pendingRequests.Add(pendingRequest);
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
@@ -67,13 +69,13 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         do
         {
             if (attemptCount > 0) yield return Wait.ForSeconds(RateLimitRetrySeconds);
-            if (IsOutdated()) yield break;
+            if (HasSignedInAgain()) yield break;
             request = session.RequestSender.Post(endpoint, form);
             attemptCount++;
             yield return Wait.ForOperation(request);
         }
         while (request.IsRateLimited && outcomes.OnRateLimited == null && attemptCount < MaxAttempts);
-        if (IsOutdated()) yield break;
+        if (HasSignedInAgain()) yield break;
 
         _pendingRequests.Remove(pendingRequest);
         CheckServerTrust(request);
@@ -81,8 +83,8 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         else if (request.Error != "") HandleFailure(endpoint, request.Error, outcomes);
         else HandleReply(request.Text, deviceName, outcomes);
 
-        // True if the player has signed in again in the meantime. The request may then belong to another account.
-        bool IsOutdated() => needsAccount && pendingRequest.SignIn != session.CurrentSignIn;
+        // The request may then belong to another account.
+        bool HasSignedInAgain() => needsAccount && pendingRequest.SignIn != session.CurrentSignIn;
     }
 
     private void HandleFailure(Endpoint endpoint, string error, Outcomes outcomes)

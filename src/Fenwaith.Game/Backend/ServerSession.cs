@@ -12,8 +12,11 @@ public enum LoginState
     Banned, // until the game is restarted
     VersionTooOld, // the game tries to sign in again in each scene
 
-    // Older names, and states that the server that comes with the game doesn't use
-    LogOut = NotSignedIn, Login = Ready, CheaterEnd = Banned, VersionEnd = VersionTooOld, Cheater = 8, TestEnd = 9,
+    // Older names of the states above
+    LogOut = NotSignedIn, Login = Ready, CheaterEnd = Banned, VersionEnd = VersionTooOld,
+
+    // States that the server that comes with the game doesn't use
+    Cheater = 8, TestEnd = 9,
 }
 
 /// <summary>Who is signed in to the server, and what still has to be sent. Kept when the scene changes.</summary>
@@ -90,7 +93,7 @@ internal sealed class ServerSession
         if (State == LoginState.Ready) State = LoginState.ComparingProfiles;
     }
 
-    /// <param name="deviceName">The device name that was used for the comparison.</param>
+    /// <param name="deviceName">The new name that <see cref="CreateDeviceName"/> created for the comparison.</param>
     public void CompleteComparison(string deviceName)
     {
         State = LoginState.Ready;
@@ -98,6 +101,7 @@ internal sealed class ServerSession
     }
 
     /// <summary>Changes the account's name and the displayed name together, because they must always match.</summary>
+    /// <remarks>The player then no longer counts as needing an account.</remarks>
     public void SetAccountName(string nick, UserSettings profile)
     {
         NeedsAccount = false; // so that the next scene signs in with this name if a change of scene interrupts the sign-in

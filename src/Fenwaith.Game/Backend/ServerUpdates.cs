@@ -17,6 +17,7 @@ internal static class ServerUpdates
         server.ClanWars.CommanderNotified += static nick => ChatManager.Instance?.Call(LobbyCalls.WarsChanged, "", nick);
     }
 
+    /// <summary>Applies the settings that the server sends to all players.</summary>
     public static void ApplyGameProperties(string properties)
     {
         Social.Instance.ChatBan.ClearServerBan();
@@ -49,6 +50,7 @@ internal static class ServerUpdates
             if (overlay is HangarPage { IsOpen: true } hangarPage) hangarPage.Refresh();
     }
 
+    /// <summary>Stops an attempt to connect that uses the player's old name. An existing connection stays open.</summary>
     private static void CancelConnecting()
     {
         if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer();
@@ -56,7 +58,7 @@ internal static class ServerUpdates
 
     private static void ShowNewNick(bool isFree)
     {
-        ChatManager.Instance?.Setup(); // other players only know the old name
+        ChatManager.Instance?.Setup(); // reconnects the chat, because other players only know the old name
         if (!isFree) MenuSounds.PlayPurchase();
         AccountPanelController.Instance?.OfferMail();
     }

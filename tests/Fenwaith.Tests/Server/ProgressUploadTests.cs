@@ -158,7 +158,7 @@ public sealed class ProgressUploadTests
     [InlineData("1!a!b!", false)]
     [InlineData("2147483647!a!", false)]
     public void Price_list_is_only_read_if_it_is_complete(string priceList, bool isComplete) =>
-        Assert.Equal(isComplete, PriceLists.IsPriceList(priceList.Split('!')));
+        Assert.Equal(isComplete, PriceLists.IsCompleteList(priceList.Split('!')));
 
     [Fact]
     public async Task Settings_from_one_server_are_reset_on_the_next_server()

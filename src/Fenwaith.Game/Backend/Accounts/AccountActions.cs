@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What players can do with their accounts. Each action tells the player if it has failed.</summary>
+/// <summary>What players can do with their accounts. All except <see cref="ChangeMail"/> tell the player if they fail.</summary>
 internal sealed class AccountActions(
     ServerSession session, AccountSwitch accountSwitch, AccountChanges changes, NickChange nickChange, AccountMessages messages,
     UserSettings profile, UserManager player)
@@ -37,7 +37,7 @@ internal sealed class AccountActions(
                 case RegistrationResult.NoConnection: messages.ShowNoConnection(); break;
                 case RegistrationResult.NameRefused: messages.ShowNameNotAllowed(); break;
                 case RegistrationResult.MachineBanned: break; // Registration has already told the player
-                default:
+                case RegistrationResult.Created:
                     messages.ShowSignInForm(); // in case the sign-in fails
                     SignIn(nick, password);
                     break;
@@ -79,7 +79,10 @@ internal sealed class AccountActions(
 
     public void ChangeMail(string newMail) => changes.ChangeMail(newMail);
     public void AddMail(string mail) => changes.AddMail(mail, messages.ShowAddedMail);
+
+    /// <summary>Changes the player's name: for free the first time, and later for coins.</summary>
     public void ChangeNick(string newNick) => nickChange.Order(newNick, isFree: !profile.HasUsedFreeNickChange);
+
     public void BuyNick(string newNick) => nickChange.Order(newNick, isFree: false);
     public void ChangeNickForFree(string newNick) => nickChange.Order(newNick, isFree: true);
 }

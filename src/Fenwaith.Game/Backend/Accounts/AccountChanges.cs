@@ -21,7 +21,10 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         onFailure: () => onFinished(ChangeResult.NoConnection),
         onRateLimited: () => onFinished(ChangeResult.TooManyTries));
 
-    /// <summary>Changes the password, which signs out all machines. This one then signs in again.</summary>
+    /// <summary>
+    /// Changes the password, which signs out all machines. This one then signs in again. Does nothing if the player is already switching
+    /// accounts or changing the password.
+    /// </summary>
     /// <param name="onFinished">Called with the result, unless another machine has signed this one out in the meantime.</param>
     public void ChangePassword(string newPassword, Action<ChangeResult> onFinished)
     {
@@ -48,10 +51,10 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         if (reply == Replies.Ok)
         {
             onFinished(ChangeResult.Accepted);
-            signIn.SignInAfter(Replies.PasswordChanged);
+            signIn.SignInAfterSignOut(Replies.PasswordChanged);
             return;
         }
-        session.Login.Password = ""; // the old password isn't needed, because this machine has a secret
+        session.Login.Password = ""; // the server hasn't accepted the new password, and this machine signs in with its secret
         if (reply == Replies.WrongSender) signIn.AskWhyRefused();
         else onFinished(ChangeResult.NoConnection); // not a reply of the game's server
     }
@@ -73,9 +76,11 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         RequestForm form = new() { { "crc", Endpoints.ProofText }, { "mail", mail.ToLowerInvariant() } };
         requests.Send(Endpoints.SendUserInfo, form, onFailure: () => onFinished(ChangeResult.NoConnection), onReply: reply =>
         {
-            var isStored = reply == "";
-            if (isStored) session.Login.Mail = mail;
-            if (isStored) onFinished(ChangeResult.Accepted);
+            if (reply == "")
+            {
+                session.Login.Mail = mail;
+                onFinished(ChangeResult.Accepted);
+            }
             else if (reply == Replies.False) onFinished(ChangeResult.Refused);
         });
     }

@@ -43,14 +43,14 @@ internal sealed class AccountMessages(
         var panel = findPanel();
         if (accountRefusal == SwitchRefusal.NoSuchAccount) panel?.OfferNewAccount();
         else if (accountRefusal == SwitchRefusal.WrongPassword) panel?.SetLabelWrongPassword();
-        else panel?.SetLabelIsBanned();
+        else panel?.SetLabelIsBanned(); // the only other refusal that has to do with the account
     });
 
     /// <summary>Tells the player why they couldn't sign in to their own account again.</summary>
     public void ShowSignInAgainRefused(SwitchRefusal refusal) =>
         ShowRefusal(refusal, _ => openWindow()?.Password.ShowWrongPassword());
 
-    /// <summary>Tells the player why they couldn't sign in to the account that now has their name.</summary>
+    /// <summary>Tells players who have lost their name why they couldn't sign in to the account that has it now.</summary>
     public void ShowClaimRefused(SwitchRefusal refusal, string nick) =>
         ShowRefusal(refusal, _ => openWindow()?.Nick.ShowWrongPassword(nick));
 

@@ -4,12 +4,18 @@ namespace Fenwaith.Game;
 internal enum SwitchRefusal { NoConnection, OrderPending, OutdatedVersion, TooManyTries, NoSuchAccount, WrongPassword, Banned }
 
 /// <summary>Signs in to another account. Until that has succeeded, the player stays in the current one, even after a restart.</summary>
+/// <remarks>
+/// First, the server checks the password and issues a secret for the other account. Then the current profile is uploaded. Only after that
+/// does the other player replace the current one.
+/// </remarks>
 internal sealed class AccountSwitch(
     ServerRequests requests, ServerSession session, SignInRequests signInRequests, PlayerSignIn signIn, Registration registration,
     ProfileUploads uploads, UserSettings profile)
 {
     /// <summary>Maximum time to wait until the profile has been compared with the server's copy, and can be uploaded.</summary>
     private const double ComparisonTimeoutSeconds = 10;
+
+    private const double ComparisonCheckSeconds = 0.1;
 
     /// <summary>Raised before another player replaces the current one, while requests still use the current name.</summary>
     public event Action? PlayerLeaving;
@@ -94,7 +100,8 @@ internal sealed class AccountSwitch(
     private IEnumerator<Wait> Switch(Attempt attempt, SignInReply newLogin)
     {
         var timeoutTime = Clock.Now + ComparisonTimeoutSeconds;
-        while (session.State == LoginState.ComparingProfiles && Clock.Now < timeoutTime) yield return Wait.ForSeconds(0.1);
+        while (session.State == LoginState.ComparingProfiles && Clock.Now < timeoutTime)
+            yield return Wait.ForSeconds(ComparisonCheckSeconds);
         if (!session.IsSignedIn)
         {
             Complete(attempt, newLogin);
@@ -103,28 +110,31 @@ internal sealed class AccountSwitch(
 
         string? uploadReply = null; // stays null if the comparison or the upload has failed
         if (session.IsProfileCompared) yield return Wait.ForOperation(uploads.Upload(reply => uploadReply = reply));
-        var isProfileDiscarded = !attempt.MovesProfile && newLogin.Nick != session.AccountName;
+        var isProfileDiscarded = !attempt.MovesProfile && IsOtherPlayer(newLogin);
+        var isUploadRefused = uploadReply == Replies.WrongSender; // the server no longer accepts the current sign-in
         if (uploadReply == null) Cancel(attempt, SwitchRefusal.NoConnection);
-        else if (uploadReply == Replies.WrongSender && isProfileDiscarded) CompleteUnlessSignedOut(attempt, newLogin);
+        else if (isUploadRefused && isProfileDiscarded) CompleteUnlessSignedOut(attempt, newLogin);
         else Complete(attempt, newLogin);
     }
 
     /// <summary>If the player has continued on another machine, tells them so, instead of discarding their progress on this one.</summary>
-    private void CompleteUnlessSignedOut(Attempt attempt, SignInReply newLogin) => signInRequests.UseSecret(reply =>
-    {
-        if (reply is not (Replies.SignedInElsewhere or Replies.PasswordChanged))
+    private void CompleteUnlessSignedOut(Attempt attempt, SignInReply newLogin) => signInRequests.UseSecret(
+        onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection),
+        onReply: reply =>
         {
-            Complete(attempt, newLogin);
-            return;
-        }
-        requests.IsAccountChanging = false;
-        SignedOut?.Invoke(reply == Replies.PasswordChanged ? LoginState.PasswordChanged : LoginState.SignedInElsewhere);
-    }, onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection));
+            if (reply is not (Replies.SignedInElsewhere or Replies.PasswordChanged))
+            {
+                Complete(attempt, newLogin);
+                return;
+            }
+            requests.IsAccountChanging = false;
+            SignedOut?.Invoke(reply == Replies.PasswordChanged ? LoginState.PasswordChanged : LoginState.SignedInElsewhere);
+        });
 
     /// <summary>Replaces the current player, unless it's the same one, and signs in. That also allows other changes to the account.</summary>
     private void Complete(Attempt attempt, SignInReply newLogin)
     {
-        if (newLogin.Nick != session.AccountName)
+        if (IsOtherPlayer(newLogin))
         {
             PlayerLeaving?.Invoke();
             profile.Store.SaveBackup();
@@ -135,6 +145,8 @@ internal sealed class AccountSwitch(
         if (attempt.Link is { } link) profile.ServiceLink.Store(link);
         signIn.Accept(newLogin, hasOwnPassword: attempt.Link == null);
     }
+
+    private bool IsOtherPlayer(SignInReply newLogin) => newLogin.Nick != session.AccountName;
 
     /// <summary>An attempt to sign in to another account. See <see cref="SignInWithPassword"/>.</summary>
     /// <param name="Link">The third-party account that the player has signed in with. Null if they have entered a password.</param>

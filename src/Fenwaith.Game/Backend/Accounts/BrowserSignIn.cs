@@ -26,9 +26,10 @@ internal sealed class BrowserSignIn(ServerRequests requests)
     {
         // Ask the game's server where the service's page is
         var serviceKind = (int)account.Kind;
-        var service = "";
-        yield return Wait.ForOperation(requests.Send(Endpoints.GetService, new() { { "acty", serviceKind } }, reply => service = reply));
-        if (service.Split(' ') is not [var pageAddress, var clientId] || !Uri.TryCreate(pageAddress, UriKind.Absolute, out var servicePage))
+        var pageReply = ""; // stays empty if there is no reply
+        yield return Wait.ForOperation(requests.Send(Endpoints.GetService, new() { { "acty", serviceKind } }, reply => pageReply = reply));
+        if (pageReply.Split(' ') is not [var pageAddress, var clientId]
+            || !Uri.TryCreate(pageAddress, UriKind.Absolute, out var servicePage))
         {
             Fail(SystemMessages.ServiceUnavailable);
             yield break;
@@ -54,11 +55,15 @@ internal sealed class BrowserSignIn(ServerRequests requests)
         }
 
         // Let the game's server ask the service for confirmation
-        string? confirmation = null;
+        string? confirmation = null; // stays null if there is no reply
         yield return Wait.ForOperation(requests.Send(Endpoints.ConfirmService, new()
         {
-            { "acty", serviceKind }, { "sid", LinkedAccount.EncodeAccountId(account.Kind, secret.Text) },
-            { "code", listener.Code }, { "secret", secret.Text }, { "port", listener.Port }, { "server", serverName },
+            { "acty", serviceKind },
+            { "sid", LinkedAccount.EncodeAccountId(account.Kind, secret.Text) },
+            { "code", listener.Code },
+            { "secret", secret.Text },
+            { "port", listener.Port },
+            { "server", serverName },
         }, reply => confirmation = reply));
         if (confirmation == null) Fail(SystemMessages.ServiceUnavailable);
         else if (!confirmation.StartsWith(Replies.True, StringComparison.Ordinal)) Fail(SystemMessages.SignInNotConfirmed);

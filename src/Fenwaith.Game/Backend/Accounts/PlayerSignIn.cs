@@ -52,9 +52,12 @@ internal sealed class PlayerSignIn(
         else signInRequests.UseSecret(HandleReply, Retry);
     }
 
-    private void RequestSecret(string password, Action<string> onReply) =>
-        signInRequests.RequestSecret(session.AccountName, password, onReply, Retry);
+    /// <param name="passwordOrSecret">The player's password, or the secret that this machine had until now.</param>
+    private void RequestSecret(string passwordOrSecret, Action<string> onReply) =>
+        signInRequests.RequestSecret(session.AccountName, passwordOrSecret, onReply, Retry);
 
+    /// <summary>Completes the sign-in, or does what is necessary before the next attempt.</summary>
+    /// <param name="reply">The reply to a sign-in, or the server's reason for signing this machine out.</param>
     private void HandleReply(string reply)
     {
         var login = session.Login;
@@ -68,20 +71,29 @@ internal sealed class PlayerSignIn(
             case Replies.Ok:
                 SignedIn?.Invoke();
                 break;
-            case Replies.NoSuchNick: // the server is new, or the registration never reached it
+            // The server is new, or the registration never reached it.
+            case Replies.NoSuchNick:
                 login.ForgetAccount(); // keeps the password, because the server may still be creating the account
                 registration.Register(session.AccountName);
                 break;
-            case Replies.SignedInElsewhere when login.Secret != null: // the player has just started the game here, so this machine takes over
-            case Replies.WrongPassword when login.Secret != null: // the server may have lost its key, but the secret still identifies the player
+
+            // The player has just started the game here, so this machine takes over.
+            case Replies.SignedInElsewhere when login.Secret != null:
+            // The server may have lost its key, but the secret still identifies the player.
+            case Replies.WrongPassword when login.Secret != null:
                 RequestSecret(login.Secret.Text, HandleRenewedSecret);
                 break;
+
+            // Without a secret, this is the first sign-in to this server: the name belongs to another player there.
             case Replies.WrongPassword:
                 registration.ReplaceTakenName();
                 break;
-            case Replies.PasswordChanged when login.Password != "": // the player changed the password here, but the reply got lost
+
+            // The player changed the password on this machine, but the reply got lost.
+            case Replies.PasswordChanged when login.Password != "":
                 RequestSecret(login.Password, HandleNewPassword);
                 break;
+
             case Replies.PasswordChanged:
                 Refused?.Invoke(LoginState.PasswordChanged);
                 break;
@@ -91,7 +103,9 @@ internal sealed class PlayerSignIn(
             case Replies.VersionTooOld:
                 Refused?.Invoke(LoginState.VersionTooOld);
                 break;
-            default: // probably a proxy's error page, because the server is down
+
+            // Probably a proxy's error page, because the server is down.
+            default:
                 Retry();
                 break;
         }
@@ -134,13 +148,13 @@ internal sealed class PlayerSignIn(
             if (requests.IsAccountChanging) return; // ignore the reply, because the player has started to switch accounts
             if (reply == Replies.Ok) Resumed?.Invoke();
             else if (reply == Replies.SignedInElsewhere) Refused?.Invoke(LoginState.SignedInElsewhere);
-            else SignInAfter(reply);
+            else SignInAfterSignOut(reply);
         });
     }
 
     /// <summary>Signs in again after the server has signed this machine out. Until then, it sends no results and no profile.</summary>
     /// <param name="reply">The server's reply that tells why it has signed this machine out.</param>
-    public void SignInAfter(string reply)
+    public void SignInAfterSignOut(string reply)
     {
         session.State = LoginState.SigningIn;
         HandleReply(reply);

@@ -31,16 +31,27 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
     /// <param name="reply">Whether there is an account with this name.</param>
     private void HandleNickCheck(string nick, string reply)
     {
-        if (reply == Replies.False) Register(nick);
-        else if (reply != Replies.True) Failed?.Invoke();
-        else if (nick != session.AccountName) RegisterIfFree(NicknameGenerator.Create());
+        switch (reply)
+        {
+            case Replies.False: Register(nick); break;
+            case Replies.True: HandleTakenName(nick); break;
+            default: Failed?.Invoke(); break;
+        }
+    }
+
+    private void HandleTakenName(string nick)
+    {
+        if (nick != session.AccountName) RegisterIfFree(NicknameGenerator.Create());
         else if (session.Login.HasCredentials) Registered?.Invoke(); // it's the player's own account: an earlier reply got lost
         else ReplaceTakenName();
     }
 
-    /// <summary>Stores the name and the password before sending them, so that the next sign-in works even if the reply gets lost.</summary>
+    /// <summary>
+    /// Creates the player's account. If this machine is banned, <see cref="MachineBanned"/> is raised instead of <see cref="Failed"/>.
+    /// </summary>
     public void Register(string nick)
     {
+        // Store the name and the password before sending them, so that the next sign-in works even if the reply gets lost.
         session.SetAccountName(nick, profile);
         RequestAccount(nick, session.Login.PreparePassword(), result =>
         {
@@ -49,6 +60,7 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
         });
     }
 
+    /// <summary>Asks the server to create an account, without storing its name and password on this machine.</summary>
     public void RequestAccount(string nick, string password, Action<RegistrationResult> onFinished)
     {
         var socialName = profile.ServiceLink.Name ?? "not name";

@@ -65,7 +65,8 @@ internal sealed class ServerLogin(Func<string> getServerName)
     /// <summary>Makes sure that there is a password for a new account, and returns it.</summary>
     public string PreparePassword()
     {
-        Password = Password == "" ? RandomText.CreatePassword(GuestPasswordLength) : Password; // it may have been the shared one until now
+        var currentPassword = Password; // may be the shared one of older versions, which is then stored for this server
+        Password = currentPassword == "" ? RandomText.CreatePassword(GuestPasswordLength) : currentPassword;
         return Password;
     }
 

@@ -9,8 +9,6 @@ internal sealed class ServiceLinks(
     ServerRequests requests, ServerSession session, ProfileUploads profiles, AccountActions accounts, BrowserSignIn browser,
     UserSettings profile, Func<WindowsSystemMessagesuUI?> openWindow)
 {
-    private void Show(SystemMessage message) => openWindow()?.Show(message);
-
     /// <summary>Asks the player to sign in to a third-party service with the browser, and waits for the confirmation.</summary>
     public void AskForSignIn(SocialId kind, Action<LinkedAccount> onSignedIn)
     {
@@ -26,6 +24,7 @@ internal sealed class ServiceLinks(
         });
     }
 
+    private void Show(SystemMessage message) => openWindow()?.Show(message);
     private void ShowSignInFailed(string reason) => openWindow()?.Show(SystemMessages.SignInFailed, values: reason);
 
     public void SignInAndLink(SocialId kind) => AskForSignIn(kind, LinkOrOpen);
@@ -68,14 +67,20 @@ internal sealed class ServiceLinks(
                 profiles.Backup();
                 Show(SystemMessages.SocialAccountConnected);
             }
-            else if (canSwitchAccount) OfferOwner(link, ownerNick: reply.Split(' ', 2)[^1]); // the reply is "FALSE" and the owner's name
+            else if (canSwitchAccount)
+            {
+                var ownerNick = reply.Split(' ', 2)[^1]; // the reply is "FALSE" and the owner's name
+                OfferOwner(link, ownerNick);
+            }
             else Show(SystemMessages.SocialAccountTaken);
         });
 
+    /// <summary>Offers to sign in to the game's account to which the third-party account is already linked.</summary>
     private void OfferOwner(LinkedAccount link, string ownerNick) => openWindow()?.Show(
         SystemMessages.SocialOwnerFound, onYes: () => accounts.Leave(() => OpenLinkedAccount(link)),
         values: PlayerName.EscapeMarkup(ownerNick));
 
+    /// <summary>Signs in to the game's account to which the third-party account is linked.</summary>
     public void OpenLinkedAccount(LinkedAccount link) => accounts.SignInWithService(link, refusal =>
     {
         if (refusal == SwitchRefusal.NoSuchAccount) openWindow()?.Show(SystemMessages.NoSuchAccount, onYes: () => LinkOrOpen(link));

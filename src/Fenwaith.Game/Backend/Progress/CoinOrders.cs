@@ -71,12 +71,15 @@ internal sealed class CoinOrders(
 
     private IEnumerator<Wait> LookUpResult(PendingOrder pending)
     {
+        // After a restart, there is no request yet. The result can be looked up once the player has signed in.
         while (pending.Request == null)
         {
             yield return Wait.ForFrames(1);
             if (session.IsSignedIn) pending.Request = pending.Order.RequestResult();
         }
         yield return Wait.ForOperation(pending.Request);
+
+        // If this is still the order itself, its reply got lost, so it has an error, and the loop sends the first lookup.
         while (pending.Request.Error != "")
         {
             yield return Wait.ForSeconds(UnsentData.ResendDelaySeconds);
@@ -84,6 +87,7 @@ internal sealed class CoinOrders(
             yield return Wait.ForOperation(pending.Request);
             session.RequireComparison(); // after a lookup, the server may refuse uploads until the profile has been compared again
         }
+
         var reply = pending.Request.Text.Trim();
         Complete(pending, pending.Order.IsOrderGranted(reply), reply);
     }

@@ -17,7 +17,7 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
         {
             if (reply == "") return; // the server doesn't know this player yet
             var parts = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field);
-            if (!IsPriceList(parts))
+            if (!IsCompleteList(parts))
             {
                 Log.Error($"{endpoint.FileName} error incorrect lenght: {parts.Length} != {parts[0]}");
                 return;
@@ -29,20 +29,23 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
     }
 
     /// <summary>Whether a reply has the number of entries, the entries, and an empty part after the last separator.</summary>
-    internal static bool IsPriceList(string[] replyParts) =>
+    internal static bool IsCompleteList(string[] replyParts) =>
         int.TryParse(replyParts[0], NumberStyles.None, CultureInfo.InvariantCulture, out var count) && replyParts.Length - 2 == count;
 
     public static void StoreMedalReward(string entry)
     {
         var fields = new FieldReader(entry, Separator.Pair);
-        var (name, gold) = (fields.ReadText(), fields.ReadInt(min: 0));
+        var name = fields.ReadText();
+        var gold = fields.ReadInt(min: 0);
         if (!fields.HasFailed) MedalRewards.Current.Set(name, gold);
     }
 
     public static void StoreAchievementReward(string entry)
     {
         var fields = new FieldReader(entry, Separator.Number);
-        var (achievementNumber, gold, coins) = (fields.ReadInt(), fields.ReadInt(min: 0), fields.ReadInt(min: 0));
+        var achievementNumber = fields.ReadInt();
+        var gold = fields.ReadInt(min: 0);
+        var coins = fields.ReadInt(min: 0);
         if (!fields.HasFailed) AchievementuUIList.Instance.SetAchievementGoldAndCoin(achievementNumber, gold, coins);
     }
 
@@ -50,7 +53,8 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
     public static void StoreVehiclePrice(string entry)
     {
         var fields = new FieldReader(entry, Separator.Pair);
-        var (tier, coins) = (fields.ReadInt(), fields.ReadInt(min: 1));
+        var tier = fields.ReadInt();
+        var coins = fields.ReadInt(min: 1);
         if (!fields.HasFailed) VehiclePrices.Store(tier, coins);
     }
 }

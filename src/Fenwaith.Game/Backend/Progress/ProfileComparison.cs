@@ -9,21 +9,31 @@ namespace Fenwaith.Game;
 internal sealed class ProfileComparison(
     ServerRequests requests, ServerSession session, ProfileUploads uploads, UserSettings profile, Func<bool> isMenuOpen)
 {
+    /// <summary>Value of each number field for an empty profile, which is always worse than the server's copy.</summary>
+    private const int EmptyProfileValue = -1;
+
     /// <summary>Raised when the profile has been compared with the server's copy, which may have replaced it.</summary>
     public event Action? Compared;
 
     /// <summary>Compares the profiles if that is necessary. Called after each sign-in and whenever a scene starts.</summary>
     public void Compare()
     {
-        if (session.State != LoginState.ComparingProfiles || session.UnsentData.PendingOrders.Count > 0) return;
+        var isOrderPending = session.UnsentData.PendingOrders.Count > 0; // CoinOrders starts the comparison after the order
+        if (session.State != LoginState.ComparingProfiles || isOrderPending) return;
         if (requests.IsPending(Endpoints.CompareProfile)) return;
         var deviceName = ServerSession.CreateDeviceName();
         requests.Send(Endpoints.CompareProfile, new(deviceName)
         {
-            { "rabl", profile.RankPoints }, { "unsi", profile.Coins }, { "goldunsi", profile.Golds }, { "uesa", profile.XP },
-            { "prt", profile.OwnedVehicles.Count }, { "weapons", profile.OwnedWeapons.Count },
-            { "tupg", profile.OwnedVehicles.SumUpgradeLevels() }, { "wupg", profile.OwnedWeapons.SumUpgradeLevels() },
-            { "platbat", profile.PlatinumBattles }, { "has", profile.IncludedDevices.Names },
+            { ProfileKeys.Vasks, profile.RankPoints },
+            { ProfileKeys.Coins, profile.Coins },
+            { ProfileKeys.Golds, profile.Golds },
+            { ProfileKeys.XP, profile.XP },
+            { "prt", profile.OwnedVehicles.Count },
+            { "weapons", profile.OwnedWeapons.Count },
+            { "tupg", profile.OwnedVehicles.SumUpgradeLevels() },
+            { "wupg", profile.OwnedWeapons.SumUpgradeLevels() },
+            { "platbat", profile.PlatinumBattles },
+            { "has", profile.IncludedDevices.Names },
         }, reply => HandleReply(reply, deviceName), retryType: RetryableRequest.Comparison);
     }
 
@@ -46,7 +56,7 @@ internal sealed class ProfileComparison(
     {
         RequestForm form = new(ServerSession.CreateDeviceName());
         var numberFields = Endpoints.CompareProfile.Fields.Where(static field => field.Kind == FieldKind.Int);
-        foreach (var field in numberFields) form.Add(field.Name, -1);
+        foreach (var field in numberFields) form.Add(field.Name, EmptyProfileValue);
         return session.RequestSender.Post(Endpoints.CompareProfile, form);
     }
 
@@ -56,7 +66,7 @@ internal sealed class ProfileComparison(
         if (session.State != LoginState.ComparingProfiles) return; // the player has since signed in again or been signed out
         session.CompleteComparison(deviceName);
         var isOwnProfileKept = serverCopy == "";
-        var hasToUpload = isOwnProfileKept && uploads.HasUnsentChanges;
+        var hasToUpload = isOwnProfileKept && uploads.HasUnsentChanges; // checked first, because adding the device is a change too
         if (!isOwnProfileKept) ReplaceProfile(session.Login.Cipher.Decrypt(serverCopy) ?? "");
         profile.IncludedDevices.Add(deviceName);
         if (hasToUpload) uploads.Upload();

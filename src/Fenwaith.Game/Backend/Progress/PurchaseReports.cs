@@ -15,7 +15,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
         requests.Send(Endpoints.PurchaseTank, new()
         {
             { "coin", profile.Coins }, { "tank", tankId },
-            { "pw", vehicle.DefaultCannonId }, { "sw", vehicle.DefaultLauncherId },
+            { "pw", vehicle.DefaultCannonId }, { "sw", vehicle.DefaultLauncherId }, // primary and secondary weapon
         }, reply => RecordPurchase("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
     }
 
@@ -54,11 +54,11 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
             { "coin", profile.Coins }, { "tid", tankId },
             { "pweapon", vehicle.MountedWeapons.CannonId }, { "sweapon", vehicle.MountedWeapons.LauncherId },
 
-            // Levels that are complete
+            // Current levels of firepower, protection, crew, mobility and view range
             { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.Shield.Level }, { "cs", vehicle.CrewLevel },
             { "mo", vehicle.Engine.Level }, { "vr", vehicle.Range.Level },
 
-            // Levels in progress: when the current stage will be complete, and the last stage that the player has bought
+            // When each running upgrade ends, and the last stage that the player has bought
             { "protime", UpgradeTime.ToText(vehicle.Shield.EndTime) }, { "propur", vehicle.Shield.BoughtStage },
             { "engtime", UpgradeTime.ToText(vehicle.Engine.EndTime) }, { "engpur", vehicle.Engine.BoughtStage },
             { "rantime", UpgradeTime.ToText(vehicle.Range.EndTime) }, { "ranpur", vehicle.Range.BoughtStage },

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sends settings and progress when they change. Most fields are named like <see cref="ProfileKeys"/>.</summary>
+/// <summary>Sends settings and progress when they change. <see cref="Endpoints"/> explains the names of the fields.</summary>
 internal sealed class SettingsReports(ServerRequests requests, ServerSession session, UserSettings profile)
 {
     public void UploadOptions()
@@ -14,10 +14,14 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         {
             { "iva", profile.IsCameraInverted },
             { "as", profile.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
-            { "jb", (int)profile.JoyType }, { "fb", (int)FireTypeEnum.Button },
-            { "mus", profile.IsMusic }, { "vm", profile.VoiceLanguage }, { "vme", profile.IsAnnouncerOn },
+            { "jb", (int)profile.JoyType },
+            { "fb", (int)FireTypeEnum.Button }, // the only kind of fire control that the game still has
+            { "mus", profile.IsMusic },
+            { "vm", profile.VoiceLanguage },
+            { "vme", profile.IsAnnouncerOn },
             { "gq", profile.IsLowQuality },
-            { "autoaim", profile.IsAutomaticGunSight }, { "semiaim", (int)profile.AimAssist },
+            { "autoaim", profile.IsAutomaticGunSight },
+            { "semiaim", (int)profile.AimAssist },
         }, retryType: RetryableRequest.Options);
     }
 
@@ -31,23 +35,27 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
 
     public void UploadTouchControls()
     {
-        var (joystick, shield) = (ControlSetting.Joystick.Get(profile), ControlSetting.Shield.Get(profile));
+        var joystick = ControlSetting.Joystick.Get(profile);
+        var shield = ControlSetting.Shield.Get(profile);
         var allWeapons = ControlSetting.Fire.Get(profile);
-        var (cannon, rocket) = (ControlSetting.LightFire.Get(profile), ControlSetting.Rocket.Get(profile));
+        var cannon = ControlSetting.LightFire.Get(profile);
+        var rocket = ControlSetting.Rocket.Get(profile);
         requests.Send(Endpoints.SaveTouchControls, new()
         {
-            { "joyx", joystick.X }, { "joyy", joystick.Y }, { "shieldx", shield.X }, { "shieldy", shield.Y },
+            { "joyx", joystick.X }, { "joyy", joystick.Y },
+            { "shieldx", shield.X }, { "shieldy", shield.Y },
             { "firex", allWeapons.X }, { "firey", allWeapons.Y },
-            { "firex2", cannon.X }, { "firey2", cannon.Y }, { "firex3", rocket.X }, { "firey3", rocket.Y },
+            { "firex2", cannon.X }, { "firey2", cannon.Y },
+            { "firex3", rocket.X }, { "firey3", rocket.Y },
         });
     }
 
-    public void UploadHelpPointers() => requests.Send(Endpoints.SaveTapPointer, new() { { "heha", profile.HelpPointers } });
+    public void UploadHelpPointers() => requests.Send(Endpoints.SaveTapPointer, new() { { ProfileKeys.HelpHand, profile.HelpPointers } });
 
     public void UploadMedals() => requests.Send(Endpoints.UploadUserMedals, new()
     {
-        { "mek", profile.MedalExecutioner }, { "magk", profile.MedalAceGunner },
-        { "mtkk", profile.MedalTankKiller }, { "mdk", profile.MedalDefender },
+        { ProfileKeys.MedalExecutioner, profile.MedalExecutioner }, { ProfileKeys.MedalAceGunner, profile.MedalAceGunner },
+        { ProfileKeys.MedalTankKiller, profile.MedalTankKiller }, { ProfileKeys.MedalDefender, profile.MedalDefender },
     });
 
     public void UploadAchievements()
