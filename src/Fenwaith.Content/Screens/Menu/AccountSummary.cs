@@ -38,7 +38,7 @@ internal static class AccountSummary
                 onSocialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
             Frames.BuildDivider()).Gap(14);
         var loginActivator = new LoginActivator { Animator = new() };
-        var switchAccountButton = Buttons.BuildSecondaryButton(UiText.UseOtherAccount, page.OnClickUseOtherAccount, IconSet.Exit);
+        var switchAccountButton = Buttons.BuildSecondaryButton(UiText.UseOtherAccount, page.UseOtherAccount, IconSet.Exit);
         switchAccountButton.SlideFrom(SlideAnimations.RightOfScreen, loginActivator.Animator, isVisible: true).With(loginActivator);
         return view.WithChildren(
             Layout.Space(),

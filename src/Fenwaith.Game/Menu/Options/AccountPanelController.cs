@@ -118,7 +118,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     }
 
     /// <summary>Lets the player sign in to another account, by name or through an external service if there is one.</summary>
-    public void OnClickUseOtherAccount() => Accounts?.Leave(() =>
+    public void UseOtherAccount() => Accounts?.Leave(() =>
     {
         if (SupportedServices.First != SocialId.None) WindowManager.ShowPanelLogin();
         else SwitchView(View.OtherAccount);
@@ -142,7 +142,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     /// <summary>Offers to create an account with the entered name, because there is none yet.</summary>
     public void OfferNewAccount()
     {
-        if (!OtherAccount.IsNickAllowed)
+        if (!OtherAccount.TryAcceptNewNick())
         {
             ShowIncorrectNick();
             return;

@@ -11,10 +11,14 @@ public sealed class OtherAccountForm
     public required Label NewAccountLabel { get; init; }
 
     public string EnteredNick => Nick.Entry.Text.Trim();
+
+    /// <summary>Whether an existing account may have the entered name. The rules for new names are stricter.</summary>
     public bool HasValidNick => RegexUtils.IsValidNick(EnteredNick);
     public bool HasValidPassword => RegexUtils.IsValidPassword(Password.Entry.Text);
     internal bool IsValid => HasValidNick && HasValidPassword;
-    internal bool IsNickAllowed => VulgarWordList.IsAllowedNick(EnteredNick);
+
+    /// <summary>Whether a new account may have the entered name. An offensive name counts as an offence.</summary>
+    internal bool TryAcceptNewNick() => VulgarWordList.IsAllowedNick(EnteredNick);
 
     /// <param name="canSendMail">Whether the server can email players a code with which they can sign in.</param>
     public void ShowHint(AccountDetails currentAccount, bool canSendMail) =>

@@ -24,7 +24,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
     public void Protect()
     {
         vehicle.Stats.Armour = InvulnerableArmourPercent;
-        _rocketDeadline = Clock.Now + RocketTimeoutSeconds;
+        _rocketDeadline = Clock.Now + RocketTimeoutSeconds; // stays once the rockets have been fired
     }
 
     /// <summary>Called every frame once the player has fired the rockets. Destroys the drone if an obstacle has stopped them.</summary>
