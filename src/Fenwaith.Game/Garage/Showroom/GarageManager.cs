@@ -78,11 +78,12 @@ public sealed partial class GarageManager : Component, IRegistered
 
     private void AdjustCamera()
     {
-        if (Views.ActiveView != PathEnum.ShowRoom)
-        {
-            if (Exhibit.Vehicle is { } vehicle) Views.CameraLens.AdaptToVehicleSize(vehicle.Radius);
-            return;
-        }
+        if (Views.ActiveView == PathEnum.ShowRoom) PlaceShowroomCamera();
+        else if (Exhibit.Vehicle is { } vehicle) Views.CameraLens.AdaptToVehicleSize(vehicle.Radius);
+    }
+
+    private void PlaceShowroomCamera()
+    {
         if (_isShowroomCameraReady) return; // the player may have moved the camera
         _isShowroomCameraReady = true;
         if (_showroomItem is { IsWeapon: true }) ShowroomCamera.LookAtWeapon();

@@ -21,19 +21,13 @@ public sealed class UpgradableItem
         _wallet = wallet;
         Kind = kind;
         TankId = tankId;
-        Id = kind switch
+        (Id, var priceTier) = kind switch
         {
-            TankUpgradeEnum.Weapon => cannonId,
-            TankUpgradeEnum.Missiles => vehicle.MountedWeapons.LauncherId,
-            _ => tankId,
+            TankUpgradeEnum.Weapon => (cannonId, Weapons.Get(cannonId).Tier),
+            TankUpgradeEnum.Missiles => (vehicle.MountedWeapons.LauncherId, Tanks.Get(profile.SelectedTankId).Tier),
+            _ => (tankId, Tanks.Get(tankId).Tier),
         };
         _upgrade = IsWeapon ? new WeaponUpgrades(Id, profile.Store).Upgrade : vehicle.Find(kind)!;
-        var priceTier = kind switch
-        {
-            TankUpgradeEnum.Weapon => Weapons.Get(Id).Tier,
-            TankUpgradeEnum.Missiles => Tanks.Get(profile.SelectedTankId).Tier,
-            _ => Tanks.Get(Id).Tier,
-        };
         _prices = UpgradePriceList.ForTier(kind, priceTier);
     }
 
