@@ -104,9 +104,21 @@ internal sealed class ClanMemberList
 
         public override void OnFrame()
         {
-            var member = Clan.Members.FirstOrDefault(user => user.UserNick == List.SelectedUser);
-            var index = Array.FindIndex(_ranks, rank => rank.Role == member?.UserFunction);
+            var index = FindRankIndex(List.SelectedUser);
             if (index != Selection.SelectedIndex) Selection.Show(index);
+        }
+
+        /// <summary>Returns -1 for nobody and for the general. Called in each frame, so it creates no objects.</summary>
+        private int FindRankIndex(string nick)
+        {
+            for (var i = 0; i < Clan.Members.Count; i++)
+            {
+                var member = Clan.Members[i];
+                if (member.UserNick != nick) continue;
+                for (var rank = 0; rank < _ranks.Length; rank++)
+                    if (_ranks[rank].Role == member.UserFunction) return rank;
+            }
+            return -1;
         }
     }
 }
