@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>This client's connection to the multiplayer server, and the room that it is in. The game has a single session.</summary>
 public sealed class NetworkSession
 {
+    /// <summary>Minimum estimate of the seconds until a frame processes an event that has arrived.</summary>
     private const float MinFrameDelaySeconds = 0.015f;
 
     private RoomClient? _client;
@@ -28,10 +29,11 @@ public sealed class NetworkSession
     /// <summary>Seconds on the clock that all clients in a room share.</summary>
     public double SharedTime => Client.ToSharedTime(Clock.RealTime);
 
-    /// <summary>Estimated seconds until an event on another client arrives here and is processed, half a frame later.</summary>
+    /// <summary>Estimated seconds until an event on another client arrives here and is processed, on average half a frame later.</summary>
     public float DelaySeconds => Client.PingMilliseconds / 1000f + MathF.Max(MinFrameDelaySeconds, Clock.Delta / 2);
     public int ParticipantCount => Room?.CountParticipants() ?? 0;
 
+    // These have no state of their own, so a new one can be created for each use.
     internal RoomBots Bots => new(Client);
     internal SpawnRecords SpawnRecords => new(Roster, UserSettings.Instance, BotHostSettings.Current);
 

@@ -30,7 +30,10 @@ internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, Bo
         if (launcherId > 0) record.CurrentRocketSettings = profile.OwnedWeapons.GetSettings(launcherId);
     }
 
-    /// <summary>Fills in stock settings. Bots get no upgrades or boosters, because players pay to be ahead of their enemies.</summary>
+    /// <summary>
+    /// Fills in stock settings. Bots get no upgrades or boosters, because players pay to be ahead of their enemies. Only a bot host uses
+    /// the vehicle settings in its own profile.
+    /// </summary>
     private void EquipBot(TankNetDto record)
     {
         var vehicle = Tanks.Get(record.TankId);

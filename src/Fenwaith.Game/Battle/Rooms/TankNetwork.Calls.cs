@@ -59,6 +59,7 @@ public sealed partial class TankNetwork
         ? new RemoteShot(shooter, targetPoint).FindCurrentTarget(battle.Vehicles.All, _network.DelaySeconds)
         : targetPoint;
 
+    /// <summary>Fires a rocket or, if the vehicle has none, its guns.</summary>
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
         GetVerifiedSender(sourceNetId)?.Weapons.FireRocketsAt(CorrectTarget(targetPoint), isSalvo: false);

@@ -71,12 +71,19 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
         }
         client.Write(new()
         {
-            [GetKey(RoomKeys.HasWonByFlagKey)] = 0, [GetKey(RoomKeys.HasReturnedFlagKey)] = 0,
+            [GetKey(RoomKeys.HasWonByFlagKey)] = 0,
+            [GetKey(RoomKeys.HasReturnedFlagKey)] = 0,
             [GetKey(RoomKeys.IsPremiumKey)] = isPremium ? RoomKeys.Yes : RoomKeys.No,
-            [GetKey(RoomKeys.Shots)] = 0, [GetKey(RoomKeys.Hits)] = 0, [GetKey(RoomKeys.Kills)] = 0, [GetKey(RoomKeys.Spotted)] = 0,
-            [GetKey(RoomKeys.FireDamage)] = 0, [GetKey(RoomKeys.IsBurningKey)] = RoomKeys.No,
-            [GetKey(RoomKeys.DefencePoints)] = 0, [GetKey(RoomKeys.CapturePoints)] = 0,
-            [GetKey(RoomKeys.OwnBase)] = 1, [GetKey(RoomKeys.EnemyBase)] = 1,
+            [GetKey(RoomKeys.Shots)] = 0,
+            [GetKey(RoomKeys.Hits)] = 0,
+            [GetKey(RoomKeys.Kills)] = 0,
+            [GetKey(RoomKeys.Spotted)] = 0,
+            [GetKey(RoomKeys.FireDamage)] = 0,
+            [GetKey(RoomKeys.IsBurningKey)] = RoomKeys.No,
+            [GetKey(RoomKeys.DefencePoints)] = 0,
+            [GetKey(RoomKeys.CapturePoints)] = 0,
+            [GetKey(RoomKeys.OwnBase)] = 1,
+            [GetKey(RoomKeys.EnemyBase)] = 1,
         });
     }
 
@@ -88,12 +95,13 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
             Log.Info("SetRoomCustomPropertiesLocalTankHitTank - not joined in room");
             return;
         }
-        Write(kind switch
+        var keySuffix = kind switch
         {
             DamageKind.Magma => RoomKeys.MagmaDamage,
             DamageKind.Mine => RoomKeys.MineDamage,
             _ => RoomKeys.FireDamage,
-        }, damage);
+        };
+        Write(keySuffix, damage);
     }
 
     public void StopBurning() => Write(RoomKeys.IsBurningKey, RoomKeys.No);
@@ -109,7 +117,8 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
             $"{position.X:f2} {position.Y:f2} {position.Z:f2} {angles.X:f1} {angles.Y:f1} {angles.Z:f1}");
         var key = GetKey(RoomKeys.WreckPosition);
         Dictionary<string, Value> changes = new() { [key] = poseText };
-        client.Write(changes, expectedValues: new() { [key] = "" });
+        Dictionary<string, Value> expectedValues = new() { [key] = "" }; // nothing has been reported yet
+        client.Write(changes, expectedValues);
         return true;
     }
 

@@ -40,7 +40,7 @@ internal sealed class VehicleSetup(
         PlaceOnMap();
         updates.Motion.SetPose(_vehicle.Node.Position, _vehicle.Node.Rotation);
         _vehicle.SetOwnership(IsMine);
-        _vehicle.Node.Name += updates.View.Id.ToString(CultureInfo.InvariantCulture);
+        _vehicle.Node.Name += updates.View.Id.ToString(CultureInfo.InvariantCulture); // makes the name unique
         record.Loadout.Equip(_vehicle, isBot: role == VehicleRole.Bot);
         lastKnownStates.RestoreRockets(_vehicle);
         if (updates.View.IsLocallyOwned && role != VehicleRole.OwnAfterReconnect) RoomVehicle.Initialize(record.IsPlatinum);

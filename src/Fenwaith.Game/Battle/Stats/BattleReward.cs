@@ -11,8 +11,8 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     private const float PremiumFactor = 1.5f, EliteVehicleFactor = 1.25f;
     private const float ClanWarFactor = 1.7f, OrdinaryBattleFactor = 0.85f;
 
-    // Bonus coins
-    private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
+    // Bonus coins. Capturing the base earns as much as capturing the flag.
+    private const int CoinsForReturnedFlag = 1500, CoinsForCapture = 4500, TeamCoinsForCapturedFlag = 500;
     private const int MinTierForBonus = 6, MinTierBonus = 1000, BonusPerTier = 500;
 
     /// <summary>Name of the server's setting for <see cref="ServerCoinsFactor"/>, in per cent.</summary>
@@ -58,9 +58,9 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     {
         get
         {
-            if (player.CapturedPercent >= 1) return (int)(CoinsForCapturedFlag * (player.CapturedPercent / 100f));
+            if (player.CapturedPercent >= 1) return (int)(CoinsForCapture * (player.CapturedPercent / 100f));
             var coins = player.HasReturnedOwnFlag ? CoinsForReturnedFlag : 0;
-            if (player.HasCapturedEnemyFlag) coins += CoinsForCapturedFlag;
+            if (player.HasCapturedEnemyFlag) coins += CoinsForCapture;
             if (battle.HasMyTeamCapturedEnemyFlag) coins += TeamCoinsForCapturedFlag;
             return coins;
         }

@@ -14,6 +14,7 @@ internal sealed class BattleRewards(UserSettings profile, UserManager player, Ga
     /// <summary>Whether the battle was decided, and not interrupted for the player. Only then are there medals.</summary>
     private bool WasDecided => stats.GameResult is not (GameResultEnum.NA or GameResultEnum.NetError);
 
+    /// <summary>The boosters used in this battle. They are stored in the profile, so a new object can be created for each access.</summary>
     private UsedBoosters UsedBoosters => new(profile, player.Wallet, _server);
 
     /// <summary>Called when the battle's scene has been created, with those parts that it contains.</summary>
