@@ -89,6 +89,6 @@ internal sealed class BotDriver(AIController bot)
         if (wasInLava && !_isInLava) RequestPath(); // the old path may lead back through the lava
         if (!_isInLava || !tracks.IsStopped) return;
         tracks.IsStopped = false;
-        bot.Trips.SetOff(Destination);
+        bot.Trips.SetOff(Destination); // continues the drive that was stopped
     }
 }

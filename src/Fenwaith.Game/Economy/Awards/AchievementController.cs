@@ -31,9 +31,10 @@ public sealed class AchievementController : Component, IRegistered
     /// </summary>
     public static void DoAchievementStep()
     {
-        var (controller, news) = (Instance, AchievementNews.Current);
+        var controller = Instance;
+        var news = AchievementNews.Current;
         var canCongratulate = controller != null && !IsTeammateWaiting;
-        var achievement = CreateTracker().Update(canCongratulate ? RewardDelaySeconds : 0);
+        var achievement = CreateTracker().Update(noticeDelaySeconds: canCongratulate ? RewardDelaySeconds : 0);
         if (achievement != null) news.Add(achievement);
         if (news.HasUnannounced) controller?.Begin(controller.Congratulate());
     }

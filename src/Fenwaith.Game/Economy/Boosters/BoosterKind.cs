@@ -9,7 +9,7 @@ public enum BoosterId
 
 /// <summary>What a booster costs and does. An effect of 0 leaves the vehicle's own value unchanged.</summary>
 /// <param name="Coins">Price for a vehicle of the first tier.</param>
-/// <param name="UnlockFraction">Fraction of the vehicle's possible rating range that has to be reached to unlock the booster.</param>
+/// <param name="UnlockFraction">The rating that unlocks the booster: 0 is the vehicle's lowest possible one, and 1 the highest.</param>
 public sealed record BoosterKind(BoosterId Id, string IconName, int Coins, float UnlockFraction, Phrase Name)
 {
     public float DamageFactor { get; init; }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The boosters for one vehicle, as they were in the profile at creation. Changes are written to it immediately.</summary>
+/// <summary>
+/// The boosters for one vehicle. They are read from the profile when this object is created, and written to it after each change.
+/// </summary>
 public class VehicleBoosters(int tankId, UserSettings profile)
 {
     private static readonly SlotId[] _slots = Enum.GetValues<SlotId>();

@@ -67,6 +67,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     void IBattleListener.OnBattleEnded(GameResultEnum result) =>
         ShowResult(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
 
+    /// <summary>Announces the start of the battle with a banner and a voice.</summary>
     public void AnnounceStart(float bannerSeconds)
     {
         Banners.Start.IsOn = true;
@@ -80,7 +81,8 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         BaseProgressBars.Hide();
         FlagMessages.HideAll();
         LabelLayer.IsOn = false; // the names over the vehicles would overlap the result
-        Banners.ShowResult(gameResult, isDecidedByObjective: gameResult == ctfGameResult);
+        var isDecidedByObjective = gameResult == ctfGameResult;
+        Banners.ShowResult(gameResult, isDecidedByObjective);
     }
 
     /// <summary>Shows the button for quick chat messages if the battle has started and the player has switched the chat on.</summary>

@@ -34,7 +34,8 @@ public sealed partial class HudMapItem
         UpdatePosition();
         SetWatched(!Vehicle.IsMine && Vehicle == followedVehicle);
         if (_viewCone == null || camera == null) return;
-        Icon.LocalRotation = MinimapScale.GetRotation(Vehicle.Node); // only the player's own icon is an arrow
+        // Only the player's own vehicle has a view cone, and an arrow as its icon.
+        Icon.LocalRotation = MinimapScale.GetRotation(Vehicle.Node);
         _viewCone.Update(camera, _scale);
     }
 

@@ -58,7 +58,8 @@ public sealed partial class PanelGameChat : Panel, IRegistered
         if (!MessageList.IsOn) return;
         for (var i = 0; i < QuickMessages.Length; i++)
             if (Controls.WentDown(Key.Digit1 + i)) Send((MessagesEnum)i);
-        if (Controls.WentDown(Key.Digit1 + QuickMessages.Length)) SwitchOff();
+        var switchOffKey = Key.Digit1 + QuickMessages.Length; // the digit after those of the messages
+        if (Controls.WentDown(switchOffKey)) SwitchOff();
     }
 
     /// <summary>Shows the button for quick chat messages if the player has switched the chat on.</summary>
@@ -67,6 +68,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
         if (_isChatOn) OpenListButton.IsOn = true;
     }
 
+    /// <summary>Hides the button for quick chat messages, and closes their list.</summary>
     public void HideButtons() => OpenListButton.IsOn = MessageList.IsOn = false;
     public void ToggleMessageList() => MessageList.IsOn = !MessageList.IsOn;
 

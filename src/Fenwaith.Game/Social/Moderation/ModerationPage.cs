@@ -51,10 +51,10 @@ public class ModerationPage : HangarPage
     /// <summary>Bans the player whose name was entered from the game, after asking for confirmation.</summary>
     public void BanFromGame()
     {
-        if (NickEntry.Text.Trim() is { Length: > 0 } nick) ReallyBanWindow.Ask(nick, UiText.BanOnServerEffect, BanFromGame);
+        if (NickEntry.Text.Trim() is { Length: > 0 } nick) ReallyBanWindow.Ask(nick, UiText.BanOnServerEffect, SendBan);
     }
 
-    private void BanFromGame(string nick)
+    private void SendBan(string nick)
     {
         if (_messenger.Server is { } server)
             server.Players.BanFromGame(nick, Reason.Text.Trim(), isBanned => ShowResult(nick, isBanned));

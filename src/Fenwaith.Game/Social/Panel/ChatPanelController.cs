@@ -37,15 +37,15 @@ public sealed partial class ChatPanelController : HangarPage
         var tab = TabStates.FindEnabledTab(requestedTab);
         if (ChatTabs.IsVersionSufficient(tab))
         {
-            Show(tab);
+            SelectTab(tab);
             return;
         }
         ShowOutdatedMessage();
         var canStay = IsOpen && ChatTabs.IsVersionSufficient(CurrentTab);
-        if (!canStay) Show(TabStates.FirstEnabledTab);
+        if (!canStay) SelectTab(TabStates.FirstEnabledTab);
     }
 
-    private void Show(ChatTab tab)
+    private void SelectTab(ChatTab tab)
     {
         CurrentTab = tab;
         if (!IsOpen) Open();

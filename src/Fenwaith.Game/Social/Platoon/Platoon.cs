@@ -5,8 +5,8 @@ namespace Fenwaith.Game;
 /// both are ready. The platoon continues after a battle: the first player to return to the menu waits for the other one.
 /// </summary>
 /// <remarks>
-/// When a platoon or an invitation ends, <see cref="Leave"/> and <see cref="Disband"/> tell the other player, <see cref="EndWith"/> and
-/// the methods that call it tell this one, and <see cref="Reset"/> tells nobody.
+/// When a platoon or an invitation ends, <see cref="Leave"/> and <see cref="Disband"/> tell the other player. <see cref="EndWith"/>,
+/// <see cref="OnPlayerLeft"/> and <see cref="Abandon"/> tell this one. <see cref="Reset"/> and <see cref="Clear"/> tell nobody.
 /// </remarks>
 public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {

@@ -94,7 +94,8 @@ internal sealed class PlatoonJourney(
         var level = Matchmaking.GetPlatoonLevel(OwnLevel, _teammateVehicle.Level);
         var search = new PlatoonRoomSearch(network, level);
         yield return Wait.ForOperation(lobby.Begin(search.Run()));
-        if (search.RoomName is not { } roomName || !platoon.State.CanPlay || LobbyRoom.Find(teammate) == null)
+        var isTeammateInLobby = LobbyRoom.Find(teammate) != null;
+        if (search.RoomName is not { } roomName || !platoon.State.CanPlay || !isTeammateInLobby)
         {
             Cancel(UiText.PlatoonJoinFailed);
             yield break;
