@@ -18,7 +18,7 @@ public static class CameraAimAssist
         var isLost = targets.AutoAimEnemy is not { IsDestroyed: false, IsCulled: false, IsGone: false };
         if (targets.IsAutoAimActive && isLost) targets.ReleaseAutoAim();
         if (!targets.IsAutoAimActive && !TrySelectEnemy(view)) return;
-        var rotation = view.GetCameraRotationTo(targets.AutoAimEnemy!, TurnSpeed);
+        var rotation = view.GetCameraStepTowards(targets.AutoAimEnemy!, TurnSpeed);
         view.Camera.Turn(rotation.X, rotation.Y);
     }
 
@@ -33,7 +33,7 @@ public static class CameraAimAssist
             return;
         }
         targets.IsAutoAimActive = true;
-        view.Camera.TurnVertically(view.GetCameraRotationTo(targets.AssistedEnemy, TurnSpeed).Y);
+        view.Camera.TurnVertically(view.GetCameraStepTowards(targets.AssistedEnemy, TurnSpeed).Y);
     }
 
     private static bool TrySelectEnemy(in CrosshairView view)

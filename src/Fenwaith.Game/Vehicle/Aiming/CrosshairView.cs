@@ -47,7 +47,8 @@ public readonly struct CrosshairView(
 
     private bool CanBeTargeted(VehicleController vehicle)
     {
-        if (vehicle == ownVehicle || vehicle.CameraTarget == camera.Target) return false;
+        var isFollowedByCamera = vehicle.CameraTarget == camera.Target; // another vehicle while the player spectates
+        if (vehicle == ownVehicle || isFollowedByCamera) return false;
         return vehicle is { TargetLockPoint: not null, IsDestroyed: false, IsCulled: false };
     }
 
@@ -59,7 +60,7 @@ public readonly struct CrosshairView(
 
     /// <summary>Calculates how far the camera turns to the right and up in this frame to face a vehicle.</summary>
     /// <param name="speed">How quickly the camera turns. Higher is faster.</param>
-    public Vector2 GetCameraRotationTo(VehicleController vehicle, float speed)
+    public Vector2 GetCameraStepTowards(VehicleController vehicle, float speed)
     {
         var currentAngles = Rotations.ToAngles(Rotations.LookAlong(aimPoint - _cameraPosition, Vector3.UnitY));
         var targetAngles = Rotations.ToAngles(Rotations.LookAlong(vehicle.LockPosition - _cameraPosition, Vector3.UnitY));

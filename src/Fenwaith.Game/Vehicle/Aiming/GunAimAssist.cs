@@ -36,7 +36,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
 
     private static void TurnCameraTowards(VehicleController enemy, float speed, in CrosshairView view)
     {
-        var rotation = view.GetCameraRotationTo(enemy, speed);
+        var rotation = view.GetCameraStepTowards(enemy, speed);
         view.Camera.Turn(rotation.X, rotation.Y);
     }
 

@@ -44,8 +44,14 @@ public sealed class CarWheelBuilder
 
     public CarTrack BuildTrack(Node? track, bool isLeft)
     {
-        var rollers = _axles.Where(static axle => axle.IsReturnRoller).Select(axle => (isLeft ? axle.LeftWheel : axle.RightWheel)!);
-        return new CarTrack(new TrackTexture(track), [.. rollers.Select(static roller => new WheelData(roller, WheelsAxisSettings.Default))]);
+        List<WheelData> rollers = [];
+        foreach (var axle in _axles)
+        {
+            if (!axle.IsReturnRoller) continue;
+            var model = isLeft ? axle.LeftWheel : axle.RightWheel;
+            rollers.Add(new(model!, WheelsAxisSettings.Default)); // BuildWheels has checked that no wheel is missing
+        }
+        return new CarTrack(new TrackTexture(track), [.. rollers]);
     }
 
     private CarWheel CreateWheel(CarAxle axle, Node model, Node? bone, bool isLeft) =>

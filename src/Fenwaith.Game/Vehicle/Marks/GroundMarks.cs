@@ -15,7 +15,7 @@ public sealed class GroundMarks : Component
 {
     private const float HeightAboveGround = 0.02f, MinGroundNormalY = 0.75f;
     private const float MaxSideOffset = 0.25f; // sideways distance up to which a new mark replaces an old one, in widths
-    private const float MinParallelCosine = 0.9f; // trails that cross at a larger angle than this cosine both stay
+    private const float MinParallelCosine = 0.9f; // cosine of the largest angle between a new mark and an old one that it replaces
     private const int FadeSteps = 200; // number of opacity steps in which a mark fades
     private const int EarlyFadeCount = 10; // number of the oldest marks that fade out early to make room for new ones
     private const float DepthBias = 0.3f; // metres by which marks are drawn closer to the camera, so that the terrain never covers them
@@ -142,6 +142,7 @@ public sealed class GroundMarks : Component
         var centre = (front.Left + front.Right + back.Left + back.Right) / 4;
         var direction = (front.Left + front.Right - back.Left - back.Right) / 2;
         var widthVector = back.Right - back.Left;
+        // The dot products below are compared with squared lengths, because neither vector is normalised.
         for (var index = 0; index < MaxMarks; index++)
         {
             var corners = GetCorners(index);
@@ -151,8 +152,8 @@ public sealed class GroundMarks : Component
             var oldDirection = oldFront - oldBack;
             var overlapsAlong = MathF.Abs(Vector3.Dot(offset, direction)) <= direction.LengthSquared() / 2;
             var overlapsAcross = MathF.Abs(Vector3.Dot(offset, widthVector)) < widthVector.LengthSquared() * MaxSideOffset;
-            var isParallel =
-                MathF.Abs(Vector3.Dot(direction, oldDirection)) > MinParallelCosine * direction.Length() * oldDirection.Length();
+            var minParallelDot = MinParallelCosine * direction.Length() * oldDirection.Length();
+            var isParallel = MathF.Abs(Vector3.Dot(direction, oldDirection)) > minParallelDot;
             if (overlapsAlong && overlapsAcross && isParallel) _creationTimes[index] = _gone;
         }
     }

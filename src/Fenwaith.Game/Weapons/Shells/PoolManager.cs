@@ -50,14 +50,14 @@ public sealed partial class PoolManager
         foreach (var shellType in _shellTypes.Keys)
         {
             yield return Wait.ForFrames(1);
-            GetShells(shellType);
+            GetOrCreateShellPool(shellType);
         }
         foreach (var explosionType in _effectTemplates.Keys)
         {
             yield return Wait.ForFrames(1);
-            GetEffects(explosionType);
+            GetOrCreateEffectPool(explosionType);
         }
-        GetSounds();
+        GetOrCreateSoundPool();
     }
 
     /// <summary>Removes the pools, but not their objects, which are destroyed with the scene.</summary>
@@ -70,19 +70,19 @@ public sealed partial class PoolManager
     }
 
     /// <summary>Takes a shell from its pool. Returns null for a type without a template.</summary>
-    public Shell? GetPooledShell(ShellType shellType) => GetShells(shellType)?.GetPooledObject();
-    public Explosion? GetPooledExplosion(ExplosionEnum explosionType) => GetEffects(explosionType).GetPooledObject();
-    public PlayAudioClip? GetPooledAudioClip() => GetSounds().GetPooledObject();
+    public Shell? GetPooledShell(ShellType shellType) => GetOrCreateShellPool(shellType)?.GetPooledObject();
+    public Explosion? GetPooledExplosion(ExplosionEnum explosionType) => GetOrCreateEffectPool(explosionType).GetPooledObject();
+    public PlayAudioClip? GetPooledAudioClip() => GetOrCreateSoundPool().GetPooledObject();
 
     /// <summary>Stops rockets from following a vehicle that teleports.</summary>
     public void StopRocketsFollowing(VehicleController vehicle)
     {
         if (!_shells.TryGetValue(ShellType.rocket, out var rockets)) return;
         foreach (var shell in rockets.GetPooledObjects())
-            if (shell is RocketShell { IsGone: false, Node.IsOn: true } rocket) rocket.StopFollowing(vehicle);
+            if (shell is RocketShell { IsGone: false, Node.IsOn: true } flyingRocket) flyingRocket.StopFollowing(vehicle);
     }
 
-    private ObjectPoolScript<Shell>? GetShells(ShellType shellType)
+    private ObjectPoolScript<Shell>? GetOrCreateShellPool(ShellType shellType)
     {
         if (_shells.TryGetValue(shellType, out var shells)) return shells;
         if (_shellTypes.TryGetValue(shellType, out var type))
@@ -91,12 +91,12 @@ public sealed partial class PoolManager
         return null;
     }
 
-    private ObjectPoolScript<Explosion> GetEffects(ExplosionEnum explosionType)
+    private ObjectPoolScript<Explosion> GetOrCreateEffectPool(ExplosionEnum explosionType)
     {
         if (_effects.TryGetValue(explosionType, out var effects)) return effects;
         return _effects[explosionType] = new(InitialEffects, MaxEffects, _effectTemplates[explosionType]);
     }
 
-    private ObjectPoolScript<PlayAudioClip> GetSounds() =>
+    private ObjectPoolScript<PlayAudioClip> GetOrCreateSoundPool() =>
         _sounds ??= new(InitialSounds, MaxSounds, GameAudioManager.PlayAudioClipTemplatePath);
 }

@@ -28,7 +28,7 @@ public sealed partial class RocketLocking : Component
     /// <summary>The marker on the screen that shows the player which enemy is locked.</summary>
     private Node? Marker => _hud?.AimMarkers.RocketLock.OrNull();
 
-    private bool HasNoRockets => _hud is { Rockets.IsEmpty: true };
+    private bool IsOutOfRockets => _hud is { Rockets.IsEmpty: true };
 
     /// <param name="isPlayer">Whether this is the player's own vehicle.</param>
     public void Setup(bool isPlayer)
@@ -49,7 +49,7 @@ public sealed partial class RocketLocking : Component
     /// <summary>Starts to lock on to an enemy. Called in each frame while the player's crosshair is on a visible enemy.</summary>
     public void StartLocking(VehicleController enemy)
     {
-        if (!_isPlayer || HasNoRockets) return;
+        if (!_isPlayer || IsOutOfRockets) return;
         if (State == LockState.unlock)
         {
             SetLock(LockState.locking, enemy);
@@ -76,7 +76,7 @@ public sealed partial class RocketLocking : Component
     {
         if (!_isPlayer || State == LockState.unlock) return;
         var canBeLocked = Target.OrNull() is { IsDestroyed: false, IsCulled: false };
-        if (HasNoRockets || !canBeLocked)
+        if (IsOutOfRockets || !canBeLocked)
         {
             Unlock();
             return;
