@@ -46,10 +46,10 @@ public sealed partial class BackEndManager
     public void LoginToSocial(SocialId kind) => Services.SignInAndLink(kind);
     public void LoginToGoogle() => Services.SignInAndLink(SocialId.GooglePlay);
     public void LoginToIOS() => Services.SignInAndLink(SocialId.GameCenter);
-    public void LoginToBackEndSocial(LinkedAccount link) => Services.LinkOrOpen(link);
+    public void LoginToBackEndSocial(LinkedAccount link) => Services.LinkOrSwitchAccount(link);
     public void MigrateToSocial(LinkedAccount link) => Services.Link(link, canSwitchAccount: true);
     public void MigrateToSocialAutomatic(LinkedAccount link) => Services.Link(link, canSwitchAccount: false);
-    public void LinkToSocialAutomatic(LinkedAccount link) => Services.AcceptOffer(link);
+    public void LinkToSocialAutomatic(LinkedAccount link) => Services.LinkAsOffered(link);
 
     // The player's profile, money and purchases
     public RetryableRequest transmissionError => Session.UnsentData.LostRequests;

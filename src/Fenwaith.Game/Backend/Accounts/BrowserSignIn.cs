@@ -47,7 +47,8 @@ internal sealed class BrowserSignIn(ServerRequests requests)
             yield break;
         }
         yield return Wait.ForOperation(listener);
-        if (listener.Code == "")
+        var isSignInConfirmed = listener.Code != "";
+        if (!isSignInConfirmed)
         {
             var hasTimedOut = listener.Error == BrowserRedirectListener.TimeoutError;
             Fail(hasTimedOut ? SystemMessages.BrowserTimedOut : SystemMessages.SignInNotConfirmed);
@@ -89,6 +90,6 @@ public sealed class ServiceAccount(SocialId service) : IPlayerService
 
     public LinkedAccount LinkedAccount => new(service, LinkedAccount.EncodeAccountId(service, UserId), UserName);
 
-    public void Activate() { }
+    public void Activate() { } // nothing to do before the sign-in
     public void SignIn(Action<SignInResult> onCompleted) => BackEndManager.Instance?.Browser.Start(this, onCompleted);
 }

@@ -27,7 +27,7 @@ internal sealed class ServiceLinks(
     private void Show(SystemMessage message) => openWindow()?.Show(message);
     private void ShowSignInFailed(string reason) => openWindow()?.Show(SystemMessages.SignInFailed, values: reason);
 
-    public void SignInAndLink(SocialId kind) => AskForSignIn(kind, LinkOrOpen);
+    public void SignInAndLink(SocialId kind) => AskForSignIn(kind, LinkOrSwitchAccount);
 
     /// <summary>Like <see cref="SignInAndLink"/>, but asks first if that replaces a service that is already linked.</summary>
     public void LinkOrReplace(SocialId kind)
@@ -37,17 +37,17 @@ internal sealed class ServiceLinks(
     }
 
     /// <summary>Links a third-party service to the current account, or signs in to the account that it's linked to.</summary>
-    public void LinkOrOpen(LinkedAccount link)
+    public void LinkOrSwitchAccount(LinkedAccount link)
     {
         if (session.HasAccount) Link(link, canSwitchAccount: true);
         else OpenLinkedAccount(link);
     }
 
     /// <summary>Asks the player to sign in to the third-party service that the game has offered to link.</summary>
-    public void SignInAsOffered(SocialId kind) => AskForSignIn(kind, AcceptOffer);
+    public void SignInAsOffered(SocialId kind) => AskForSignIn(kind, LinkAsOffered);
 
     /// <summary>Links a third-party service that the game has offered to link. Does this once until the game restarts.</summary>
-    public void AcceptOffer(LinkedAccount link)
+    public void LinkAsOffered(LinkedAccount link)
     {
         if (session.HasAcceptedLinkOffer) return;
         session.HasAcceptedLinkOffer = true;
@@ -83,7 +83,7 @@ internal sealed class ServiceLinks(
     /// <summary>Signs in to the game's account to which the third-party account is linked.</summary>
     public void OpenLinkedAccount(LinkedAccount link) => accounts.SignInWithService(link, refusal =>
     {
-        if (refusal == SwitchRefusal.NoSuchAccount) openWindow()?.Show(SystemMessages.NoSuchAccount, onYes: () => LinkOrOpen(link));
+        if (refusal == SwitchRefusal.NoSuchAccount) openWindow()?.Show(SystemMessages.NoSuchAccount, onYes: () => LinkOrSwitchAccount(link));
         else ShowSignInFailed(SystemMessages.IsBanned.Title);
     });
 }

@@ -73,6 +73,7 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
     public void FetchPrivate(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
         Fetch(Endpoints.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", lastMessageNumber } }, onMessages);
 
+    /// <summary>Asks for the messages after the last one, or for the latest ones if this client has none yet.</summary>
     private static RequestForm CreateFetchForm(int lastMessageNumber) =>
         lastMessageNumber > 0 ? new() { { "lastmessage", lastMessageNumber } } : new() { { "number", StaticIdentifiers.MaxMessages } };
 

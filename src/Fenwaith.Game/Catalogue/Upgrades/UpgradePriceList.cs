@@ -52,7 +52,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     public int GetPriceOfReaching(int level)
     {
         var price = 0;
-        for (var reachedLevel = 1; reachedLevel <= level; reachedLevel++) price = RoundAbove(price, GetRawPrice(reachedLevel));
+        for (var nextLevel = 1; nextLevel <= level; nextLevel++) price = RoundAbove(previousPrice: price, GetRawPrice(nextLevel));
         return price;
     }
 

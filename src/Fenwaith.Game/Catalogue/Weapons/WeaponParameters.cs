@@ -67,6 +67,7 @@ public sealed partial class WeaponParameters
         int Upgrade(Func<WeaponSettings, int> getValue) => new UpgradeRange(getValue(StartSettings), getValue(MaxSettings)).At(level);
     }
 
+    /// <summary>Replaces the stats. The test weapon has some that the constructor can't set.</summary>
     internal void SetSettings(WeaponSettings startSettings, WeaponSettings maxSettings) =>
         (StartSettings, MaxSettings) = (startSettings, maxSettings);
 }

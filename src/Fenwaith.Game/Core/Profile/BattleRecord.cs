@@ -85,7 +85,8 @@ public sealed class LifetimeTotals(UserSettings profile)
 
     private int Sum(BattleTotal total, string logLabel)
     {
-        var sum = (int)Math.Min(Tanks.All.Sum(tank => (long)new TankStats(tank.Id, profile).Get(total)), int.MaxValue);
+        var exactSum = Tanks.All.Sum(tank => (long)new TankStats(tank.Id, profile).Get(total));
+        var sum = (int)Math.Min(exactSum, int.MaxValue);
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"{logLabel}{sum}"));
         return sum;
     }

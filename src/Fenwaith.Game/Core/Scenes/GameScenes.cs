@@ -54,6 +54,7 @@ public static class GameScenes
         Scenes.Load(sceneName);
     }
 
+    /// <summary>Marks the beginning of a battle, just before its scene is loaded.</summary>
     internal static void PrepareBattle()
     {
         GameLoader.Instance.OnSceneLoadingStarted();
