@@ -5,7 +5,7 @@ internal sealed class ObjectivePlanner(
     BotSurroundings surroundings, BotDestinations destinations, TeamHandicap handicap, TeamCensus census, List<AIController> bots)
 {
     private const int LargeTeamSize = 4; // teams with this many bots send two of them to the enemy flag or base, and keep one at their own
-    private const int MaxDuelVehicles = 2; // the last two vehicles only fight: if each took a flag, neither could deliver it
+    private const int MaxDuelVehicles = 2; // the last two vehicles attack no flags: if each took one, neither could deliver it
 
     /// <summary>Radius around a flag or base in which guards patrol, in metres.</summary>
     public const float GuardRadius = 35;

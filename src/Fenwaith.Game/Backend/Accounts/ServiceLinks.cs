@@ -83,7 +83,10 @@ internal sealed class ServiceLinks(
     /// <summary>Signs in to the game's account to which the third-party account is linked.</summary>
     public void OpenLinkedAccount(LinkedAccount link) => accounts.SignInWithService(link, refusal =>
     {
-        if (refusal == SwitchRefusal.NoSuchAccount) openWindow()?.Show(SystemMessages.NoSuchAccount, onYes: () => LinkOrSwitchAccount(link));
+        if (refusal == SwitchRefusal.NoSuchAccount) ShowNoSuchAccount(link);
         else ShowSignInFailed(SystemMessages.IsBanned.Title);
     });
+
+    private void ShowNoSuchAccount(LinkedAccount link) =>
+        openWindow()?.Show(SystemMessages.NoSuchAccount, onYes: () => LinkOrSwitchAccount(link));
 }
