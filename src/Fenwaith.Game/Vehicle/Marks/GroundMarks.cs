@@ -142,7 +142,7 @@ public sealed class GroundMarks : Component
         var centre = (front.Left + front.Right + back.Left + back.Right) / 4;
         var direction = (front.Left + front.Right - back.Left - back.Right) / 2;
         var widthVector = back.Right - back.Left;
-        // The dot products below are compared with squared lengths, because neither vector is normalised.
+        // The dot products below are compared with products of lengths, because the vectors aren't normalised.
         for (var index = 0; index < MaxMarks; index++)
         {
             var corners = GetCorners(index);

@@ -66,7 +66,7 @@ public sealed partial class RocketWeapon : Weapon
         StartSalvo();
     }
 
-    /// <summary>Fires a single rocket of a bot at the locked enemy, or at a point.</summary>
+    /// <summary>Fires a single rocket at the locked enemy, or at a point.</summary>
     public void FireRocketAt(Vector3 target)
     {
         if (!CanShoot) return;
