@@ -41,7 +41,10 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public void SendLog(string message) => Send(Endpoints.BackEndLog, new() { { "msg", message } });
 
     /// <summary>Sends a request. Does nothing without a server, or if the request needs an account and the player has none.</summary>
-    /// <remarks>In these cases, or if the player signs in again before the reply arrives, none of the callbacks is called.</remarks>
+    /// <remarks>
+    /// In these cases, none of the callbacks is called. The same applies if the request needs an account, and the player signs in again before
+    /// the reply arrives.
+    /// </remarks>
     /// <param name="form">Fields that only this request has, or whose values differ from the usual ones.</param>
     /// <param name="retryType">What to send later if this request gets lost.</param>
     /// <param name="onRateLimited">Called if the server's rate limit is exceeded. If null, the request is retried instead.</param>

@@ -95,7 +95,7 @@ internal sealed class AccountMessages(
         static panel => panel.SetLabelNickExist(), static window => window.Nick.AskAgain(SystemMessages.NickExists));
 
     public void ShowNickCosts() =>
-        ShowInputError(static panel => panel.ShowNickTooExpensive(), static window => window.Nick.AskAgain(NickPrice.Text));
+        ShowInputError(static panel => panel.ShowNickPrice(), static window => window.Nick.AskAgain(NickPrice.Text));
 
     public void ShowNotEnoughCoins() => openWindow()?.ShowNotEnoughCoins();
 

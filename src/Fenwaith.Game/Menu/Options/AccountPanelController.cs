@@ -160,8 +160,8 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         field.ShowError(SystemMessages.IncorrectNick);
     }
 
-    /// <summary>Shows that the player can't afford another name.</summary>
-    public void ShowNickTooExpensive()
+    /// <summary>Shows what another name costs, because the player has already used the free change on another machine.</summary>
+    public void ShowNickPrice()
     {
         Refresh();
         Nick.Field.ShowError(NickPrice.Text);
