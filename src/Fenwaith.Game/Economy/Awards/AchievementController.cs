@@ -5,7 +5,7 @@ public sealed class AchievementController : Component, IRegistered
 {
     private const double PanelDelaySeconds = 0.85;
 
-    /// <summary>Delay before the player's balance includes the reward, so that they see the message about it first.</summary>
+    /// <summary>Delay before the player's balance on the screen includes the reward, so that they see the message about it first.</summary>
     private const double RewardDelaySeconds = PanelDelaySeconds + 1;
     private const double ApplauseDelaySeconds = 2, VoiceDelaySeconds = 4;
     private const string ApplauseSoundPath = "Audio/CTF/FlagCapturedFanfareApplausemix";
