@@ -59,7 +59,7 @@ public static class GameServer
     }
 
     /// <summary>Returns the address of the server that hosts the battle rooms. The port is 0 while the local server is starting.</summary>
-    /// <param name="usesLocalServer">Whether to use the local server, even if the player has specified a shared one.</param>
+    /// <param name="usesLocalServer">Whether to use the local server, even if the player has chosen a shared one.</param>
     public static (string Host, int Port) GetAddress(bool usesLocalServer)
     {
         if (!usesLocalServer && SharedAddress is { } address) return address;
