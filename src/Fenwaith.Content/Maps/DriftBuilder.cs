@@ -9,7 +9,7 @@ internal readonly record struct WallSection(GroundContact Start, GroundContact E
 internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, GroundColoring getGroundColor)
 {
     /// <summary>Drifts smaller than this, on a scale from 0 to 1, are left out to save triangles.</summary>
-    public const float MinSize = 0.2f;
+    private const float MinSize = 0.2f;
 
     /// <summary>Props with at least this circumference, in metres, get drifts of full size.</summary>
     private const float FullSizeCircumference = 40;

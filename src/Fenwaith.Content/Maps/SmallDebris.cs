@@ -50,7 +50,7 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
         var isStained = settings.FindStainColor(contact.PropName) != null; // by soot or oil, in which nothing grows
         if (settings.GrassColors.IsEmpty || isStained) return;
         var driftSize = drifts.GetSize(contact);
-        var hasDrift = driftSize >= DriftBuilder.MinSize;
+        var hasDrift = driftSize > 0;
         var density = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 9, seed: 134)
             + 0.2f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
         for (var i = 0; i < maxTufts; i++)

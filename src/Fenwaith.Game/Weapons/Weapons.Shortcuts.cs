@@ -146,7 +146,6 @@ public sealed partial class RocketShell
     public float multipleAgleOfRotation { get => HomingTurnFactor; set => HomingTurnFactor = value; }
     public float limitAngle { get => ClimbEndAngle; set => ClimbEndAngle = value; }
     public IReadOnlyList<RocketRoute> routes { get => Routes; set => Routes = value; }
-    public int ActualRoute { get; private set; }
     public VehicleController? targetVehicle => Target;
     public Emitter? rocketSmoke { get => Smoke; set => Smoke = value; }
     public IReadOnlyList<Emitter> rocketFlares { get => Flames; set => Flames = value; }

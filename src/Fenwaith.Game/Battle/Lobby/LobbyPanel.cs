@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Shows what the lobby is waiting for: either a message or, in a room, a mark for each player and the remaining time.</summary>
 public sealed class LobbyPanel : Component
 {
-    /// <summary>What the panel shows in a room. Null while it shows a message.</summary>
+    /// <summary>The number of players that the panel shows in a room. Null while it shows a message.</summary>
     private int? _shownPlayerCount;
 
     /// <summary>The remaining time that the panel shows in a room. Null while it isn't known.</summary>

@@ -40,7 +40,7 @@ public static class UpgradePrices
 public readonly record struct UpgradeRange(int Start, int FullyUpgraded)
 {
     /// <summary>Returns the value at an upgrade level, rounded towards zero.</summary>
-    public int At(int level) => (int)Smoothing.Lerp((float)Start, FullyUpgraded, UpgradePrices.GetProgress(level));
+    public int At(int level) => MathUtils.Lerp(Start, FullyUpgraded, UpgradePrices.GetProgress(level));
 }
 
 /// <summary>Rounds prices and durations to values that are easy to read.</summary>

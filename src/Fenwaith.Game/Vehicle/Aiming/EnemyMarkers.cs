@@ -48,6 +48,7 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
         var size = trigger.GetMarkerSize(distance, ownVehicle.Stats.ViewRange);
         var isLocked = aim != null && controller.IsEnemyLocked;
         if (isLocked || aim is { Target: not null }) hud.AimMarkers.TargetRing.Show(enemy, size, distance, isLocked);
-        else if (controller.Settings.MarksOtherEnemies && aim is not { HasLeadMarker: true }) hud.AimMarkers.OtherEnemies.Show(enemy, size, distance);
+        else if (controller.Settings.MarksOtherEnemies && aim is not { HasLeadMarker: true })
+            hud.AimMarkers.OtherEnemies.Show(enemy, size, distance);
     }
 }

@@ -27,8 +27,8 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// <summary>Speed of the cannon's shells, in metres per second.</summary>
     public float ShellSpeed => PrimaryWeapon is { ShellSpeed: > 0 } cannon ? cannon.ShellSpeed : DefaultShellSpeed;
 
-    public bool IsReloading => Launcher?.DisplayedWeapon?.IsReloadingShell() == true;
-    public float ReloadSecondsLeft => Launcher?.DisplayedWeapon?.GetReloadTimeRemaining() ?? 0;
+    public bool IsReloading => Launcher?.DisplayedWeapon?.Reload.IsReloading == true;
+    public float ReloadSecondsLeft => Launcher?.DisplayedWeapon?.Reload.RemainingReloadSeconds ?? 0;
 
     /// <inheritdoc cref="Weapon.GetRemainingTimeToContinuousFire"/>
     public float BurstSecondsLeft => Launcher?.DisplayedWeapon?.GetRemainingTimeToContinuousFire() ?? 0;

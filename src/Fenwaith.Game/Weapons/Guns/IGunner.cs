@@ -64,8 +64,7 @@ internal sealed class VehicleGunner(VehicleController vehicle, Weapon weapon) : 
     /// </summary>
     public void FireShells(Barrel barrel, ShotTarget target)
     {
-        var isPlayer = vehicle is { IsMine: true };
-        var dispersion = isPlayer ? _aim.ChooseDispersion(target.Distance) : Vector3.Zero;
+        var dispersion = vehicle.IsMine ? _aim.ChooseDispersion(target.Distance) : Vector3.Zero;
         var shellCount = vehicle.IsLocalBot ? ShellsPerBotShot : 1;
         for (var i = 0; i < shellCount; i++)
         {

@@ -124,7 +124,7 @@ public sealed partial class RocketWeapon : Weapon
     {
         var vehicle = Vehicle!; // launchers without a vehicle can't shoot
         RecordShot();
-        if (enemy is { IsLocalBot: true }) enemy.aiController?.OnRocketFired(); // bots react even if another client fired the rocket
+        if (enemy is { IsLocalBot: true }) enemy.BotParts.Driver?.OnRocketFired(); // bots react even if another client fired the rocket
         if (tube.TakeShell(ShellType) is { } shell)
         {
             shell.Fire(vehicle, tube.Muzzle!, ShellSpeed, target, this);

@@ -47,7 +47,7 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
     /// <summary>Returns the point that a bot aims at, or a point beside it if the bot is meant to miss.</summary>
     private Vector3 ChooseBotTarget(Node gun, Vector3 aimedPoint)
     {
-        var deviation = vehicle.aiController?.Vision.Accuracy.ChooseShotDeviation() ?? 0;
+        var deviation = vehicle.BotParts.Driver?.Vision.Accuracy.ChooseShotDeviation() ?? 0;
         var isMiss = deviation > MaxDeviationOfHits;
         if (!isMiss) return aimedPoint;
         var missPoint = Horizontal.ChoosePointAround(aimedPoint, MinMissDistance, MaxMissDistance);

@@ -30,6 +30,9 @@ public sealed partial class RocketShell : Shell
 
     public IReadOnlyList<RocketRoute> Routes { get; set; } = [];
 
+    /// <summary>Index of the route that the rocket takes.</summary>
+    public int ActualRoute { get; private set; }
+
     /// <summary>The vehicle that the rocket follows, if any.</summary>
     public VehicleController? Target { get; private set; }
     public Emitter? Smoke { get; set; }

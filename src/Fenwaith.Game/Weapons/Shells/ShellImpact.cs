@@ -29,7 +29,7 @@ internal readonly struct ShellImpact(
     public void NotifyTarget()
     {
         if (IsShieldHit) target?.EnergyShield.ShowHit(hit.Point);
-        else if (shooter.OrNull() is { } attacker) target?.aiController?.Commands.Begin(new AICommand_Hit(attacker, target, hit.Point));
+        else if (shooter.OrNull() is { } attacker) target?.BotParts.Driver?.Commands.Begin(new AICommand_Hit(attacker, target, hit.Point));
     }
 
     /// <summary>Handles a hit on a vehicle. Only the client that fired the shell applies damage. Other clients just show the hit.</summary>
