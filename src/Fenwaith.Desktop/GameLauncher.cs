@@ -39,7 +39,7 @@ internal sealed class GameLauncher(LaunchOptions options)
         Platform = options.Has(KnownOptions.NoWindow) ? null : new RaylibPlatform
         {
             WindowSize = options.WindowSize,
-            HasNoFrameLimit = options.ScreenshotPath != null,
+            IsUnattended = options.ScreenshotPath != null,
             Icon = GameIcon.Images,
             ShowError = Terminal.ShowError,
         },
@@ -55,7 +55,7 @@ internal sealed class GameLauncher(LaunchOptions options)
 
     private void ConnectServices(GameHost game)
     {
-        if (options.Has(KnownOptions.Trust)) Http.TrustCertificate(GameServer.BackEndUrl, options.GetText(KnownOptions.Trust));
+        if (options.Has(KnownOptions.TrustedCertificate)) Http.TrustCertificate(GameServer.BackEndUrl, options.GetText(KnownOptions.TrustedCertificate));
         OfferLocalServer(Path.Combine(game.DataFolderPath, "server"));
         ExternalServices.Store = new TrialStore(); // takes no money
         ExternalServices.Videos = new TrialVideos();

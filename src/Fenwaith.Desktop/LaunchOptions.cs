@@ -10,9 +10,9 @@ internal sealed class LaunchOptions
     {
         _commandLine = CommandLine.Parse(arguments, KnownOptions.All);
         IsBotHost = Has(KnownOptions.HostKey); // with this key, it signs in to the server
-        WindowSize = _commandLine.GetSize(KnownOptions.Size.Name);
+        WindowSize = _commandLine.GetSize(KnownOptions.WindowSize.Name);
         Seed = _commandLine.GetInteger(KnownOptions.Seed.Name);
-        ScreenshotDelay = _commandLine.GetSeconds(KnownOptions.After.Name) ?? 3;
+        ScreenshotDelay = _commandLine.GetSeconds(KnownOptions.ScreenshotDelay.Name) ?? 3;
         _vehicle = _commandLine.GetChoice(KnownOptions.Vehicle.Name, Tanks.All, static tank => [tank.Name, GetId(tank)]);
         var scene = _commandLine.GetChoice(
             KnownOptions.Scene.Name, content.SceneNames, static scene => [scene, HelpText.GetMapName(scene)]);
@@ -35,7 +35,7 @@ internal sealed class LaunchOptions
     public int? Seed { get; }
 
     /// <summary>The file in which to save a screenshot, or null to run the game normally.</summary>
-    public string? ScreenshotPath => Has(KnownOptions.Photo) ? _commandLine.GetText(KnownOptions.Photo.Name) : null;
+    public string? ScreenshotPath => Has(KnownOptions.Screenshot) ? _commandLine.GetText(KnownOptions.Screenshot.Name) : null;
 
     public double ScreenshotDelay { get; }
 
@@ -50,7 +50,7 @@ internal sealed class LaunchOptions
     public string[] PathsToPrepare => _vehicle == null ? [Scene] : [Scene, _vehicle.TemplatePath];
 
     /// <summary>Bots get their own folder, because they must not change a player's files.</summary>
-    public string DataFolderName => GetText(KnownOptions.Data, "player") + (IsBotHost ? "-bots" : "");
+    public string DataFolderName => GetText(KnownOptions.Profile, "player") + (IsBotHost ? "-bots" : "");
 
     public bool Has(CommandOption option) => _commandLine.HasOption(option.Name);
     public string GetText(CommandOption option, string defaultValue = "") => _commandLine.GetText(option.Name, defaultValue);
@@ -69,9 +69,9 @@ internal sealed class LaunchOptions
         if (IsBotHost && !Has(KnownOptions.Server)) return $"--{MenuAiManager.HostKeyOption} only works together with --server.";
         if (IsBotHost && Has(KnownOptions.Scene))
             return $"--{KnownOptions.Scene.Name} can't be used with --{MenuAiManager.HostKeyOption}: the players choose the map.";
-        if (Has(KnownOptions.Trust) && !Has(KnownOptions.Server)) return "--trust only works together with --server.";
-        var isFingerprint = GetText(KnownOptions.Trust) is { Length: 64 } fingerprint && fingerprint.All(char.IsAsciiHexDigit);
-        if (Has(KnownOptions.Trust) && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";
+        if (Has(KnownOptions.TrustedCertificate) && !Has(KnownOptions.Server)) return "--trust only works together with --server.";
+        var isFingerprint = GetText(KnownOptions.TrustedCertificate) is { Length: 64 } fingerprint && fingerprint.All(char.IsAsciiHexDigit);
+        if (Has(KnownOptions.TrustedCertificate) && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";
         if (ScreenshotPath == null) return "";
         if (Has(KnownOptions.NoWindow)) return "--photo needs a window, so it can't be used with --no-window.";
         var folder = Path.GetDirectoryName(Path.GetFullPath(ScreenshotPath));

@@ -42,7 +42,7 @@ internal sealed class GameWindow
     private void EnterFullScreen()
     {
         _wasMaximised = Raylib.IsWindowMaximized();
-        if (_wasMaximised) Restore();
+        if (_wasMaximised) RestoreMaximised();
         ToggleBorderless();
     }
 
@@ -60,7 +60,7 @@ internal sealed class GameWindow
     }
 
     /// <summary>Restores a maximised window before full screen, because Windows doesn't let a maximised window cover the taskbar.</summary>
-    private static void Restore()
+    private static void RestoreMaximised()
     {
         var display = Raylib.GetCurrentMonitor();
         Raylib.RestoreWindow();
@@ -68,7 +68,7 @@ internal sealed class GameWindow
     }
 
     /// <summary>Moves the window back after displays have changed. Call this regularly while the window isn't minimised.</summary>
-    public void CorrectPlacement(Display? display)
+    public void FollowDisplays(Display? display)
     {
         if (Raylib.IsWindowMaximized()) return;
         var window = new Bounds(Raylib.GetWindowPosition(), new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));

@@ -18,7 +18,7 @@ internal sealed class PointerCapture
     private double _allowedAt;
 
     /// <summary>Whether the pointer is captured. <see cref="Controls.IsPointerCaptured"/> only says that a battle needs it.</summary>
-    public bool IsActive { get; private set; }
+    public bool IsCaptured { get; private set; }
 
     /// <summary>Whether a battle needs the pointer but can't capture it, because the player is or was in another window.</summary>
     public bool IsPending { get; private set; }
@@ -27,23 +27,23 @@ internal sealed class PointerCapture
     /// <param name="isWindowInFront">Whether the player is using the game's window.</param>
     public void Update(bool isWindowInFront)
     {
-        if (_isWayland && !Raylib.IsCursorOnScreen()) Postpone(); // Wayland only captures the pointer while it's over the window
+        if (_isWayland && !Raylib.IsCursorOnScreen()) BlockBriefly(); // Wayland only captures the pointer while it's over the window
         var shouldCapture = Controls.IsPointerCaptured && isWindowInFront && Raylib.GetTime() > _allowedAt;
-        if (shouldCapture && !IsActive && IsUsedByDesktop())
+        if (shouldCapture && !IsCaptured && IsUsedByDesktop())
         {
             shouldCapture = false;
-            Postpone();
+            BlockBriefly();
         }
         IsPending = Controls.IsPointerCaptured && !shouldCapture;
-        if (IsActive == shouldCapture) return;
-        IsActive = shouldCapture;
+        if (IsCaptured == shouldCapture) return;
+        IsCaptured = shouldCapture;
         _framesToIgnore = IgnoredFrames;
-        if (IsActive) Raylib.DisableCursor();
+        if (IsCaptured) Raylib.DisableCursor();
         else Raylib.EnableCursor();
     }
 
     /// <summary>Call this while the window changes. The pointer leaves it for a moment then, which would throw the camera around.</summary>
-    public void Postpone() => _allowedAt = Raylib.GetTime() + PostponeSeconds;
+    public void BlockBriefly() => _allowedAt = Raylib.GetTime() + PostponeSeconds;
 
     /// <summary>Whether the desktop is using the pointer. It can't while a mouse button is down in the game's window.</summary>
     private static bool IsUsedByDesktop() =>

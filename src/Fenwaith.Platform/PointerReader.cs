@@ -14,7 +14,7 @@ internal sealed class PointerReader(InputQueue input, PointerCapture capture)
 
     public void Read(Viewport viewport)
     {
-        if (capture.IsActive) capture.ReadMovement();
+        if (capture.IsCaptured) capture.ReadMovement();
         else if (!Controls.IsPointerCaptured && viewport.Width > 0 && Raylib.GetMousePosition() is var position && position != _position)
         {
             _position = position;

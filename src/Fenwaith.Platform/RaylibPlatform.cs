@@ -32,7 +32,7 @@ public sealed class RaylibPlatform : IPlatform
     public IReadOnlyList<byte[]> Icon { get; init; } = [];
 
     /// <summary>Whether to draw frames as fast as possible and without sound, for screenshots and measurements.</summary>
-    public bool HasNoFrameLimit { get; init; }
+    public bool IsUnattended { get; init; }
 
     /// <summary>Whether to use anti-aliasing, or null to use it only with a graphics card.</summary>
     public bool? UsesAntiAliasing { get; init; }
@@ -53,7 +53,7 @@ public sealed class RaylibPlatform : IPlatform
         var size = WindowSize ?? (width, height);
         var opener = new WindowOpener { UsesAntiAliasing = UsesAntiAliasing, ShowError = ShowError, Icon = Icon };
         var (graphics, isTransparent) = opener.Open(size.Width, size.Height);
-        if (WindowSize == null && !HasNoFrameLimit) GameWindow.ChooseSize(graphics);
+        if (WindowSize == null && !IsUnattended) GameWindow.ChooseSize(graphics);
         var hasGraphicsCard = graphics != GraphicsKind.Software;
         var timer = new FrameTimer(hasGraphicsCard, IsIdle, PollInput);
         timer.Restart(isInFront: true);
@@ -62,7 +62,7 @@ public sealed class RaylibPlatform : IPlatform
             new StageRenderer(hasGraphicsCard),
             new FramePresenter(hasGraphicsCard, isTransparent, PollInput),
             timer,
-            HasNoFrameLimit ? null : SoundDevice.Open());
+            IsUnattended ? null : SoundDevice.Open());
     }
 
     /// <summary>Whether to save power with a low frame rate, because the player is using another window and isn't in a battle.</summary>
@@ -84,7 +84,7 @@ public sealed class RaylibPlatform : IPlatform
     }
 
     /// <summary>Shows the frame that was drawn, waits until the next one is due, and reads its input as late as possible.</summary>
-    public void ReadInput(GameHost game)
+    public void FinishFrame(GameHost game)
     {
         Parts.Presenter.Present();
         WaitForNextFrame();
@@ -99,7 +99,7 @@ public sealed class RaylibPlatform : IPlatform
     /// <summary>Waits until the next frame is due, and adapts to the display about once a second.</summary>
     private void WaitForNextFrame()
     {
-        if (HasNoFrameLimit) return;
+        if (IsUnattended) return;
         var timer = Parts.Timer;
         timer.WaitWhileIdle();
         var now = Raylib.GetTime();
@@ -107,7 +107,7 @@ public sealed class RaylibPlatform : IPlatform
         {
             var display = Display.GetCurrent();
             timer.CheckVsync(now, display);
-            if (!_isMinimised) _window.CorrectPlacement(display);
+            if (!_isMinimised) _window.FollowDisplays(display);
         }
         timer.WaitForNextFrame(now);
     }
@@ -130,7 +130,7 @@ public sealed class RaylibPlatform : IPlatform
     private void ToggleFullScreen()
     {
         _window.ToggleFullScreen();
-        _pointerCapture.Postpone();
+        _pointerCapture.BlockBriefly();
     }
 
     /// <summary>Passes changes of the window's size and focus on to the game.</summary>
@@ -144,19 +144,19 @@ public sealed class RaylibPlatform : IPlatform
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.FitInto(size.Width, size.Height);
             _pointer.ForgetPosition();
-            _pointerCapture.Postpone();
+            _pointerCapture.BlockBriefly();
         }
         if (hasFocus != _hasFocus)
         {
             game.SetFocus(hasFocus);
             Parts.Timer.Restart(isInFront: hasFocus);
             StickyKeysPrompt.Update(isInFront: hasFocus);
-            _pointerCapture.Postpone();
+            _pointerCapture.BlockBriefly();
         }
         if (isMinimised != _isMinimised)
         {
             game.SetPaused(isMinimised);
-            _pointerCapture.Postpone();
+            _pointerCapture.BlockBriefly();
         }
         _hasFocus = hasFocus;
         _isMinimised = isMinimised;

@@ -36,7 +36,7 @@ internal sealed class WindowOpener
     {
         var isAntiAliased = UsesAntiAliasing ?? mayHaveGraphicsCard;
         CreateWindow(width, height, isAntiAliased);
-        var graphics = GraphicsKinds.Find(OpenGl.RendererName);
+        var graphics = GraphicsKinds.FromRendererName(OpenGl.RendererName);
         var isTooSlow = graphics == GraphicsKind.Software && isAntiAliased && UsesAntiAliasing == null;
         if (!isTooSlow) return graphics;
         // Only the open window could tell that there is no graphics card.
@@ -92,7 +92,7 @@ internal static class GraphicsKinds
     private static readonly string[] _softwareRenderers = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render"];
 
     /// <param name="rendererName">Name of the renderer as OpenGL reports it.</param>
-    public static GraphicsKind Find(string rendererName)
+    public static GraphicsKind FromRendererName(string rendererName)
     {
         if (_softwareRenderers.Any(name => rendererName.Contains(name, StringComparison.OrdinalIgnoreCase))) return GraphicsKind.Software;
         // Integrated graphics usually have this word in their name, and separate graphics cards don't.

@@ -12,7 +12,7 @@ public sealed class BattlePictureBench : Bench
     public override void Run(Report report)
     {
         var stopwatch = Stopwatch.StartNew();
-        var platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false };
+        var platform = new RaylibPlatform { WindowSize = (1280, 720), IsUnattended = true, UsesAntiAliasing = false };
         using var game = GameHost.Start(new GameOptions { Platform = platform, Seed = 1, Assemblies = [typeof(Desert).Assembly] });
         game.Advance(1 / 60.0);
         report.Add("first-empty-frame", stopwatch.Elapsed.TotalMilliseconds, "ms");

@@ -5,7 +5,7 @@ namespace Fenwaith.Tests;
 /// <summary>A window that records the time between frames.</summary>
 /// <param name="hasNoFrameLimit">Whether to draw as fast as possible, without waiting for the display.</param>
 internal sealed class FrameTimeWindow(bool hasNoFrameLimit = false)
-    : WindowWrapper(new() { WindowSize = (1280, 720), UsesAntiAliasing = false, HasNoFrameLimit = hasNoFrameLimit })
+    : WindowWrapper(new() { WindowSize = (1280, 720), UsesAntiAliasing = false, IsUnattended = hasNoFrameLimit })
 {
     private List<double> _frameTimes = [];
     private long _lastFrameTime;
@@ -22,9 +22,9 @@ internal sealed class FrameTimeWindow(bool hasNoFrameLimit = false)
         return frameTimes;
     }
 
-    public override void ReadInput(GameHost game)
+    public override void FinishFrame(GameHost game)
     {
-        base.ReadInput(game);
+        base.FinishFrame(game);
         var now = Stopwatch.GetTimestamp();
         if (_lastFrameTime != 0)
         {

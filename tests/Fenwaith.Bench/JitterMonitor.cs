@@ -124,7 +124,7 @@ internal sealed class JitterMonitor : IPlatform
     }
 
     void IPlatform.Open(int width, int height) { }
-    void IPlatform.ReadInput(GameHost game) { }
+    void IPlatform.FinishFrame(GameHost game) { }
     byte[] IPlatform.TakeScreenshot() => [];
     void IDisposable.Dispose() { }
 

@@ -71,7 +71,7 @@ public sealed class MapsBench : Bench
         }
     }
 
-    private static RaylibPlatform CreateWindow() => new() { WindowSize = (1280, 720), HasNoFrameLimit = true, UsesAntiAliasing = false };
+    private static RaylibPlatform CreateWindow() => new() { WindowSize = (1280, 720), IsUnattended = true, UsesAntiAliasing = false };
 
     private static GameHost StartGame(RaylibPlatform platform) =>
         GameHost.Start(new() { Platform = platform, Seed = 1, Assemblies = [typeof(MapDesign).Assembly] });

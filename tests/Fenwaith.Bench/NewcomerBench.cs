@@ -15,7 +15,7 @@ public sealed class NewcomerBench : Bench
         Console.Error.WriteLine($"Pictures: {screenshotFolder}");
         using var game = GameHost.Start(new GameOptions
         {
-            Platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true },
+            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsUnattended = true },
             Assemblies = GameAssemblies.Content,
             Seed = 1,
         });

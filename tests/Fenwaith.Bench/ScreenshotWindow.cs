@@ -3,7 +3,7 @@ using System.IO;
 namespace Fenwaith.Tests;
 
 /// <summary>A window that draws one frame of a battle per second, and saves it to a file named after that second.</summary>
-internal sealed class ScreenshotWindow(string folder) : WindowWrapper(new() { WindowSize = (640, 360), HasNoFrameLimit = true })
+internal sealed class ScreenshotWindow(string folder) : WindowWrapper(new() { WindowSize = (640, 360), IsUnattended = true })
 {
     private int _lastSecond;
 

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 internal abstract class WindowWrapper(RaylibPlatform window) : IPlatform
 {
     public virtual void Open(int width, int height) => window.Open(width, height);
-    public virtual void ReadInput(GameHost game) => window.ReadInput(game);
+    public virtual void FinishFrame(GameHost game) => window.FinishFrame(game);
     public virtual void Draw(Stage stage) => window.Draw(stage);
     public bool PrepareScene(Node scene) => window.PrepareScene(scene);
     public byte[] TakeScreenshot() => window.TakeScreenshot();

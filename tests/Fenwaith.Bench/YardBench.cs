@@ -13,7 +13,7 @@ public sealed class YardBench : Bench
     {
         using var game = GameHost.Start(new GameOptions
         {
-            Platform = new RaylibPlatform { WindowSize = (1280, 720), HasNoFrameLimit = true },
+            Platform = new RaylibPlatform { WindowSize = (1280, 720), IsUnattended = true },
             Seed = 1,
             Assemblies = GameAssemblies.Content,
         });

@@ -36,7 +36,7 @@ if (commandLine.GetText("photos") is { Length: > 0 } screenshotFolder)
     Directory.CreateDirectory(screenshotFolder);
     foreach (var name in selectedNames.Length > 0 ? selectedNames : sceneNames)
     {
-        gameOptions.Platform = new RaylibPlatform { WindowSize = windowSize, HasNoFrameLimit = true };
+        gameOptions.Platform = new RaylibPlatform { WindowSize = windowSize, IsUnattended = true };
         using var game = GameHost.Start(gameOptions);
         SceneList.TakeScreenshots(game, name, screenshotFolder);
     }

@@ -16,10 +16,10 @@ public sealed partial class GameHost
     /// <returns>Whether a scene was opened.</returns>
     internal bool RunFrame(double? seconds = null)
     {
-        Platform?.ReadInput(this);
+        Platform?.FinishFrame(this);
         Widgets.Current.Keys.DropLostFocus();
         Controls.Input.BeginFrame(Widgets.Current.Search.FindModalLayer(), Widgets.Current.Keys.FindEntryForKeys());
-        Clock.BeginFrame(seconds); // after ReadInput, which may wait for the display: that wait is part of the frame time
+        Clock.BeginFrame(seconds); // after FinishFrame, which may wait for the display: that wait is part of the frame time
         Sounds.Advance(); // before any new sounds start: after a long frame, they would skip their beginning
         Http.DeliverResponses();
         ExternalServices.RunCallbacks();

@@ -7,7 +7,7 @@ public interface IPlatform : IDisposable
     void Open(int width, int height);
 
     /// <summary>Waits until the frame is due, and passes all new input on with <see cref="GameHost.Press"/> and similar methods.</summary>
-    void ReadInput(GameHost game);
+    void FinishFrame(GameHost game);
 
     /// <summary>Prepares part of an upcoming scene for drawing. Called in each frame until everything is ready.</summary>
     /// <returns>Whether the scene can be shown without a delay.</returns>

@@ -77,7 +77,7 @@ public static partial class AppConstant
     /// <summary>Address of the server's endpoints. Read it as late as possible, because this may start a server in this process.</summary>
     public static string baseNewUrl => GameServer.BackEndUrl + (AppManager.IsTestApp ? Endpoints.TestFolder : Endpoints.Folder);
 
-    public const string VersionNetWW2 = Protocol.NetVersion, VersionNetModerna = Protocol.NetVersion, VersionCommCenter = Protocol.NetVersion;
+    public const string VersionNetWW2 = Protocol.ClientVersion, VersionNetModerna = Protocol.ClientVersion, VersionCommCenter = Protocol.ClientVersion;
     public const int VersionAchievements = AchievementProgress.ListVersion;
     public const int AchievementActualCyclusCount = AchievementProgress.OldLevelLength;
     public const int AchievementIncrementSum = AchievementProgress.AddedPerLevel;

@@ -43,7 +43,7 @@ internal sealed class ClientConnector(ServerConnection connection, Inbox inbox, 
     public void DisconnectNow()
     {
         Disconnect();
-        connection.ReleaseLink();
+        connection.EndSilently();
         _offlineState = ClientState.Disconnected;
     }
 
@@ -52,7 +52,7 @@ internal sealed class ClientConnector(ServerConnection connection, Inbox inbox, 
         // Skip the id of the connection and the server's time. ServerConnection has used them when the record arrived.
         reader.ReadLong();
         reader.ReadDouble();
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         connection.SendNameIfChanged();
         roomAccess.AnnounceConnection();
     }
@@ -60,13 +60,13 @@ internal sealed class ClientConnector(ServerConnection connection, Inbox inbox, 
     public void HandleRefused(ref WireReader reader)
     {
         var cause = (ConnectionError)reader.ReadByte();
-        if (inbox.TryAccept(reader)) _refusal = cause;
+        if (inbox.TryFinishRecord(reader)) _refusal = cause;
     }
 
     public void HandleEnded(ref WireReader reader)
     {
         var cause = (ConnectionError)reader.ReadByte();
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         var previousState = State;
         GoOffline(ClientState.Disconnected);
         if (previousState == ClientState.Connecting)

@@ -23,12 +23,12 @@ internal sealed class Inbox
     /// <summary>Whether there is a follow-up or a record to handle in this step.</summary>
     public bool HasNext => FollowUp != null || _position < _stepEnd;
 
-    public void Add(ReadOnlySpan<byte> records) => _records.WriteRaw(records);
+    public void Add(ReadOnlySpan<byte> records) => _records.Append(records);
 
     /// <summary>Adds a record from this client to itself. It is handled in the next step at the earliest.</summary>
-    public void AddLocal(RecordKind kind, byte detail)
+    public void AddOwnRecord(RecordKind kind, byte detail)
     {
-        _records.WriteRecord(kind);
+        _records.WriteKind(kind);
         _records.WriteByte(detail);
     }
 
@@ -48,11 +48,11 @@ internal sealed class Inbox
         return true;
     }
 
-    /// <summary>Begins to read the next record. Its handler calls <see cref="TryAccept"/> once it has read all of it.</summary>
+    /// <summary>Begins to read the next record. Its handler calls <see cref="TryFinishRecord"/> once it has read all of it.</summary>
     public WireReader ReadNext() => new(_records.WrittenBytes[_position..]);
 
     /// <summary>Removes the record that was just read, unless it's invalid. Call this before events, whose handlers may throw.</summary>
-    public bool TryAccept(in WireReader reader)
+    public bool TryFinishRecord(in WireReader reader)
     {
         if (reader.HasFailed) return false;
         _position += reader.Position;

@@ -53,7 +53,7 @@ public sealed class NetView
 
     /// <summary>Calls a method of this view on all other clients in the room, in order with this client's other messages.</summary>
     public void CallOthers(string method, params ReadOnlySpan<Value> arguments) =>
-        _views.SendCall(this, Protocol.Everybody, method, arguments);
+        _views.SendCall(this, Protocol.AllOthers, method, arguments);
 
     /// <summary>Calls a method of this view on one other client.</summary>
     public void CallPlayer(Player player, string method, params ReadOnlySpan<Value> arguments) =>

@@ -132,14 +132,14 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
             if (view.Owner == player) view.Owner = null;
     }
 
-    public void HandleCreated(ref WireReader reader)
+    public void HandleObjectCreated(ref WireReader reader)
     {
         var (viewId, ownerId) = (reader.ReadInt(), reader.ReadInt());
         var isLocallyCreated = reader.ReadBool();
         var path = reader.ReadText();
         var (position, rotation) = (reader.ReadVector(), reader.ReadRotation());
         var data = reader.ReadValues();
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         if (Room == null) return;
         if (!IsObjectPath(path))
         {
@@ -156,27 +156,27 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         });
     }
 
-    public void HandleCalled(ref WireReader reader)
+    public void HandleCall(ref WireReader reader)
     {
         var (senderId, viewId) = (reader.ReadInt(), reader.ReadInt());
         var method = reader.ReadText();
         var arguments = reader.ReadValues();
         var time = reader.ReadDouble();
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         if (Room != null && TryFind(viewId, out var view)) view.ReceiveCall(method, arguments, new(Room.Find(senderId), view, time));
     }
 
     public void HandleOwnershipRequested(ref WireReader reader)
     {
         var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         if (TryFind(viewId, out var view) && Room?.Find(playerId) is { } player) OwnershipRequested?.Invoke(view, player);
     }
 
     public void HandleOwnerChanged(ref WireReader reader)
     {
         var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         if (Room != null && TryFind(viewId, out var view)) view.Owner = Room.Find(playerId);
     }
 
@@ -184,7 +184,7 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
     {
         var (viewId, stateNumber) = (reader.ReadInt(), reader.ReadInt());
         var state = reader.ReadBytes(Protocol.MaxStateBytes);
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         if (Room == null || !TryFind(viewId, out var view) || view.IsLocallyOwned) return;
         if (stateNumber <= view.NewestStateNumber) return; // a newer state has overtaken this one
         view.NewestStateNumber = stateNumber;

@@ -37,7 +37,7 @@ internal sealed class RoomAccess(
         }
         if (State is not (ClientState.ConnectedToMaster or ClientState.Lobby))
         {
-            inbox.AddLocal(RecordKind.NotNow, (byte)requestKind); // HandleNotNow then raises the event, never this method
+            inbox.AddOwnRecord(RecordKind.NotNow, (byte)requestKind); // HandleNotNow then raises the event, never this method
             return;
         }
         var request = connection.BeginRecord(requestKind);
@@ -64,7 +64,7 @@ internal sealed class RoomAccess(
             reader.MarkAsFailed();
             return;
         }
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         views.EnterRoom(room);
         State = ClientState.Room;
         inbox.FollowUp = () => JoinedRoom?.Invoke();
@@ -75,7 +75,7 @@ internal sealed class RoomAccess(
     {
         var failure = (RoomFailure)reader.ReadByte();
         var message = reader.ReadText();
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         State = connection.JoinsLobby ? ClientState.Lobby : ClientState.ConnectedToMaster;
         AnnounceFailure(_lastRequest, failure, message);
     }
@@ -84,13 +84,13 @@ internal sealed class RoomAccess(
     public void HandleNotNow(ref WireReader reader)
     {
         var requestKind = (RecordKind)reader.ReadByte();
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         AnnounceFailure(requestKind, RoomFailure.NotNow, "This client is already in a room, or not connected.");
     }
 
     public void HandleLeft(ref WireReader reader)
     {
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         State = ClientState.ConnectedToMaster;
         inbox.FollowUp = () =>
         {

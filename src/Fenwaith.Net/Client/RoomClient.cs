@@ -221,7 +221,7 @@ public sealed class RoomClient : IDisposable
             if (!reader.HasFailed) continue;
             // The server probably uses another version of the protocol.
             _inbox.Clear();
-            _connection.End(ConnectionError.WrongProtocol);
+            _connection.EndAndNotify(ConnectionError.WrongProtocol);
         }
         _inbox.EndStep();
     }
@@ -241,8 +241,8 @@ public sealed class RoomClient : IDisposable
             case RecordKind.PlayerLeft: _updates.HandlePlayerLeft(ref reader); break;
             case RecordKind.NameChanged: _updates.HandleNameChanged(ref reader); break;
             case RecordKind.Changed: _updates.HandleChanged(ref reader); break;
-            case RecordKind.Created: _views.HandleCreated(ref reader); break;
-            case RecordKind.Called: _views.HandleCalled(ref reader); break;
+            case RecordKind.Created: _views.HandleObjectCreated(ref reader); break;
+            case RecordKind.Called: _views.HandleCall(ref reader); break;
             case RecordKind.OwnershipRequested: _views.HandleOwnershipRequested(ref reader); break;
             case RecordKind.OwnerChanged: _views.HandleOwnerChanged(ref reader); break;
             case RecordKind.State: _views.HandleState(ref reader); break;

@@ -24,7 +24,7 @@ internal sealed class RoomUpdates(ServerConnection connection, Inbox inbox, NetV
     public void HandlePlayerJoined(ref WireReader reader)
     {
         var player = new Player(reader.ReadInt(), reader.ReadText(), isLocal: false);
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         if (views.Room is not { } room) return;
         room.AddPlayer(player);
         PlayerJoined?.Invoke(player);
@@ -33,7 +33,7 @@ internal sealed class RoomUpdates(ServerConnection connection, Inbox inbox, NetV
     public void HandlePlayerLeft(ref WireReader reader)
     {
         var playerId = reader.ReadInt();
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         if (views.Room?.Find(playerId) is not { } player) return;
         views.Room.RemovePlayer(player);
         views.OnPlayerLeft(player);
@@ -44,14 +44,14 @@ internal sealed class RoomUpdates(ServerConnection connection, Inbox inbox, NetV
     {
         var playerId = reader.ReadInt();
         var name = reader.ReadText();
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         if (views.Room?.Find(playerId) is { } player) player.Name = name;
     }
 
     public void HandleChanged(ref WireReader reader)
     {
         var changes = reader.ReadProperties();
-        if (!inbox.TryAccept(reader)) return;
+        if (!inbox.TryFinishRecord(reader)) return;
         if (views.Room is not { } room) return;
         foreach (var (key, value) in changes) room.SetProperty(key, value);
         AnnounceProperties(changes);

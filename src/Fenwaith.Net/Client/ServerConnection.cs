@@ -71,7 +71,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         }
     } = 5;
 
-    public double ToSharedTime(double now) => _clock.ToServerTime(now);
+    public double ToSharedTime(double now) => _clock.ToSharedTime(now);
 
     public void Open(ConnectSettings settings)
     {
@@ -79,7 +79,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         _clock.BeginConnection();
         EnterPhase(Phase.Opening);
         _attempts.Begin(settings);
-        if (_attempts.HaveAllFailed) End(_attempts.Error);
+        if (_attempts.HaveAllFailed) EndAndNotify(_attempts.Error);
     }
 
     /// <summary>Closes the connection, after sending all pending messages.</summary>
@@ -89,7 +89,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         _attempts.Cancel();
         if (_link == null)
         {
-            End(ConnectionError.ClientTimeOut);
+            EndAndNotify(ConnectionError.ClientTimeOut);
             return;
         }
         EnterPhase(Phase.Closing, GoodbyeTimeoutSeconds);
@@ -97,14 +97,14 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     }
 
     /// <summary>Ends the connection immediately. The game is notified once all earlier events have been raised.</summary>
-    public void End(ConnectionError cause)
+    public void EndAndNotify(ConnectionError cause)
     {
-        ReleaseLink();
-        inbox.AddLocal(RecordKind.Ended, (byte)cause);
+        EndSilently();
+        inbox.AddOwnRecord(RecordKind.Ended, (byte)cause);
     }
 
     /// <summary>Ends the connection immediately, without notifying the game.</summary>
-    public void ReleaseLink()
+    public void EndSilently()
     {
         _link?.Dispose();
         _link = null;
@@ -122,9 +122,9 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
             var linkEvent = _link.TakeEvent(out _, out var message);
             if (linkEvent == LinkEvent.None) break;
             if (linkEvent == LinkEvent.Message) HandleMessage(message, arrivalTime: now - _link.SecondsInQueue);
-            else End(linkEvent == LinkEvent.TimedOut ? ConnectionError.ClientTimeOut : ConnectionError.ServerTimeOut);
+            else EndAndNotify(linkEvent == LinkEvent.TimedOut ? ConnectionError.ClientTimeOut : ConnectionError.ServerTimeOut);
         }
-        if (_link != null && now > _phaseDeadline) End(ConnectionError.ClientTimeOut);
+        if (_link != null && now > _phaseDeadline) EndAndNotify(ConnectionError.ClientTimeOut);
     }
 
     /// <summary>Sends the current batch and a ping if they are due.</summary>
@@ -138,7 +138,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     public WireWriter BeginRecord(RecordKind kind)
     {
         _record.Clear();
-        _record.WriteRecord(kind);
+        _record.WriteKind(kind);
         return _record;
     }
 
@@ -148,7 +148,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         if (record.Length > Protocol.MaxMessageBytes)
             throw new ArgumentException($"A message of {record.Length} bytes is too long to send.");
         if (_batch.Length + record.Length > Protocol.MaxMessageBytes) Flush();
-        _batch.WriteRaw(record.WrittenBytes);
+        _batch.Append(record.WrittenBytes);
     }
 
     /// <summary>Sends the current batch immediately.</summary>
@@ -179,7 +179,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     private void GreetFirstServer()
     {
         if (_attempts.TakeFirst() is { } first) Greet(first.Server, first.Link);
-        else if (_attempts.HaveAllFailed) End(_attempts.Error);
+        else if (_attempts.HaveAllFailed) EndAndNotify(_attempts.Error);
     }
 
     private void Greet(RegionServer server, ILink link)
@@ -197,7 +197,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     {
         _sentName = PlayerName;
         var record = BeginRecord(RecordKind.Hello);
-        record.WriteInt(Protocol.ProtocolVersion);
+        record.WriteInt(Protocol.Version);
         record.WriteText(settings.Version);
         record.WriteText(Region);
         record.WriteText(PlayerName);

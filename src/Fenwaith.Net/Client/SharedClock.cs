@@ -27,7 +27,7 @@ internal sealed class SharedClock
 
     /// <summary>Converts a local time to seconds on the server's clock.</summary>
     /// <param name="now">Seconds on the caller's clock.</param>
-    public double ToServerTime(double now) => now + _offset;
+    public double ToSharedTime(double now) => now + _offset;
 
     /// <summary>Median of the last round-trip times. Unlike an average, it isn't affected by a short lag.</summary>
     public int PingMilliseconds => (int)Math.Round(_medianRoundTrip * 1000);

@@ -32,7 +32,7 @@ internal sealed class StateSender(ServerConnection connection)
                 $"The state of {view} has {state.Length} bytes, but the limit is {Protocol.MaxStateBytes}.");
         }
         if (_batch.Length + HeaderBytes + state.Length > Protocol.MaxUnreliableBytes) Send();
-        _batch.WriteRecord(RecordKind.State);
+        _batch.WriteKind(RecordKind.State);
         _batch.WriteInt(view.Id);
         _batch.WriteInt(_stateNumber);
         _batch.WriteBytes(state);

@@ -17,7 +17,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
-        var isUnconnectedMessage = data[offset] == Handshake.UnconnectedMark;
+        var isUnconnectedMessage = data[offset] == Handshake.MessageMark;
         if (_handshake.Cipher == null && !isUnconnectedMessage)
         {
             // The library repeats its connection request until the server accepts it. Send a handshake message in place of each request.
@@ -37,7 +37,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 
     private byte[] CreateHandshakeDatagram(out int length)
     {
-        byte[] message = [Handshake.UnconnectedMark, .. _handshake.NextMessage];
+        byte[] message = [Handshake.MessageMark, .. _handshake.NextMessage];
         length = message.Length;
         return [.. message, .. new byte[DatagramCipher.NumberBytes]]; // the base class needs space for a number
     }
@@ -51,11 +51,11 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
         {
             case Handshake.Step.Proof when content.Length == AddressProof.Length:
                 _handshake.OnAddressProof(content);
-                SendUnconnected(sender, _handshake.NextMessage);
+                SendHandshakeMessage(sender, _handshake.NextMessage);
                 break;
             case Handshake.Step.Answer when content.Length == EphemeralKey.Length + Handshake.CodeBytes:
                 _handshake.OnAnswer(content);
-                if (_handshake.Cipher != null) SendUnconnected(sender, _connectionRequest);
+                if (_handshake.Cipher != null) SendHandshakeMessage(sender, _connectionRequest);
                 break;
             case Handshake.Step.Refusal:
                 _handshake.OnRefusal(content);
@@ -71,7 +71,7 @@ internal sealed class ClientHandshake(SignIn signIn)
     private EphemeralKey? _ephemeralKey;
 
     // The library sends on one thread and receives on another, so what both use is volatile.
-    private volatile byte[] _nextMessage = Handshake.Knock;
+    private volatile byte[] _nextMessage = Handshake.ProofRequest;
     private volatile DatagramCipher? _cipher;
     private volatile bool _isRejected;
 

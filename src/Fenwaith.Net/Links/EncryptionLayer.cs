@@ -17,7 +17,7 @@ internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.Extra
         var isEncrypted = datagram[^DatagramCipher.NumberBytes..].ContainsAnyExcept((byte)0); // see ProcessOutBoundPacket
         if (!isEncrypted)
         {
-            if (datagram[0] != Handshake.UnconnectedMark) return;
+            if (datagram[0] != Handshake.MessageMark) return;
             var content = datagram[Handshake.ContentOffset..^DatagramCipher.NumberBytes];
             OnHandshake(sender, (Handshake.Step)datagram[1], content);
         }
@@ -27,7 +27,7 @@ internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.Extra
 
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
-        if (data[offset] == Handshake.UnconnectedMark)
+        if (data[offset] == Handshake.MessageMark)
         {
             // The number 0 marks a handshake message; encrypted datagrams are numbered from 1.
             data.AsSpan(offset + length, DatagramCipher.NumberBytes).Clear();
@@ -47,5 +47,5 @@ internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.Extra
     /// <summary>Handles a datagram that comes from an address without a connection and isn't a handshake message.</summary>
     protected virtual void OnUnknownDatagram(IPEndPoint sender, byte[] datagram, int length) { }
 
-    protected void SendUnconnected(IPEndPoint receiver, ReadOnlySpan<byte> message) => Manager!.SendUnconnectedMessage(message, receiver);
+    protected void SendHandshakeMessage(IPEndPoint receiver, ReadOnlySpan<byte> message) => Manager!.SendUnconnectedMessage(message, receiver);
 }

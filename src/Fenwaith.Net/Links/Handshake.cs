@@ -10,17 +10,17 @@ internal static class Handshake
     public const int CodeBytes = 16;
 
     /// <summary>First byte of each handshake message. The library uses it for messages outside of a connection.</summary>
-    public const byte UnconnectedMark = 9;
+    public const byte MessageMark = 9;
 
     /// <summary>A received message begins with the mark and the step. To a message that is sent, the library adds the mark.</summary>
     public const int ContentOffset = 2;
 
     /// <summary>The first message. It is as long as its reply, so that the server can't be abused to flood a forged address.</summary>
-    public static readonly byte[] Knock = [(byte)Step.Knock, .. new byte[AddressProof.Length]];
+    public static readonly byte[] ProofRequest = [(byte)Step.ProofRequest, .. new byte[AddressProof.Length]];
 
     public enum Step : byte
     {
-        Knock = 1, // client: a short request
+        ProofRequest = 1, // client: a short request
         Proof, // server: a code that the client has to send back, which proves that its address isn't forged
         Hello, // client: this code, the client's public key, an authentication code, and the user's login
         Answer, // server: its own public key, and an authentication code
@@ -70,7 +70,7 @@ internal readonly ref struct Hello(ReadOnlySpan<byte> content)
     public ReadOnlySpan<byte> Login => _content[LoginOffset..];
 
     /// <summary>Whether the client knows the secret of its login.</summary>
-    public bool IsSignedWith(byte[] secret) => CryptographicOperations.FixedTimeEquals(
+    public bool HasValidCode(byte[] secret) => CryptographicOperations.FixedTimeEquals(
         _content[CodeOffset..LoginOffset], Handshake.ComputeCode(secret, _content[..CodeOffset], Login));
 }
 

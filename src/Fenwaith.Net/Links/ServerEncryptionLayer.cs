@@ -32,7 +32,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
 
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
-        var isLegacyReply = data[offset] == Handshake.UnconnectedMark && data[offset + 1] == (byte)Handshake.Step.Legacy;
+        var isLegacyReply = data[offset] == Handshake.MessageMark && data[offset + 1] == (byte)Handshake.Step.Legacy;
         if (!isLegacyReply)
         {
             base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
@@ -51,7 +51,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     protected override void OnUnknownDatagram(IPEndPoint sender, byte[] datagram, int length)
     {
         if (LegacyClients.CreateReply(datagram, length) is { } reply)
-            SendUnconnected(sender, Handshake.CreateMessage(Handshake.Step.Legacy, reply));
+            SendHandshakeMessage(sender, Handshake.CreateMessage(Handshake.Step.Legacy, reply));
     }
 
     protected override void OnHandshake(IPEndPoint sender, Handshake.Step step, ReadOnlySpan<byte> content)
@@ -59,12 +59,12 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         // Ignore handshake messages from the address of a connected client, because they may be forged.
         var knownClient = _clients.Find(sender);
         if (knownClient is { IsConnected: true }) return;
-        if (step == Handshake.Step.Knock && content.Length >= AddressProof.Length) SendAddressProof(sender);
+        if (step == Handshake.Step.ProofRequest && content.Length >= AddressProof.Length) SendAddressProof(sender);
         else if (step == Handshake.Step.Hello) OnHello(sender, content, knownClient);
     }
 
     private void SendAddressProof(IPEndPoint sender) =>
-        SendUnconnected(sender, Handshake.CreateMessage(Handshake.Step.Proof, _addressProof.CreateProof(sender)));
+        SendHandshakeMessage(sender, Handshake.CreateMessage(Handshake.Step.Proof, _addressProof.CreateProof(sender)));
 
     /// <param name="knownClient">The client that the server has already admitted from this address.</param>
     private void OnHello(IPEndPoint sender, ReadOnlySpan<byte> content, AuthenticatedClient? knownClient)
@@ -73,7 +73,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         if (!hello.HasValidLength) return;
         if (!_addressProof.Verify(sender, hello.Proof)) SendAddressProof(sender);
         else if (knownClient?.MatchesHello(hello) == true)
-            SendUnconnected(sender, knownClient.HandshakeReply); // the client may have missed the reply, so repeat it
+            SendHandshakeMessage(sender, knownClient.HandshakeReply); // the client may have missed the reply, so repeat it
         else BeginLookup(new(sender.Address, sender.Port), content.ToArray()); // copies, because the library reuses both objects
     }
 
@@ -97,9 +97,9 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
             var mayTry = !isHost || GuessLimiter.TryStartAttempt(HostKeySubject, sender.Address);
             var secret = mayTry ? await FindSecret(login) : null;
             var hello = new Hello(helloContent); // a span, which can't be kept while waiting for the secret
-            if (secret == null || !hello.IsSignedWith(secret))
+            if (secret == null || !hello.HasValidCode(secret))
             {
-                SendUnconnected(sender, Handshake.CreateMessage(Handshake.Step.Refusal, hello.PublicKey));
+                SendHandshakeMessage(sender, Handshake.CreateMessage(Handshake.Step.Refusal, hello.PublicKey));
                 return;
             }
             if (isHost) GuessLimiter.Reset(HostKeySubject, sender.Address);
@@ -121,6 +121,6 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
             HandshakeReply = Handshake.CreateMessage(Handshake.Step.Answer, [.. serverKey.PublicKey, .. keys.ServerCode]),
             Cipher = new(sendingKey: keys.ServerKey, receivingKey: keys.ClientKey),
         };
-        if (_clients.TryAdd(client, hello)) SendUnconnected(sender, client.HandshakeReply);
+        if (_clients.TryAdd(client, hello)) SendHandshakeMessage(sender, client.HandshakeReply);
     }
 }

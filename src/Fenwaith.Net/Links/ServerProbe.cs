@@ -8,7 +8,7 @@ internal static class ServerProbe
     private static readonly TimeSpan _timeout = TimeSpan.FromSeconds(2), _repeatInterval = TimeSpan.FromSeconds(0.5);
 
     /// <summary>The first message of a handshake. The server answers it without storing anything.</summary>
-    private static readonly byte[] _message = [Handshake.UnconnectedMark, .. Handshake.Knock, .. new byte[DatagramCipher.NumberBytes]];
+    private static readonly byte[] _message = [Handshake.MessageMark, .. Handshake.ProofRequest, .. new byte[DatagramCipher.NumberBytes]];
 
     /// <summary>Finds the address of a server. If a host name has several, the first one to answer is used.</summary>
     public static async Task<IPEndPoint> FindAddress(string hostName, int port)

@@ -57,9 +57,9 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
     {
         if (team == BattleTeam.None || !battle.HasStarted(now)) return false;
         var carrier = FindFlagCarrier(GetEnemy(team));
-        if (carrier != null || HasFlags) return carrier is { IsAlive: true } && carrier.IsDrivenBy(writer);
+        if (carrier != null || HasFlags) return carrier is { IsAlive: true } && carrier.CanBeDrivenBy(writer);
         return Array.Exists(
-            battle.Participants, participant => participant.Team == team && participant.IsAlive && participant.IsDrivenBy(writer));
+            battle.Participants, participant => participant.Team == team && participant.IsAlive && participant.CanBeDrivenBy(writer));
     }
 
     /// <param name="flagTeam">The team whose flag it is.</param>
@@ -76,14 +76,14 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
     private bool MayTakeFlag(BattleTeam flagTeam, Participant? carrier, Participant newCarrier, in PropertyWrite write)
     {
         var isAvailable = carrier == null ? newCarrier.Team != flagTeam : !carrier.IsAlive;
-        return isAvailable && battle.HasStarted(write.Now) && newCarrier.IsAlive && newCarrier.IsDrivenBy(write.Writer);
+        return isAvailable && battle.HasStarted(write.Now) && newCarrier.IsAlive && newCarrier.CanBeDrivenBy(write.Writer);
     }
 
     /// <summary>A flag returns when a vehicle of its own team brings it back, or through the master if nobody drives the carrier.</summary>
     private bool MayReturnFlag(BattleTeam flagTeam, Participant? carrier, ClientSession writer)
     {
         if (carrier == null) return true; // it is already there
-        if (carrier.Team == flagTeam && carrier.IsDrivenBy(writer)) return true;
+        if (carrier.Team == flagTeam && carrier.CanBeDrivenBy(writer)) return true;
         return carrier.Vehicle is not { HasOwner: true } && room.Master == writer;
     }
 

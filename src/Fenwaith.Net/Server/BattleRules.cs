@@ -41,7 +41,7 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     public bool HasJustLostVehicle(ClientSession driver, double now) => Array.Exists(battle.Participants, participant =>
     {
         if (participant.Vehicle is not { } vehicle) return false;
-        var wasDestroyed = !participant.IsAlive && participant.IsDrivenBy(driver);
+        var wasDestroyed = !participant.IsAlive && participant.CanBeDrivenBy(driver);
         if (wasDestroyed) return now < participant.DestroyedAt + NotificationSeconds;
         var wasTakenOver = vehicle.PreviousOwner.PlayerId == driver.PlayerId;
         return wasTakenOver && now < vehicle.PreviousOwner.LostAt + NotificationSeconds;
@@ -51,7 +51,7 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     private bool MayWriteVehicle(Participant participant, string name, Value value, in PropertyWrite write)
     {
         if (name == RoomKeys.WreckPosition) return MayWriteWreckPosition(write.Writer, participant);
-        if (participant.IsDrivenBy(write.Writer)) return true;
+        if (participant.CanBeDrivenBy(write.Writer)) return true;
         var isFireReport = name == RoomKeys.IsBurningKey && value.Text == RoomKeys.Yes;
         return isFireReport && VehicleDamage.MaySetOnFire(write.Writer, participant, write.Now);
     }
@@ -60,7 +60,7 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     private bool MayWriteWreckPosition(ClientSession writer, Participant wreck)
     {
         if (wreck.IsAlive || wreck.Vehicle == null) return false;
-        return wreck.IsDrivenBy(writer) || (!wreck.Vehicle.HasOwner && room.Master == writer);
+        return wreck.CanBeDrivenBy(writer) || (!wreck.Vehicle.HasOwner && room.Master == writer);
     }
 
     /// <summary>

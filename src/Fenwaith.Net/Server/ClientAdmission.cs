@@ -28,7 +28,7 @@ internal sealed class ClientAdmission(
     public void HandleHello(ClientSession session, ref WireReader reader)
     {
         var protocolVersion = reader.ReadInt();
-        if (protocolVersion != Protocol.ProtocolVersion && !reader.HasFailed)
+        if (protocolVersion != Protocol.Version && !reader.HasFailed)
         {
             clients.Reject(session, ConnectionError.WrongProtocol);
             return;

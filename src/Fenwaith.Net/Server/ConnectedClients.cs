@@ -35,7 +35,7 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
     }
 
     /// <summary>Finds the same client's previous connection, if the server hasn't noticed yet that it was lost.</summary>
-    public ClientSession? FindReplaced(ClientSession session)
+    public ClientSession? FindPreviousSession(ClientSession session)
     {
         var previousSession = _sessionsByConnectionId.GetValueOrDefault(session.PreviousConnectionId);
         return previousSession?.User == session.User ? previousSession : null;
@@ -45,7 +45,7 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
     /// <param name="isLost">Whether the client lost its connection and may come back.</param>
     public void Remove(ClientSession session, bool isLost = false)
     {
-        rooms.Leave(session, isLost);
+        rooms.RemoveFromRoom(session, isLost);
         _sessions.Remove(session.PeerId);
         _sessionsByConnectionId.Remove(session.ConnectionId);
     }

@@ -93,7 +93,7 @@ internal sealed class MenuCalls(Transport transport)
         call.Caller.LastMenuCallAt = transport.Now;
         var sendingSeconds = menuRoom.Members.Count * (double)(Transport.RecordCost + call.Record.Length) / MaxBytesPerSecond;
         _nextCallTime = Math.Max(_nextCallTime, transport.Now - 1) + sendingSeconds; // allow a burst after a quiet second
-        transport.SendToRoom(transport.BeginCopy(call.Record), menuRoom, excludedClient);
+        transport.SendToRoom(transport.BeginCopiedRecord(call.Record), menuRoom, excludedClient);
     }
 
     /// <param name="Record">The complete record, as the other clients will receive it.</param>

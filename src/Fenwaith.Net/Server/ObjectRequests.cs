@@ -41,7 +41,7 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         }
         room.Objects.Add(viewId, roomObject);
         announcements.AnnounceObject(session, room, roomObject);
-        if (roomObject.Participant != null) announcements.SetProperties(room, roomObject.Participant.GetInitialProperties());
+        if (roomObject.Participant != null) announcements.ChangeProperties(room, roomObject.Participant.GetInitialProperties());
     }
 
     public void HandleState(ClientSession session, ref WireReader reader)
@@ -74,10 +74,10 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
             ForwardCall(session, room, viewId, targetPlayerId, content);
             return;
         }
-        if (targetPlayerId != Protocol.Everybody) return; // a hit can't be reported to a single player, because everybody has to know
+        if (targetPlayerId != Protocol.AllOthers) return; // a hit can't be reported to a single player, because everybody has to know
         if (ApplyHit(session, room, referee, viewId, hitArguments) is not { } changedProperties) return;
         ForwardCall(session, room, viewId, targetPlayerId, content);
-        announcements.SetProperties(room, changedProperties);
+        announcements.ChangeProperties(room, changedProperties);
     }
 
     /// <summary>Whether the client may call methods of a view: only its object's owner may, or everybody if it is in a scene.</summary>
@@ -93,9 +93,9 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         var call = transport.BeginRecord(RecordKind.Called);
         call.WriteInt(caller.PlayerId);
         call.WriteInt(viewId);
-        call.WriteRaw(content);
+        call.Append(content);
         call.WriteDouble(transport.Now);
-        if (targetPlayerId != Protocol.Everybody)
+        if (targetPlayerId != Protocol.AllOthers)
         {
             if (targetPlayerId != caller.PlayerId && room.Find(targetPlayerId) is { } member) transport.Send(call, member);
         }

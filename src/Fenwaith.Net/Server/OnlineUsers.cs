@@ -31,7 +31,7 @@ internal sealed class OnlineUsers(Transport transport, RoomAnnouncements announc
     {
         var now = transport.Now;
         var isWaiting = room.Referee is { HasBegun: false } && room.Properties.GetValueOrDefault(RoomKeys.BotsJoinAt).Double > now;
-        if (isWaiting && HasAllOnlineUsers(room)) announcements.SetProperties(room, new() { [RoomKeys.BotsJoinAt] = now });
+        if (isWaiting && HasAllOnlineUsers(room)) announcements.ChangeProperties(room, new() { [RoomKeys.BotsJoinAt] = now });
     }
 
     private void MarkOnline(ClientSession session)

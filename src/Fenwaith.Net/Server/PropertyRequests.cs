@@ -16,7 +16,7 @@ internal sealed class PropertyRequests(
         if (changes.ContainsKey(RoomKeys.StartingList)) transport.ChargeRecord(Transport.RequestCost);
         Referee.ClampTimes(changes, transport.Now);
 
-        var acceptedWrite = Review(session, room, changes);
+        var acceptedWrite = FindAcceptedWrite(session, room, changes);
         if (acceptedWrite == null)
         {
             LogRejectedWrite(session, room, changes);
@@ -32,7 +32,7 @@ internal sealed class PropertyRequests(
     }
 
     /// <returns>What to write; null if the client may not write one of the properties.</returns>
-    private AcceptedWrite? Review(ClientSession session, ServerRoom room, Dictionary<string, Value> changes)
+    private AcceptedWrite? FindAcceptedWrite(ClientSession session, ServerRoom room, Dictionary<string, Value> changes)
     {
         if (room.IsMenu) return null;
         return room.Referee == null ? new(changes) : room.Referee.Review(session, changes, transport.Now);
@@ -42,7 +42,7 @@ internal sealed class PropertyRequests(
     {
         // Check this first, because the battle may begin with this write.
         var areSlotsNewlyReserved = !referee.HasBegun && room.HasReservedSlots && write.Changes.ContainsKey(RoomKeys.IsReservedKey);
-        if (referee.OnPropertiesChanged(write, transport.Now) is { } furtherChanges) announcements.SetProperties(room, furtherChanges);
+        if (referee.OnPropertiesChanged(write, transport.Now) is { } furtherChanges) announcements.ChangeProperties(room, furtherChanges);
         if (areSlotsNewlyReserved) rooms.AwaitPlatoon(room);
         if (write.NewBattle != null) battleAttendance.OnBattleBegun(room);
         onlineUsers.CallBotsIfAllPresent(room);

@@ -4,7 +4,7 @@ namespace Fenwaith.Net;
 internal sealed class RoomAnnouncements(Transport transport)
 {
     /// <summary>Writes properties that the server itself has determined.</summary>
-    public void SetProperties(ServerRoom room, Dictionary<string, Value> changes)
+    public void ChangeProperties(ServerRoom room, Dictionary<string, Value> changes)
     {
         room.TryWrite(user: "", changes);
         AnnounceProperties(room, changes);
@@ -56,7 +56,7 @@ internal sealed class RoomAnnouncements(Transport transport)
     }
 
     /// <summary>Describes the room, its members and its properties to a client that has just entered it.</summary>
-    public void SendRoom(ClientSession receiver, ServerRoom room)
+    public void DescribeRoom(ClientSession receiver, ServerRoom room)
     {
         var record = transport.BeginRecord(RecordKind.Joined);
         record.WriteText(room.Name);
@@ -76,7 +76,7 @@ internal sealed class RoomAnnouncements(Transport transport)
     }
 
     /// <summary>Describes all objects in the room to a client that has just entered it.</summary>
-    public void SendObjects(ClientSession receiver, ServerRoom room)
+    public void DescribeObjects(ClientSession receiver, ServerRoom room)
     {
         foreach (var roomObject in room.Objects.Values)
         {

@@ -3,7 +3,7 @@ namespace Fenwaith.Net;
 /// <summary>All rooms. Also decides how long an empty room stays open, and how long a room waits for a platoon.</summary>
 /// <remarks>
 /// An empty room is removed at once, with two exceptions: players who lost their connection can come back for a minute, and a player who
-/// fetches a teammate has a few seconds (<see cref="ServerRoom.IsKeptWhileEmpty"/>).
+/// fetches a teammate has a few seconds (<see cref="ServerRoom.IsKeptForTeammate"/>).
 /// </remarks>
 internal sealed class RoomList(Transport transport, RoomAnnouncements announcements, MenuCalls menuCalls)
 {
@@ -50,14 +50,14 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
     public void Add(ServerRoom room)
     {
         _rooms.Add((room.Version, room.Name), room);
-        if (room.IsKeptWhileEmpty) AwaitPlatoon(room);
+        if (room.IsKeptForTeammate) AwaitPlatoon(room);
     }
 
     public void AwaitPlatoon(ServerRoom room) => _platoonRooms.Enqueue((room, transport.Now));
 
     /// <summary>Removes a client from its room, if it is in one.</summary>
     /// <param name="isLost">Whether the client lost its connection and may come back.</param>
-    public void Leave(ClientSession session, bool isLost = false)
+    public void RemoveFromRoom(ClientSession session, bool isLost = false)
     {
         if (session.Room is not { } room) return;
         room.RemoveMember(session, transport.Now);
@@ -84,10 +84,10 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
         while (_platoonRooms.TryPeek(out var oldest) && HasElapsed(PlatoonArrivalSeconds, oldest.WaitingSince))
         {
             var room = _platoonRooms.Dequeue().Room;
-            if (room is { IsKeptWhileEmpty: true, Members.Count: 0 }) Remove(room);
-            room.IsKeptWhileEmpty = false;
+            if (room is { IsKeptForTeammate: true, Members.Count: 0 }) Remove(room);
+            room.IsKeptForTeammate = false;
             if (room is { HasReservedSlots: true, Referee.HasBegun: false })
-                announcements.SetProperties(room, new() { [RoomKeys.IsReservedKey] = 0 });
+                announcements.ChangeProperties(room, new() { [RoomKeys.IsReservedKey] = 0 });
         }
     }
 
@@ -97,7 +97,7 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
     {
         // Keep the room, so that players who lost their connection in a battle can see its result, even if all others have left.
         if (mayMemberReturn || emptyRoom.Referee is { HasBegun: true }) _emptyRooms.Enqueue((emptyRoom, emptyRoom.EmptySince));
-        else if (!emptyRoom.IsKeptWhileEmpty) Remove(emptyRoom);
+        else if (!emptyRoom.IsKeptForTeammate) Remove(emptyRoom);
     }
 
     private void Remove(ServerRoom room)

@@ -84,7 +84,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
         record.WriteInt(viewId);
         record.WriteInt(OwnerId);
         record.WriteBool(isCreatedByReceiver);
-        record.WriteRaw(description);
+        record.Append(description);
     }
 
     public void WriteState(WireWriter record)

@@ -51,7 +51,7 @@ internal sealed class RoomRequests(
     public void HandleLeave(ClientSession session)
     {
         // The client may no longer be in a room when its request arrives.
-        rooms.Leave(session);
+        rooms.RemoveFromRoom(session);
         transport.Send(transport.BeginRecord(RecordKind.Left), session);
     }
 
@@ -94,7 +94,7 @@ internal sealed class RoomRequests(
         if (isForBattle) AddMissingProperties(properties);
         var room = new ServerRoom(session.Version, settings, isForBattle)
         {
-            IsKeptWhileEmpty = properties.GetValueOrDefault(RoomKeys.IsKeptOpenKey).Int != 0,
+            IsKeptForTeammate = properties.GetValueOrDefault(RoomKeys.IsKeptOpenKey).Int != 0,
         };
         if (!arePropertiesAllowed || !room.TryWrite(session.User!, properties))
         {
@@ -114,7 +114,7 @@ internal sealed class RoomRequests(
     }
 
     private ServerRoom? FindMatch(ClientSession session, Dictionary<string, Value> expectedValues) =>
-        rooms.FindMatch(session, clients.FindReplaced(session), expectedValues);
+        rooms.FindMatch(session, clients.FindPreviousSession(session), expectedValues);
 
     /// <summary>Lets a client enter the room that it has asked for by name, if that is open and has a free slot.</summary>
     private void TryEnter(ClientSession session, ServerRoom room)
@@ -125,7 +125,7 @@ internal sealed class RoomRequests(
         var hasBattleBegun = room.Referee is { HasBegun: true };
         if (!room.Settings.IsOpen || (hasBattleBegun && !isRejoining))
             SendFailure(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
-        else if (!isRejoining && !room.HasFreeSlot(clients.FindReplaced(session)))
+        else if (!isRejoining && !room.HasFreeSlot(clients.FindPreviousSession(session)))
             SendFailure(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
         else Enter(session, room);
     }
@@ -134,13 +134,13 @@ internal sealed class RoomRequests(
     {
         // Join before the old connection is closed. Otherwise, a room with no other players would be removed.
         room.AddMember(session, transport.Now);
-        if (clients.FindReplaced(session) is { } replacedSession) clients.Close(replacedSession);
+        if (clients.FindPreviousSession(session) is { } replacedSession) clients.Close(replacedSession);
         session.CountNameChange(); // because everybody in the room gets the name
         if (room.IsMenu) onlineUsers.HostsMenu = true;
 
-        announcements.SendRoom(session, room);
+        announcements.DescribeRoom(session, room);
         announcements.AnnounceMember(session, room);
-        announcements.SendObjects(session, room);
+        announcements.DescribeObjects(session, room);
         warSides.BeginLookup(session, room);
         onlineUsers.CallBotsIfAllPresent(room);
     }

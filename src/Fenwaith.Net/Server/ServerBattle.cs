@@ -79,7 +79,7 @@ internal sealed class Participant(int number)
     public int Damage { get; set; }
 
     /// <summary>Whether the client drives the vehicle, or created it and may therefore take it back at any time.</summary>
-    public bool IsDrivenBy(ClientSession session) =>
+    public bool CanBeDrivenBy(ClientSession session) =>
         Vehicle is { } vehicle && (vehicle.OwnerId == session.PlayerId || vehicle.Creator == session.User);
 
     /// <summary>The initial room properties of the participant's vehicle.</summary>

@@ -44,7 +44,7 @@ internal sealed class ServerRoom
     public double EmptySince { get; private set; }
 
     /// <summary>Whether the room stays open while it is empty, because its creator is fetching a teammate. Others may join.</summary>
-    public bool IsKeptWhileEmpty { get; set; }
+    public bool IsKeptForTeammate { get; set; }
 
     /// <summary>Whether a player has reserved the free slots for their platoon.</summary>
     public bool HasReservedSlots => Properties.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
@@ -70,7 +70,7 @@ internal sealed class ServerRoom
         {
             if (Settings is not { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.MaxParticipants }) return false;
             if (Referee is not { HasBegun: false } || IsWar || HasReservedSlots) return false;
-            return Members.Count > 0 || IsKeptWhileEmpty;
+            return Members.Count > 0 || IsKeptForTeammate;
         }
     }
 

@@ -62,15 +62,15 @@ internal sealed class Transport(ILink link)
     public WireWriter BeginRecord(RecordKind kind)
     {
         _record.Clear();
-        _record.WriteRecord(kind);
+        _record.WriteKind(kind);
         return _record;
     }
 
     /// <summary>Begins a record with the bytes of one that was written earlier.</summary>
-    public WireWriter BeginCopy(ReadOnlySpan<byte> record)
+    public WireWriter BeginCopiedRecord(ReadOnlySpan<byte> record)
     {
         _record.Clear();
-        _record.WriteRaw(record);
+        _record.Append(record);
         return _record;
     }
 
@@ -82,7 +82,7 @@ internal sealed class Transport(ILink link)
         if (!receiver.HasUnsentRecords) _unflushedSessions.Add(receiver);
         var batch = isReliable ? receiver.ReliableRecords : receiver.UnreliableRecords;
         if (batch.Length + record.Length > Protocol.MaxUnreliableBytes) Flush(receiver);
-        batch.WriteRaw(record.WrittenBytes);
+        batch.Append(record.WrittenBytes);
     }
 
     /// <inheritdoc cref="Send"/>

@@ -49,7 +49,7 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
 
     /// <summary>Whether the client has just hit the target, and may therefore report that it has caught fire.</summary>
     public static bool MaySetOnFire(ClientSession writer, Participant target, double now) =>
-        now < target.LastHit.Time + FireReportSeconds && target.LastHit.Shooter?.IsDrivenBy(writer) == true;
+        now < target.LastHit.Time + FireReportSeconds && target.LastHit.Shooter?.CanBeDrivenBy(writer) == true;
 
     /// <param name="destroyer">The number of the participant who has done the damage.</param>
     /// <param name="changes">Receives the changed room properties.</param>

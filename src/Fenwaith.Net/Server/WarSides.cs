@@ -42,6 +42,6 @@ internal sealed class WarSides(
         // Players may arrive before the war starts. Their waiting time only counts from its start, so that they can't begin the battle as
         // soon as one enemy joins.
         if (assignment.SecondsToWar > 0)
-            announcements.SetProperties(room, new() { [RoomKeys.CreatedAt] = transport.Now + assignment.SecondsToWar });
+            announcements.ChangeProperties(room, new() { [RoomKeys.CreatedAt] = transport.Now + assignment.SecondsToWar });
     }
 }

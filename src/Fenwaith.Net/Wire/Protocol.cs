@@ -4,10 +4,10 @@ namespace Fenwaith.Net;
 public static class Protocol
 {
     /// <summary>The protocol's version. Increase it with every change that older clients or servers would misunderstand.</summary>
-    public const int ProtocolVersion = 4;
+    public const int Version = 4;
 
     /// <summary>The client's version. Only clients with the same one can meet. The server also reports it as the newest one.</summary>
-    public const string NetVersion = "2018091802";
+    public const string ClientVersion = "2018091802";
 
     public const int MaxTextBytes = 16 * 1024;
     public const int MaxMessageBytes = 64 * 1024;
@@ -70,7 +70,7 @@ public static class Protocol
     public const int ViewIdsPerPlayer = 1000;
 
     /// <summary>Stands for everybody else in the room, in place of a player's id.</summary>
-    internal const int Everybody = 0;
+    internal const int AllOthers = 0;
 
     /// <summary>Clients may only create objects from templates below this path.</summary>
     public const string ObjectPathPrefix = "UNITS/";

@@ -19,7 +19,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     public readonly ReadOnlySpan<byte> GetBytesSince(int position) => _bytes[position..Position];
 
     public byte ReadByte() => TakeBytes(1) is [var value] ? value : (byte)0;
-    public int ReadShort() => TakeBytes(2) is { Length: 2 } bytes ? BinaryPrimitives.ReadUInt16LittleEndian(bytes) : 0;
+    public int ReadUInt16() => TakeBytes(2) is { Length: 2 } bytes ? BinaryPrimitives.ReadUInt16LittleEndian(bytes) : 0;
     public int ReadInt() => TakeBytes(4) is { Length: 4 } bytes ? BinaryPrimitives.ReadInt32LittleEndian(bytes) : 0;
     public long ReadLong() => TakeBytes(8) is { Length: 8 } bytes ? BinaryPrimitives.ReadInt64LittleEndian(bytes) : 0;
     public float ReadFloat() => TakeBytes(4) is { Length: 4 } bytes ? BinaryPrimitives.ReadSingleLittleEndian(bytes) : 0;
@@ -56,7 +56,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
 
     public ReadOnlySpan<byte> ReadBytes(int maxLength = Protocol.MaxTextBytes)
     {
-        var length = ReadShort();
+        var length = ReadUInt16();
         if (length > maxLength) MarkAsFailed();
         return TakeBytes(length);
     }
@@ -116,7 +116,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
 
     public Dictionary<string, Value> ReadProperties(int maxCount = Protocol.MaxRoomProperties)
     {
-        var count = ReadShort();
+        var count = ReadUInt16();
         if (count > maxCount) MarkAsFailed();
         var properties = new Dictionary<string, Value>(HasFailed ? 0 : count);
         for (; count > 0 && !HasFailed; count--) properties[ReadKey()] = ReadValue();

@@ -17,29 +17,29 @@ internal sealed class WireWriter(int capacity = 256)
         if (_bytes.Length > 4 * Protocol.MaxUnreliableBytes) _bytes = new byte[capacity];
     }
 
-    public void WriteRecord(RecordKind record) => WriteByte((byte)record);
+    public void WriteKind(RecordKind record) => WriteByte((byte)record);
     public void WriteByte(byte value) => AppendSpace(1)[0] = value;
     public void WriteBool(bool value) => WriteByte(value ? (byte)1 : (byte)0);
-    public void WriteShort(int value) => BinaryPrimitives.WriteUInt16LittleEndian(AppendSpace(2), (ushort)value);
+    public void WriteUInt16(int value) => BinaryPrimitives.WriteUInt16LittleEndian(AppendSpace(2), (ushort)value);
     public void WriteInt(int value) => BinaryPrimitives.WriteInt32LittleEndian(AppendSpace(4), value);
     public void WriteLong(long value) => BinaryPrimitives.WriteInt64LittleEndian(AppendSpace(8), value);
     public void WriteFloat(float value) => BinaryPrimitives.WriteSingleLittleEndian(AppendSpace(4), value);
     public void WriteDouble(double value) => BinaryPrimitives.WriteDoubleLittleEndian(AppendSpace(8), value);
-    public void WriteRaw(ReadOnlySpan<byte> bytes) => bytes.CopyTo(AppendSpace(bytes.Length));
+    public void Append(ReadOnlySpan<byte> bytes) => bytes.CopyTo(AppendSpace(bytes.Length));
 
     public void WriteText(string text)
     {
         var length = Encoding.UTF8.GetByteCount(text);
         if (length > Protocol.MaxTextBytes) throw new ArgumentException($"A text of {length} bytes is too long to send.");
-        WriteShort(length);
+        WriteUInt16(length);
         Encoding.UTF8.GetBytes(text, AppendSpace(length));
     }
 
     public void WriteBytes(ReadOnlySpan<byte> bytes)
     {
         if (bytes.Length > Protocol.MaxTextBytes) throw new ArgumentException($"{bytes.Length} bytes are too many to send.");
-        WriteShort(bytes.Length);
-        WriteRaw(bytes);
+        WriteUInt16(bytes.Length);
+        Append(bytes);
     }
 
     public void WriteVector(Vector3 value)
@@ -84,7 +84,7 @@ internal sealed class WireWriter(int capacity = 256)
 
     public void WriteProperties(IReadOnlyDictionary<string, Value> properties)
     {
-        WriteShort(properties.Count);
+        WriteUInt16(properties.Count);
         foreach (var (key, value) in properties)
         {
             WriteText(key);

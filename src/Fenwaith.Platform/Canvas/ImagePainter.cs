@@ -22,7 +22,7 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
     public void Draw(ViewportImage image)
     {
         if (image.Color.A <= 0) return;
-        var lowerLeft = surface.ViewportToWindow(image.Node, image.PixelOffset);
+        var lowerLeft = surface.GetMarkerPosition(image.Node, image.PixelOffset);
         var right = new Vector2(image.Size.X, 0) * surface.Viewport.Zoom;
         var up = new Vector2(0, -image.Size.Y) * surface.Viewport.Zoom; // y points down in the window
         Corners corners = new(lowerLeft + up, lowerLeft, lowerLeft + right, lowerLeft + right + up);
@@ -32,16 +32,16 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
     /// <summary>Draws a fraction of an image, from its left side.</summary>
     private void DrawLeftPart(Picture? picture, in Corners corners, float visibleFraction, uint color)
     {
-        var lowerRight = Vector2.Lerp(corners.LowerLeft, corners.LowerRight, visibleFraction);
-        var upperRight = Vector2.Lerp(corners.UpperLeft, corners.UpperRight, visibleFraction);
+        var lowerRight = Vector2.Lerp(corners.BottomLeft, corners.BottomRight, visibleFraction);
+        var upperRight = Vector2.Lerp(corners.TopLeft, corners.TopRight, visibleFraction);
         if (picture == null)
         {
-            surface.AddPlainQuad(new Corners(corners.UpperLeft, corners.LowerLeft, lowerRight, upperRight), color);
+            surface.AddPlainQuad(new Corners(corners.TopLeft, corners.BottomLeft, lowerRight, upperRight), color);
             return;
         }
         surface.Quads.UseTexture(gpuCache.Get(picture));
         surface.Quads.Add(
-            new(corners.UpperLeft, default, color), new(corners.LowerLeft, new(0, 1), color),
+            new(corners.TopLeft, default, color), new(corners.BottomLeft, new(0, 1), color),
             new(lowerRight, new(visibleFraction, 1), color), new(upperRight, new(visibleFraction, 0), color));
     }
 

@@ -22,7 +22,7 @@ internal sealed unsafe class QuadBatch
     private uint _texture;
 
     /// <summary>Raised before quads are drawn, to update their texture. The argument says whether it is stretched.</summary>
-    public event Action<bool>? BeforeDraw;
+    public event Action<bool>? TextureNeeded;
 
     /// <summary>Whether everything is drawn at positions between the window's pixels, so that textures have to be filtered.</summary>
     public bool IsStretched { get; set; }
@@ -64,7 +64,7 @@ internal sealed unsafe class QuadBatch
     }
 
     /// <summary>Whether anything between two y positions is visible.</summary>
-    public bool IsVisible(float top, float bottom) =>
+    public bool IsInClipRange(float top, float bottom) =>
         !_clips.TryPeek(out var clip)
         || (_drawState.Transform(new(0, bottom)).Y > clip.TopLeft.Y && _drawState.Transform(new(0, top)).Y < clip.BottomRight.Y);
 
@@ -127,7 +127,7 @@ internal sealed unsafe class QuadBatch
     public void Draw()
     {
         if (_vertexCount == 0) return;
-        BeforeDraw?.Invoke(IsStretched || _drawState.Zoom != 1);
+        TextureNeeded?.Invoke(IsStretched || _drawState.Zoom != 1);
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableColorBlend();
         Rlgl.DisableBackfaceCulling();

@@ -62,7 +62,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         var corners = surface.GetCorners(node);
         var down = corners.HeightVector == default ? Vector2.UnitY : Vector2.Normalize(corners.HeightVector);
         var right = new Vector2(down.Y, -down.X);
-        var corner = (corners.UpperLeft + corners.LowerRight) / 2 - (down + right) * size / 2;
+        var corner = (corners.TopLeft + corners.BottomRight) / 2 - (down + right) * size / 2;
         return new(right.X, right.Y, down.X, down.Y, corner.X, corner.Y);
     }
 
@@ -75,7 +75,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         {
             var corner = new Vector2(MathF.Floor(transform.M31), MathF.Floor(transform.M32));
             shape = shape with { SubpixelOffset = transform.Translation - corner };
-            if (GetSprite(shape) is { } sprite)
+            if (FindOrCreateSprite(shape) is { } sprite)
             {
                 surface.AddSprite(sprite, corner + sprite.Offset, WidgetSurface.PackColor(color));
                 return;
@@ -85,7 +85,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
     }
 
     /// <summary>Returns a shape's image from the second time on. Shapes that move or grow never need the same image twice.</summary>
-    private Sprite? GetSprite(in VectorShape shape)
+    private Sprite? FindOrCreateSprite(in VectorShape shape)
     {
         const int maxShapes = 1000;
         if (surface.Atlas.FindShape(shape) is { } sprite) return sprite;

@@ -26,7 +26,7 @@ internal sealed class TextPainter(WidgetSurface surface)
 
     public void Draw(ViewportText text)
     {
-        var (position, scale) = (surface.ViewportToWindow(text.Node, text.PixelOffset), surface.Viewport.Zoom);
+        var (position, scale) = (surface.GetMarkerPosition(text.Node, text.PixelOffset), surface.Viewport.Zoom);
         var top = position.Y - text.Layout.Size.Y * scale / 2;
         DrawText(text.Layout, new(position.X, position.X, top, Alignment.Centre, scale), text.Color, hasOutline: true);
     }
@@ -80,7 +80,7 @@ internal sealed class TextPainter(WidgetSurface surface)
         bool IsLineVisible(int line)
         {
             var lineTop = top + layout.LineTops[line] * scale;
-            return surface.Quads.IsVisible(lineTop, lineTop + layout.LineHeight * scale * 1.2f); // some letters extend beyond their line
+            return surface.Quads.IsInClipRange(lineTop, lineTop + layout.LineHeight * scale * 1.2f); // some letters extend beyond their line
         }
     }
 

@@ -4,14 +4,14 @@ namespace Fenwaith.Platform;
 internal readonly record struct ColorPoint(Vector2 Position, uint Color);
 
 /// <summary>The corners of a widget or an image in window pixels. It may be turned.</summary>
-internal readonly record struct Corners(Vector2 UpperLeft, Vector2 LowerLeft, Vector2 LowerRight, Vector2 UpperRight)
+internal readonly record struct Corners(Vector2 TopLeft, Vector2 BottomLeft, Vector2 BottomRight, Vector2 TopRight)
 {
-    public Vector2 WidthVector => UpperRight - UpperLeft;
-    public Vector2 HeightVector => LowerLeft - UpperLeft;
+    public Vector2 WidthVector => TopRight - TopLeft;
+    public Vector2 HeightVector => BottomLeft - TopLeft;
 
     /// <param name="x">0 for the left side, 1 for the right side.</param>
     /// <param name="y">0 for the upper side, 1 for the lower side.</param>
-    public Vector2 GetPoint(float x, float y) => UpperLeft + WidthVector * x + HeightVector * y;
+    public Vector2 GetPoint(float x, float y) => TopLeft + WidthVector * x + HeightVector * y;
 }
 
 /// <summary>Collects what is drawn for the widgets, and converts their positions to window pixels.</summary>
@@ -20,7 +20,7 @@ internal sealed class WidgetSurface
     public WidgetSurface()
     {
         Atlas = new(drawQueuedQuads: Quads.Draw);
-        Quads.BeforeDraw += Atlas.Texture.Prepare; // sends new images to the graphics card
+        Quads.TextureNeeded += Atlas.Texture.Prepare; // sends new images to the graphics card
     }
 
     public QuadBatch Quads { get; } = new();
@@ -36,7 +36,7 @@ internal sealed class WidgetSurface
         Viewport.Y + (Screen.Height - logicalPixel.Y) * Viewport.Zoom);
 
     /// <summary>Converts a node's relative position on the screen (0 to 1) plus an offset in logical pixels to window pixels.</summary>
-    public Vector2 ViewportToWindow(Node node, Vector2 offset) =>
+    public Vector2 GetMarkerPosition(Node node, Vector2 offset) =>
         ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 
     /// <summary>Returns the number of window pixels per local unit of a widget.</summary>
@@ -61,7 +61,7 @@ internal sealed class WidgetSurface
     }
 
     public void AddPlainQuad(in Corners corners, uint color) => AddPlainQuad(
-        new(corners.UpperLeft, color), new(corners.LowerLeft, color), new(corners.LowerRight, color), new(corners.UpperRight, color));
+        new(corners.TopLeft, color), new(corners.BottomLeft, color), new(corners.BottomRight, color), new(corners.TopRight, color));
 
     public void AddSprite(in Sprite sprite, Vector2 position, uint color)
     {
@@ -75,9 +75,9 @@ internal sealed class WidgetSurface
         var texture = Atlas.Texture;
         Quads.UseTexture(texture.Id);
         Quads.Add(
-            new(corners.UpperLeft, texture.ToTextureCoordinates(x, y), color),
-            new(corners.LowerLeft, texture.ToTextureCoordinates(x, y + height), color),
-            new(corners.LowerRight, texture.ToTextureCoordinates(x + width, y + height), color),
-            new(corners.UpperRight, texture.ToTextureCoordinates(x + width, y), color));
+            new(corners.TopLeft, texture.ToTextureCoordinates(x, y), color),
+            new(corners.BottomLeft, texture.ToTextureCoordinates(x, y + height), color),
+            new(corners.BottomRight, texture.ToTextureCoordinates(x + width, y + height), color),
+            new(corners.TopRight, texture.ToTextureCoordinates(x + width, y), color));
     }
 }

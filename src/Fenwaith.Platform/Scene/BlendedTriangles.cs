@@ -53,7 +53,7 @@ internal sealed unsafe class BlendedTriangles
     public int DrawCalls { get; private set; }
 
     /// <summary>Returns the vertices that were added since an earlier <see cref="VertexCount"/>, to adjust them.</summary>
-    public Span<BlendVertex> GetVerticesFrom(int firstIndex) => _vertices.AsSpan(firstIndex.._vertexCount);
+    public Span<BlendVertex> GetVerticesSince(int firstIndex) => _vertices.AsSpan(firstIndex.._vertexCount);
 
     public void BeginFrame() => DrawCalls = 0;
 

@@ -92,7 +92,7 @@ internal sealed class DustAndLightRenderer(BlendedTriangles triangles)
         var opacity = color.A * Math.Clamp(1 + fullOpacityLimit - coverage, minOpacityFactor, 1);
         var (rightAxis, upAxis) = GetFacingAxes(centre, view.Eye);
         var isSmall = radius < Vector3.Distance(centre, view.Eye) * SmallSpotRatio;
-        triangles.AddDisc(centre, rightAxis * radius, upAxis * radius, color, opacity, sideCount: isSmall ? 6 : 10);
+        triangles.AddSimpleSpot(centre, rightAxis * radius, upAxis * radius, color, opacity, sideCount: isSmall ? 6 : 10);
     }
 
     /// <summary>Adds a light that faces the camera. It is flattened above the ground, which would cut it off.</summary>
@@ -108,7 +108,7 @@ internal sealed class DustAndLightRenderer(BlendedTriangles triangles)
         if (radius < MinFlattenedRadius) return;
         var groundClearance = Math.Clamp((centre.Y - GroundLevel.GetHeight(centre)) / radius, 0, 1);
         if (groundClearance >= 1) return;
-        foreach (ref var vertex in triangles.GetVerticesFrom(previousCount))
+        foreach (ref var vertex in triangles.GetVerticesSince(previousCount))
             if (vertex.Position.Y < centre.Y) vertex.Position.Y = float.Lerp(centre.Y, vertex.Position.Y, groundClearance);
     }
 

@@ -16,7 +16,7 @@ internal sealed unsafe class GpuCache
     public GpuMesh Get(Mesh mesh)
     {
         var gpuMesh = _meshes.Get(mesh, _frameNumber);
-        gpuMesh.Refresh();
+        gpuMesh.UploadChanges();
         return gpuMesh;
     }
 

@@ -69,7 +69,7 @@ internal sealed unsafe class GpuMesh
     }
 
     /// <summary>Sends the vertices to the graphics card again if the game has changed them.</summary>
-    public void Refresh()
+    public void UploadChanges()
     {
         if (_version == _mesh.Version) return;
         _version = _mesh.Version;

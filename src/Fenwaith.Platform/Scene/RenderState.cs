@@ -22,7 +22,7 @@ internal static class RenderState
     }
 
     /// <summary>Chooses whether surfaces are visible. Otherwise, only their depth is recorded.</summary>
-    public static void SetVisible(bool isVisible) => Rlgl.ColorMask(isVisible, isVisible, isVisible, isVisible);
+    public static void SetColorWriting(bool isVisible) => Rlgl.ColorMask(isVisible, isVisible, isVisible, isVisible);
 
     /// <summary>Restores the settings that widgets need.</summary>
     public static void EndScene()

@@ -19,7 +19,7 @@ internal sealed class SceneRenderer
     public SceneRenderer(GpuCache gpuCache, bool hasGraphicsCard)
     {
         _meshDrawer = new(gpuCache, hasGraphicsCard);
-        _blendedTriangles = new(_shaders.Blend);
+        _blendedTriangles = new(_shaders.Spots);
         _solidModels = new(_shaders, _meshDrawer);
         _solidParticles = new(_shaders.Particles, _meshDrawer);
         _outlines = new(_shaders.Outline, _meshDrawer);
@@ -83,10 +83,10 @@ internal sealed class SceneRenderer
         Rlgl.Viewport(area.Left, area.Bottom, area.Width, area.Height);
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(area.Left, area.Bottom, area.Width, area.Height);
-        RenderState.SetVisible(false); // clears only the depth, and keeps the colours
+        RenderState.SetColorWriting(false); // clears only the depth, and keeps the colours
         Rlgl.EnableDepthMask();
         Rlgl.ClearScreenBuffers();
-        RenderState.SetVisible(true);
+        RenderState.SetColorWriting(true);
     }
 
     /// <summary>Selects the whole window again.</summary>

@@ -21,7 +21,7 @@ internal sealed class SeeThroughHoles(Shaders shaders)
             CalculateHole(camera.TargetSeeThrough, view, out _holes[0]), CalculateHole(camera.AimSeeThrough, view, out _holes[1]));
         if (holeStrengths == default) return;
         ReadOnlySpan<ShaderProgram> programs =
-            [shaders.StaticWithHoles, shaders.StaticInsideHoles, shaders.SkinnedWithHoles, shaders.SkinnedInsideHoles];
+            [shaders.StaticWithHoles, shaders.StaticInsideHoles, shaders.MovableWithHoles, shaders.MovableInsideHoles];
         foreach (var program in programs)
         {
             program.Use();

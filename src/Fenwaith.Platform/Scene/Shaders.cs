@@ -22,9 +22,9 @@ internal sealed class Shaders
     public ShaderProgram StaticInsideHoles { get; } = new("surface.vert", "holes.frag", "STATIC", "GRAINED", "INSIDE_HOLES");
 
     /// <summary>For objects that move or have joints.</summary>
-    public ShaderProgram Skinned { get; } = new("surface.vert", "surface.frag");
-    public ShaderProgram SkinnedWithHoles { get; } = new("surface.vert", "holes.frag");
-    public ShaderProgram SkinnedInsideHoles { get; } = new("surface.vert", "holes.frag", "INSIDE_HOLES");
+    public ShaderProgram Movable { get; } = new("surface.vert", "surface.frag");
+    public ShaderProgram MovableWithHoles { get; } = new("surface.vert", "holes.frag");
+    public ShaderProgram MovableInsideHoles { get; } = new("surface.vert", "holes.frag", "INSIDE_HOLES");
 
     /// <summary>For solid particles such as smoke and fire, where each particle has its own colour.</summary>
     public ShaderProgram Particles { get; } = new("surface.vert", "surface.frag", "PARTICLES");
@@ -32,17 +32,17 @@ internal sealed class Shaders
     public ShaderProgram Ground { get; } = new("surface.vert", "ground.frag", "STATIC", "GROUND");
     public ShaderProgram Outline { get; } = new("outline.vert", "surface.frag");
     public ShaderProgram Transparent { get; } = new("transparent.vert", "transparent.frag");
-    public ShaderProgram Textured { get; } = new("transparent.vert", "transparent.frag", "TEXTURED");
+    public ShaderProgram TransparentTextured { get; } = new("transparent.vert", "transparent.frag", "TEXTURED");
     public ShaderProgram Sky { get; } = new("sky.vert", "surface.frag");
-    public ShaderProgram Blend { get; } = new("spot.vert", "transparent.frag");
+    public ShaderProgram Spots { get; } = new("spot.vert", "transparent.frag");
 
     /// <summary>Passes a camera and the light to all shaders. Called before the camera is drawn.</summary>
     public void SetLight(in View view, Atmosphere atmosphere)
     {
         ReadOnlySpan<ShaderProgram> programs =
         [
-            StaticFar, StaticNear, StaticWithHoles, StaticInsideHoles, Skinned, SkinnedWithHoles, SkinnedInsideHoles, Particles, Ground,
-            Outline, Transparent, Textured, Sky, Blend,
+            StaticFar, StaticNear, StaticWithHoles, StaticInsideHoles, Movable, MovableWithHoles, MovableInsideHoles, Particles, Ground,
+            Outline, Transparent, TransparentTextured, Sky, Spots,
         ];
         foreach (var program in programs)
         {

@@ -32,7 +32,7 @@ internal static class SoftShapes
     }
 
     /// <summary>Adds a spot that fades evenly to its edge. It needs fewer triangles, for smoke trails of hundreds of spots.</summary>
-    public static void AddDisc(
+    public static void AddSimpleSpot(
         this BlendedTriangles triangles, Vector3 centre, Vector3 firstAxis, Vector3 secondAxis, Color color, float opacity, int sideCount)
     {
         var (centreColor, edgeColor) = (BlendedTriangles.PackColor(color, opacity), BlendedTriangles.PackColor(color, 0));
@@ -54,7 +54,7 @@ internal static class SoftShapes
     {
         var previousCount = triangles.VertexCount;
         triangles.AddSpot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, opacity, sideCount, halfwayFactor);
-        foreach (ref var vertex in triangles.GetVerticesFrom(previousCount))
+        foreach (ref var vertex in triangles.GetVerticesSince(previousCount))
             vertex.Position = GroundLevel.Project(new(vertex.Position.X, vertex.Position.Z), floorHeight);
     }
 }

@@ -17,11 +17,11 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
             if (_holes.MayAffect(visibleModel))
             {
                 _modelsWithHoles.Add(visibleModel);
-                DrawModel(visibleModel, shaders.StaticWithHoles, shaders.SkinnedWithHoles, atmosphere);
+                DrawModel(visibleModel, shaders.StaticWithHoles, shaders.MovableWithHoles, atmosphere);
                 continue;
             }
             var showsGrain = atmosphere.HasGrain && visibleModel.Distance < Shaders.GrainReach;
-            DrawModel(visibleModel, showsGrain ? shaders.StaticNear : shaders.StaticFar, shaders.Skinned, atmosphere);
+            DrawModel(visibleModel, showsGrain ? shaders.StaticNear : shaders.StaticFar, shaders.Movable, atmosphere);
         }
     }
 
@@ -32,7 +32,7 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
         RenderState.BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
         foreach (var visibleModel in _modelsWithHoles)
-            DrawModel(visibleModel, shaders.StaticInsideHoles, shaders.SkinnedInsideHoles, atmosphere);
+            DrawModel(visibleModel, shaders.StaticInsideHoles, shaders.MovableInsideHoles, atmosphere);
     }
 
     /// <summary>Draws models that are see-through as a whole. Their depth is drawn first, so that only their front is visible.</summary>
@@ -40,19 +40,19 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
     {
         if (models.Count == 0) return;
         RenderState.BeginSolid();
-        RenderState.SetVisible(false);
-        foreach (var visibleModel in models) DrawModel(visibleModel, shaders.StaticNear, shaders.Skinned, atmosphere);
-        RenderState.SetVisible(true);
+        RenderState.SetColorWriting(false);
+        foreach (var visibleModel in models) DrawModel(visibleModel, shaders.StaticNear, shaders.Movable, atmosphere);
+        RenderState.SetColorWriting(true);
         RenderState.BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
         foreach (var visibleModel in models)
         {
-            shaders.Skinned.Use();
-            shaders.Skinned.Set("uOpacity", visibleModel.Model.Opacity);
-            DrawModel(visibleModel, shaders.StaticNear, shaders.Skinned, atmosphere);
+            shaders.Movable.Use();
+            shaders.Movable.Set("uOpacity", visibleModel.Model.Opacity);
+            DrawModel(visibleModel, shaders.StaticNear, shaders.Movable, atmosphere);
         }
         // Back to the value for solid models. It isn't 1, because they store it in the alpha channel, where 0 means "no shadow here".
-        shaders.Skinned.Set("uOpacity", 0);
+        shaders.Movable.Set("uOpacity", 0);
     }
 
     /// <param name="staticProgram">Shader for models that never change, whose vertices are in world coordinates.</param>

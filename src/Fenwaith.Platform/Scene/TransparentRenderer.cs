@@ -12,7 +12,7 @@ internal sealed class TransparentRenderer(Shaders shaders, GpuCache gpuCache, Me
         var rimStrength = material.GetNumber("_Rim");
         if (rimStrength > 0) Rlgl.EnableBackfaceCulling(); // the back of a closed surface must not glow as well
         var image = mesh.TextureCoordinates == null ? null : material.GetPicture("_MainTex");
-        var program = image == null ? shaders.Transparent : shaders.Textured;
+        var program = image == null ? shaders.Transparent : shaders.TransparentTextured;
         program.Use();
         program.Set("uJoints", _jointMatrices.Get(model));
         program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, material.Color.A));

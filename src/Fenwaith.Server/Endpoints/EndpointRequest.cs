@@ -81,7 +81,7 @@ public sealed class EndpointRequest
     private string? FindValue(EndpointField field)
     {
         if (_values.TryGetValue(field.Name, out var value)) return value;
-        if (_form.TryGetValue(field.Name, out var rawValue)) value = field.Decode(rawValue, field.IsEncrypted ? Cipher : null);
+        if (_form.TryGetValue(field.Name, out var rawValue)) value = field.DecodeValidValue(rawValue, field.IsEncrypted ? Cipher : null);
         return _values[field.Name] = value;
     }
 

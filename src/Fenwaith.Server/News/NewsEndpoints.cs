@@ -30,7 +30,7 @@ internal static class NewsEndpoints
     {
         var storedRows = await Settings.Load(database, "version");
         var gameVersion = GetValue("game", Accounts.OldestGameVersion.ToString(CultureInfo.InvariantCulture));
-        return Records.Join(Separator.Field, gameVersion, GetValue("net", Protocol.NetVersion), GetValue("update", ""));
+        return Records.Join(Separator.Field, gameVersion, GetValue("net", Protocol.ClientVersion), GetValue("update", ""));
 
         string GetValue(string name, string defaultValue) => storedRows.FirstOrDefault(row => row.Name == name).Value ?? defaultValue;
     }

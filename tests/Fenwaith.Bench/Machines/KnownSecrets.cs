@@ -28,7 +28,7 @@ internal sealed class KnownSecrets
         var values = new OrderedDictionary<string, string>();
         foreach (var field in endpoint.Fields)
             if (encodedFields.TryGetValue(field.Name, out var text))
-                values[field.Name] = field.Decode(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
+                values[field.Name] = field.DecodeValidValue(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
         if (endpoint == Endpoints.UploadProfile && cipher != null) values["cs"] = UpdateProfileAndGetChanges(values["cs"]);
         return values;
 

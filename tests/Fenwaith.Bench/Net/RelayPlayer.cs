@@ -43,7 +43,7 @@ internal sealed class RelayPlayer : SimulatedRoomPlayer
         if (IsDue(ref _nextStateTime, StateIntervalSeconds, now))
         {
             _message.Clear();
-            _message.WriteRecord(RecordKind.State);
+            _message.WriteKind(RecordKind.State);
             _message.WriteInt(1001);
             _message.WriteInt(1);
             _message.WriteBytes(CreateState());
@@ -51,7 +51,7 @@ internal sealed class RelayPlayer : SimulatedRoomPlayer
         }
         if (!IsDue(ref _nextCallTime, 0.1, now)) return;
         _message.Clear();
-        _message.WriteRecord(RecordKind.Call);
+        _message.WriteKind(RecordKind.Call);
         _message.WriteInt(1001);
         _message.WriteInt(0);
         _message.WriteText(RemoteCallName);

@@ -113,7 +113,7 @@ internal sealed class HostilePlayer
         _vehicleState.Position = position;
         SendRawMessage(message =>
         {
-            message.WriteRecord(RecordKind.State);
+            message.WriteKind(RecordKind.State);
             message.WriteInt(Vehicle.Id);
             message.WriteInt(GetUniqueNumber());
             message.WriteBytes(_vehicleState.Serialize(new(), new byte[TankMessage.MaxMessageBytes], includesAllFields: true));
@@ -123,7 +123,7 @@ internal sealed class HostilePlayer
     /// <summary>Sends a remote call on behalf of another vehicle.</summary>
     public void SendCallAs(NetView otherVehicle, string method, params Value[] arguments) => SendRawMessage(message =>
     {
-        message.WriteRecord(RecordKind.Call);
+        message.WriteKind(RecordKind.Call);
         message.WriteInt(otherVehicle.Id);
         message.WriteInt(0);
         message.WriteText(method);

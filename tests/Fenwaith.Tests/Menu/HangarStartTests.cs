@@ -71,7 +71,7 @@ public sealed class HangarStartTests
         }
 
         public void Open(int width, int height) { }
-        public void ReadInput(GameHost game) { }
+        public void FinishFrame(GameHost game) { }
         public void Draw(Stage stage) { }
         public byte[] TakeScreenshot() => [];
         public void Dispose() { }

@@ -34,6 +34,6 @@ public sealed class EndpointsTests
         string? DecodeField(string name, string encodedValue) =>
             Decode(Endpoints.All.SelectMany(static endpoint => endpoint.Fields).First(field => field.Name == name), encodedValue);
 
-        string? Decode(EndpointField field, string encodedValue) => field.Decode(Encoding.UTF8.GetBytes(encodedValue), cipher);
+        string? Decode(EndpointField field, string encodedValue) => field.DecodeValidValue(Encoding.UTF8.GetBytes(encodedValue), cipher);
     }
 }

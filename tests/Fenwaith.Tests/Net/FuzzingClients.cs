@@ -43,8 +43,8 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
 
     private void WriteHello()
     {
-        _writer.WriteRecord(RecordKind.Hello);
-        _writer.WriteInt(Protocol.ProtocolVersion);
+        _writer.WriteKind(RecordKind.Hello);
+        _writer.WriteInt(Protocol.Version);
         _writer.WriteText("1");
         _writer.WriteText("eu");
         _writer.WriteText("Vandal");
@@ -71,7 +71,7 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
         for (var damagedBytes = _random.Next(1, 4); damagedBytes > 0; damagedBytes--)
             damagedMessage[_random.Next(damagedMessage.Length)] = (byte)_random.Next(256);
         _writer.Clear();
-        _writer.WriteRaw(
+        _writer.Append(
             damagedMessage.AsSpan(0, _random.Next(3) == 0 ? _random.Next(1, damagedMessage.Length + 1) : damagedMessage.Length));
     }
 
@@ -81,7 +81,7 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
         if (kind > RecordKind.AllowTakeover) kind = RecordKind.State;
         // A Bye record ends the connection, so it has to be rare.
         if (kind == RecordKind.Bye && _random.Next(10) > 0) kind = RecordKind.Join;
-        _writer.WriteRecord(kind);
+        _writer.WriteKind(kind);
         switch (kind)
         {
             case RecordKind.SetName: WriteText("Vandal"); break;

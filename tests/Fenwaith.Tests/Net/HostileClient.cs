@@ -12,27 +12,27 @@ internal sealed class HostileClient : IDisposable
         {
             for (var i = 0; i < 10; i++)
             {
-                message.WriteRecord(RecordKind.JoinRandom);
+                message.WriteKind(RecordKind.JoinRandom);
                 message.WriteProperties(Enumerable.Range(0, 255).ToDictionary(static key => $"{key}", static _ => (Value)0));
             }
         }),
         ["searches"] = static (client, _) => client.SendMessage(static message =>
         {
-            message.WriteRecord(RecordKind.JoinRandom);
+            message.WriteKind(RecordKind.JoinRandom);
             message.WriteProperties(new Dictionary<string, Value> { ["nothing"] = 0 });
         }),
         ["a-thousand-joins-in-one-message"] = static (client, _) => client.SendMessage(message =>
         {
             for (var i = 0; i < 1000; i++)
             {
-                message.WriteRecord(RecordKind.Leave);
-                message.WriteRecord(RecordKind.Join);
+                message.WriteKind(RecordKind.Leave);
+                message.WriteKind(RecordKind.Join);
                 message.WriteText(client._roomName);
             }
         }),
         ["joins-and-leaves"] = static (client, attempt) => client.SendMessage(message =>
         {
-            message.WriteRecord(attempt % 2 == 0 ? RecordKind.Leave : RecordKind.Join);
+            message.WriteKind(attempt % 2 == 0 ? RecordKind.Leave : RecordKind.Join);
             if (attempt % 2 == 1) message.WriteText(client._roomName);
         }),
         ["many-keys"] = static (client, attempt) =>
@@ -48,7 +48,7 @@ internal sealed class HostileClient : IDisposable
             {
                 for (var playerId = 0; playerId < 20; playerId++)
                 {
-                    message.WriteRecord(RecordKind.TransferOwnership);
+                    message.WriteKind(RecordKind.TransferOwnership);
                     message.WriteInt(client.GetViewId(attempt: 0));
                     message.WriteInt(playerId);
                 }
@@ -61,7 +61,7 @@ internal sealed class HostileClient : IDisposable
             {
                 for (var i = 0; i < 100; i++)
                 {
-                    message.WriteRecord(RecordKind.Call);
+                    message.WriteKind(RecordKind.Call);
                     message.WriteInt(client.GetViewId(attempt / 20));
                     message.WriteInt(0);
                     message.WriteText("Nothing");
@@ -71,7 +71,7 @@ internal sealed class HostileClient : IDisposable
         },
         ["call-with-an-invalid-name"] = static (client, _) => client.SendMessage(static message =>
         {
-            message.WriteRecord(RecordKind.Call);
+            message.WriteKind(RecordKind.Call);
             message.WriteInt(1);
             message.WriteInt(0);
             message.WriteBytes([0xFF]);
@@ -81,11 +81,11 @@ internal sealed class HostileClient : IDisposable
         {
             for (var i = 0; i < 100; i++)
             {
-                message.WriteRecord(RecordKind.RequestOwnership);
+                message.WriteKind(RecordKind.RequestOwnership);
                 message.WriteInt(Protocol.ViewIdsPerPlayer + 1);
             }
         }),
-        ["invalid-bytes"] = static (client, _) => client.SendMessage(static message => message.WriteRaw([200, 201, 202])),
+        ["invalid-bytes"] = static (client, _) => client.SendMessage(static message => message.Append([200, 201, 202])),
     };
 
     private readonly string _roomName;
@@ -124,14 +124,14 @@ internal sealed class HostileClient : IDisposable
 
     private void WriteProperties(Dictionary<string, Value> properties) => SendMessage(message =>
     {
-        message.WriteRecord(RecordKind.Write);
+        message.WriteKind(RecordKind.Write);
         message.WriteProperties(properties);
         message.WriteProperties(new Dictionary<string, Value>());
     });
 
     private void CreateObject(int attempt, string path, Value[] creationData) => SendMessage(message =>
     {
-        message.WriteRecord(RecordKind.Instantiate);
+        message.WriteKind(RecordKind.Instantiate);
         message.WriteInt(GetViewId(attempt));
         message.WriteText(path);
         message.WriteVector(default);

@@ -187,7 +187,7 @@ public sealed class RoomAbuseTests
         clients[1].Client.Objects[0].CallOthers("Say", "I am Player1");
         clients[1].SendMessage(message =>
         {
-            message.WriteRecord(RecordKind.State);
+            message.WriteKind(RecordKind.State);
             message.WriteInt(networkView.Id);
             message.WriteInt(1000);
             message.WriteBytes([9, 9, 9, 9]);
@@ -198,7 +198,7 @@ public sealed class RoomAbuseTests
         // A real game never creates an object with another player's number, so the server disconnects this client.
         clients[1].SendMessage(message =>
         {
-            message.WriteRecord(RecordKind.Instantiate);
+            message.WriteKind(RecordKind.Instantiate);
             message.WriteInt(1002);
             message.WriteText("UNITS/Tank");
             message.WriteVector(default);

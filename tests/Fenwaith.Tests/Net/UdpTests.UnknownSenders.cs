@@ -10,7 +10,7 @@ namespace Fenwaith.Tests;
 /// <summary>Tests with datagrams that no real game would send.</summary>
 public sealed partial class UdpTests
 {
-    private static readonly byte[] _firstHandshake = CreateHandshake(Handshake.Knock);
+    private static readonly byte[] _firstHandshake = CreateHandshake(Handshake.ProofRequest);
 
     /// <summary>
     /// If the server sent more data than it receives, attackers could use it to flood an address that they forge as the sender.
@@ -169,7 +169,7 @@ public sealed partial class UdpTests
     }
 
     private static byte[] CreateHandshake(ReadOnlySpan<byte> message) =>
-        [Handshake.UnconnectedMark, .. message, .. new byte[DatagramCipher.NumberBytes]];
+        [Handshake.MessageMark, .. message, .. new byte[DatagramCipher.NumberBytes]];
 
     private static byte[] Encrypt(DatagramCipher cipher, ReadOnlySpan<byte> plaintext)
     {

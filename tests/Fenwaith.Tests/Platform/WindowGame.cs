@@ -34,7 +34,7 @@ internal sealed class WindowGame : Component
 
     private static GameHost? OpenWindow()
     {
-        var platform = new RaylibPlatform { WindowSize = (800, 600), HasNoFrameLimit = true, ShowError = Console.WriteLine };
+        var platform = new RaylibPlatform { WindowSize = (800, 600), IsUnattended = true, ShowError = Console.WriteLine };
         try { return GameHost.Start(new() { Platform = platform }); }
         catch (NoWindowException exception)
         {

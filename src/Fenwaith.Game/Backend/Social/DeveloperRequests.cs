@@ -13,7 +13,7 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         if (!market.IsSupportedUpdateCheck()) return;
         RequestForm form = new()
         {
-            { "system", "Android" }, { "netww2", Protocol.NetVersion }, { "netmodern", Protocol.NetVersion },
+            { "system", "Android" }, { "netww2", Protocol.ClientVersion }, { "netmodern", Protocol.ClientVersion },
         };
         requests.Send(Endpoints.GetLastVersion, form, reply =>
         {

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 internal sealed record ConnectRequest
 {
     /// <summary>The group of most players.</summary>
-    public static string MainGroup => AppManager.IsBetaTesting ? "beta" : Protocol.NetVersion;
+    public static string MainGroup => AppManager.IsBetaTesting ? "beta" : Protocol.ClientVersion;
 
     /// <summary>Connects to players with a slow connection, who only meet each other.</summary>
     public static ConnectRequest ForSlowPlayers => new()

@@ -15,7 +15,7 @@ public sealed class NewestVersion
     /// <summary>Whether this is the newest version of the game, but the server expects another version of the network protocol.</summary>
     public bool HasProtocolMismatch => Game == AppConstant.VersionCode && !IsProtocolCurrent;
 
-    public bool IsProtocolCurrent => Protocol.ToString(CultureInfo.InvariantCulture) == Net.Protocol.NetVersion;
+    public bool IsProtocolCurrent => Protocol.ToString(CultureInfo.InvariantCulture) == Net.Protocol.ClientVersion;
 
     /// <summary>Reads both versions from a server's reply. Missing ones count as unknown.</summary>
     public void Read(FieldReader reply)

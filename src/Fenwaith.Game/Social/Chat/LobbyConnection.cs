@@ -34,7 +34,7 @@ internal sealed class LobbyConnection(Component lobby, NetworkSession network, M
     /// <summary>Connects to the game server. Once that is done, <see cref="LobbyMember"/> calls <see cref="EnterRoom"/>.</summary>
     public static void Connect()
     {
-        var version = BanManagerController.Instance?.ActualVersion ?? Protocol.NetVersion; // moderators can choose another version
+        var version = BanManagerController.Instance?.ActualVersion ?? Protocol.ClientVersion; // moderators can choose another version
         GameNetwork.ConnectToServerAndJoinLobby(GameProperties.EuropeanRegion, version);
     }
 

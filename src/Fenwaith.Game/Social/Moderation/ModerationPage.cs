@@ -24,7 +24,7 @@ public class ModerationPage : HangarPage
     public required Action<Phrase?, bool> DisplayResult { get; init; }
 
     /// <summary>The game version whose players the moderator meets in the lobby room.</summary>
-    public string ActualVersion { get; set; } = Protocol.NetVersion;
+    public string ActualVersion { get; set; } = Protocol.ClientVersion;
 
     public ChatMessage? SelectedMessage { get; private set; }
 

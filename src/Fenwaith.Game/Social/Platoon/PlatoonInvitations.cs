@@ -39,13 +39,13 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
         if (platoon.State.Stage != PlatoonStage.Alone && platoon.TeammateNick != nick) platoon.Disband();
         platoon.AwaitAnswer(nick, isInviter: true);
         _endTime = Clock.Now + ValiditySeconds + ExtraInviterSeconds;
-        messenger.CallWithOwnNick(LobbyCalls.PlatoonInvitation, nick, Protocol.NetVersion);
+        messenger.CallWithOwnNick(LobbyCalls.PlatoonInvitation, nick, Protocol.ClientVersion);
     }
 
     /// <summary>Leaves the invitation in the inbox. If the player is online, it ends with the version that their game needs.</summary>
     private void LeaveInInbox(string nick, bool isOnline)
     {
-        var version = isOnline ? Separator.Record + Protocol.NetVersion : "";
+        var version = isOnline ? Separator.Record + Protocol.ClientVersion : "";
         var text = NoteText.PlatoonInvitation.FormatText(messenger.OwnNick) + version;
         messenger.Server?.Inbox.SendNotification(nick, NoteCodes.PlatoonInvitation, text);
     }
@@ -74,7 +74,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     private LobbyCall? FindRefusal(string sender, string inboxText)
     {
         var version = Records.Split(inboxText, Separator.Record)[^1]; // the text ends with the version, see LeaveInInbox
-        if (version != Protocol.NetVersion) return LobbyCalls.PlatoonVersionMismatch;
+        if (version != Protocol.ClientVersion) return LobbyCalls.PlatoonVersionMismatch;
         if (sender == platoon.TeammateNick) return null;
         if (platoon.State.IsInPlatoon) return LobbyCalls.AlreadyInPlatoon;
         return platoon.State.Stage == PlatoonStage.Alone ? null : LobbyCalls.AlreadyInvitedToPlatoon;

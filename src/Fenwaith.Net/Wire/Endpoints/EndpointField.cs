@@ -29,16 +29,16 @@ public sealed record EndpointField(
     public static EndpointField Int(string name) => new(name, FieldKind.Int);
     public static EndpointField Real(string name) => new(name, FieldKind.Real);
     public static EndpointField Bool(string name) => new(name, FieldKind.Bool);
-    public static EndpointField Encrypted(string name) => new(name, FieldKind.String, IsEncrypted: true);
+    public static EndpointField EncryptedString(string name) => new(name, FieldKind.String, IsEncrypted: true);
     public static EndpointField EncryptedInt(string name) => new(name, FieldKind.Int, IsEncrypted: true);
     public static EndpointField EncryptedReal(string name) => new(name, FieldKind.Real, IsEncrypted: true);
     public static EndpointField EncryptedBool(string name) => new(name, FieldKind.Bool, IsEncrypted: true);
     public static EndpointField Optional(EndpointField field) => field with { IsOptional = true };
 
     public static EndpointField Sender(string name) => String(name) with { Role = FieldRole.Sender };
-    public static EndpointField NickProof(string name) => Encrypted(name) with { Role = FieldRole.NickProof };
-    public static EndpointField TextProof(string name) => Encrypted(name) with { Role = FieldRole.TextProof };
-    public static EndpointField Profile(string name) => Encrypted(name) with { Role = FieldRole.Profile };
+    public static EndpointField NickProof(string name) => EncryptedString(name) with { Role = FieldRole.NickProof };
+    public static EndpointField TextProof(string name) => EncryptedString(name) with { Role = FieldRole.TextProof };
+    public static EndpointField Profile(string name) => EncryptedString(name) with { Role = FieldRole.Profile };
 
     internal bool IsProof => Role is FieldRole.NickProof or FieldRole.TextProof;
 
@@ -48,7 +48,7 @@ public sealed record EndpointField(
     /// <param name="receivedValue">The received value in UTF-8.</param>
     /// <param name="cipher">The cipher of the sender's device; not needed for an unencrypted field.</param>
     /// <returns>The value, or null when it doesn't fit the field's kind.</returns>
-    public string? Decode(ReadOnlySpan<byte> receivedValue, Cipher? cipher)
+    public string? DecodeValidValue(ReadOnlySpan<byte> receivedValue, Cipher? cipher)
     {
         var value = IsEncrypted ? cipher?.Decrypt(receivedValue) : Encoding.UTF8.GetString(receivedValue);
         var isValid = Kind switch

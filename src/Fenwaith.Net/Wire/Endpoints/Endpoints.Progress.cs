@@ -21,7 +21,7 @@ public static partial class Endpoints
         { IsAllowedWhenBanned = true, Reply = Word, KnownReplies = [Cheater] },
         // Sends the balances and the player's record with one vehicle.
         TankStatistic = new("TankStatistic.php",
-            AccountKind, Nick, EncryptedInt("coin"), EncryptedInt("xp"), EncryptedInt("vasks"), EncryptedInt("tid"), Encrypted("ts"), Mail,
+            AccountKind, Nick, EncryptedInt("coin"), EncryptedInt("xp"), EncryptedInt("vasks"), EncryptedInt("tid"), EncryptedString("ts"), Mail,
             Version, Proof);
 
     // Requests about purchases and upgrades
@@ -31,17 +31,17 @@ public static partial class Endpoints
         PurchaseWeapon = new("PurchaseWeapon.php", Nick, EncryptedInt("coin"), EncryptedInt("weapon"), Mail, Version, Proof, AccountKind),
         PurchaseBooster = new("PurchaseBooster.php", Nick, Proof, Version, Int("booster"), Int("tank")),
         PurchaseProduct = new("PurchaseProduct.php",
-            Nick, String("orderId"), Encrypted("productId"), Int("marketId"), EncryptedInt("coins"), Version, Proof)
+            Nick, String("orderId"), EncryptedString("productId"), Int("marketId"), EncryptedInt("coins"), Version, Proof)
         { Reply = Word, KnownReplies = [Yes] },
         // "fp", "pr", "cs", "mo" and "vr" are the complete levels of fire power, protection, crew, engine and view range. Fields with
         // "time" and "pur" are about the levels in progress: when the current stage will be complete, and the last stage that was bought.
         TankUpgrades = new("TankUpgrades.php",
             AccountKind, Nick, EncryptedInt("coin"), Mail, EncryptedInt("fp"), EncryptedInt("pr"), EncryptedInt("cs"), EncryptedInt("mo"),
-            EncryptedInt("vr"), EncryptedInt("tid"), Version, Proof, EncryptedInt("pweapon"), EncryptedInt("sweapon"), Encrypted("protime"),
-            Encrypted("engtime"), Encrypted("rantime"), Encrypted("propur"), Encrypted("engpur"), Encrypted("ranpur")),
+            EncryptedInt("vr"), EncryptedInt("tid"), Version, Proof, EncryptedInt("pweapon"), EncryptedInt("sweapon"), EncryptedString("protime"),
+            EncryptedString("engtime"), EncryptedString("rantime"), EncryptedString("propur"), EncryptedString("engpur"), EncryptedString("ranpur")),
         WeaponUpgrade = new("WeaponUpgrade.php",
             AccountKind, Nick, EncryptedInt("coin"), EncryptedInt("level"), EncryptedInt("maxpurchases"), EncryptedInt("wid"), Version,
-            Proof, Encrypted("upgtime"));
+            Proof, EncryptedString("upgtime"));
 
     // Requests about the wallet: its balances ("Save...", "PurchaseCoins") and the events that changed them
     public static readonly Endpoint
@@ -66,8 +66,8 @@ public static partial class Endpoints
         // "iva" inverts the camera's vertical axis, and "as" is its speed. "jb" and "fb" are the kinds of joystick and fire button. "mus"
         // turns on the music, and "vme" the voice, whose language is "vm". "gq" stands for low graphics quality.
         SaveOptions = new("UploadSetup.php",
-            Nick, Proof, Mail, EncryptedBool("iva"), EncryptedInt("jb"), EncryptedInt("fb"), EncryptedBool("mus"), Encrypted("vm"),
-            EncryptedBool("vme"), EncryptedBool("gq"), EncryptedReal("as"), Encrypted("did"), Version, Bool("autoaim"), Int("semiaim"),
+            Nick, Proof, Mail, EncryptedBool("iva"), EncryptedInt("jb"), EncryptedInt("fb"), EncryptedBool("mus"), EncryptedString("vm"),
+            EncryptedBool("vme"), EncryptedBool("gq"), EncryptedReal("as"), EncryptedString("did"), Version, Bool("autoaim"), Int("semiaim"),
             AccountKind),
         // The buttons of the motion controller
         SaveControllerButtons = new("UploadSetupBlaster.php",

@@ -39,7 +39,7 @@ public static partial class Endpoints
     // Fields that many requests have
     private static EndpointField Nick => Sender("nick");
     private static EndpointField Proof => NickProof("nickcr");
-    private static EndpointField Mail => Encrypted("mail");
+    private static EndpointField Mail => EncryptedString("mail");
     private static EndpointField Version => String("ver");
     private static EndpointField AccountKind => Int("acty");
 
@@ -48,8 +48,8 @@ public static partial class Endpoints
         // "sid" is the secret of a sign-in that another service has confirmed, or the name of the device's sign-in. "psw" is the password,
         // or the device's secret if it was signed out. "des" is empty, because a computer's name often contains its owner's.
         LogIn = new("LogIn.php",
-            AccountKind, String("sid"), Sender("ni"), Version, Mail, NickProof("nickcrypt"), Encrypted("sys"), Encrypted("des"),
-            Encrypted("gpu"), Optional(String("psw")))
+            AccountKind, String("sid"), Sender("ni"), Version, Mail, NickProof("nickcrypt"), EncryptedString("sys"), EncryptedString("des"),
+            EncryptedString("gpu"), Optional(String("psw")))
         {
             Reply = Word,
             KnownReplies = [Ok, NoSuchNick, WrongPassword, SignedInElsewhere, PasswordChanged, NoSuchSocialId, Banned, VersionTooOld, Info],
@@ -72,12 +72,12 @@ public static partial class Endpoints
         // The mail address is encrypted with itself as the key; a second request contains the code from the mail and a new password.
         ForgotPassword = new("ForgotPassword.php", Sender("ni"), Mail, Version, Optional(String("code")), Optional(String("psw")))
         { Reply = Word, KnownReplies = [Ok, WrongPassword] },
-        ChangePassword = new("ChangePassword.php", Nick, AccountKind, Mail, Encrypted("npsw"), NickProof("nickcrypt"), Version)
+        ChangePassword = new("ChangePassword.php", Nick, AccountKind, Mail, EncryptedString("npsw"), NickProof("nickcrypt"), Version)
         { Reply = Word, KnownReplies = [Ok] },
-        ChangeEmail = new("ChangeEmail.php", Nick, AccountKind, Mail, Encrypted("nmail"), Version, Proof)
+        ChangeEmail = new("ChangeEmail.php", Nick, AccountKind, Mail, EncryptedString("nmail"), Version, Proof)
         { Reply = Word, KnownReplies = [Ok] },
         ChangeNick = new("ChangeNick.php",
-            Nick, AccountKind, Mail, Encrypted("nnick"), NickProof("nickcrypt"), Version, Int("coins"), Int("free"))
+            Nick, AccountKind, Mail, EncryptedString("nnick"), NickProof("nickcrypt"), Version, Int("coins"), Int("free"))
         { Reply = Word, KnownReplies = [Ok, NickChangeCostsCoins] },
         // An empty reply means yes; "crc" contains a fixed text instead of the nick, also encrypted.
         SendUserInfo = new("SendUserInfo.php", Nick, Mail, TextProof("crc"), Version) { Reply = Word, KnownReplies = [False] };
@@ -93,13 +93,13 @@ public static partial class Endpoints
         { Reply = EncryptedJson, Refusal = EmptyReply },
         UploadProfile = new("UploadUserData.php",
             String("vc"), String("id"), String("did"), String("mac"), Nick, Int("coins"), Int("marketId"), Version, Proof,
-            Optional(Encrypted("email")), AccountKind, Profile("cs"));
+            Optional(EncryptedString("email")), AccountKind, Profile("cs"));
 
     // Requests about versions, settings of the game, messages, bans and logs
     public static readonly Endpoint
         GetLastVersion = new("GetLastVersion.php", String("system"), Version, String("netww2"), String("netmodern")) { Reply = Record },
         // "own" is the encrypted nick, so that only the player themselves can get a greeting.
-        GetGameProperties = new("GetGameProperties.php", Version, Nick, Optional(Encrypted("own"))) { Reply = Text },
+        GetGameProperties = new("GetGameProperties.php", Version, Nick, Optional(EncryptedString("own"))) { Reply = Text },
         BackendMessage = new("BackendMessage.php", String("vc"), Int("lbm"), String("lng"), String("id"), Int("b"))
         { IsGetRequest = true, Reply = Json },
         // The reply is ignored: this request only feeds the server's statistics.

@@ -14,7 +14,7 @@ internal static class HeatMap
     /// <returns>The path of the image file.</returns>
     public static string SaveImage(MapDesign map, params ReadOnlySpan<IReadOnlyList<Vector2>> positionsByKind)
     {
-        var window = new RaylibPlatform { WindowSize = (1280, 440), HasNoFrameLimit = true };
+        var window = new RaylibPlatform { WindowSize = (1280, 440), IsUnattended = true };
         using var game = GameHost.Start(new GameOptions { Platform = window, Assemblies = [typeof(MapDesign).Assembly] });
         var screen = new Node("Screen") { new ScreenLayer() };
         for (var i = 0; i < positionsByKind.Length; i++)
