@@ -1,6 +1,10 @@
 namespace Fenwaith.Content;
 
-/// <summary>Snow or embers in the air. They only exist in a box in front of the camera, so a few are enough to fill the view.</summary>
+/// <summary>Particles in the air: snow, which falls, or embers, which rise.</summary>
+/// <param name="FallSpeed">Falling speed in metres per second. Particles with a negative speed rise.</param>
+public sealed record AirParticles(Color Color, float Opacity, float FallSpeed);
+
+/// <summary>Draws the particles in the air. They only exist in a box in front of the camera, so a few are enough to fill the view.</summary>
 public sealed class AirParticleRenderer : Component
 {
     private const int ParticleCount = 170;
@@ -20,20 +24,20 @@ public sealed class AirParticleRenderer : Component
     /// <summary>Distance from the camera, in metres, at which particles have faded out completely.</summary>
     private const float MaxDistance = 19;
 
-    /// <summary>Each particle is a square with four vertices.</summary>
+    /// <summary>Each particle is a square that stands on one corner. Its four vertices are the left, upper, lower and right corner.</summary>
     private readonly Vertex[] _vertices = new Vertex[ParticleCount * 4];
     private readonly Mesh _mesh;
 
     public AirParticleRenderer()
     {
-        int[] cornersOfTwoTriangles = [0, 1, 2, 1, 2, 3];
         foreach (ref var vertex in _vertices.AsSpan())
         {
             vertex.Normal = Vector3.UnitY; // lighting needs a normal
             vertex.Color = Color.White;
         }
-        _mesh = new Mesh(_vertices,
-            [.. Enumerable.Range(0, ParticleCount).SelectMany(i => cornersOfTwoTriangles.Select(corner => i * 4 + corner))]);
+        List<int> indices = [];
+        for (var i = 0; i < _vertices.Length; i += 4) indices.AddRange([i, i + 1, i + 2, i + 1, i + 2, i + 3]);
+        _mesh = new Mesh(_vertices, [.. indices]);
     }
 
     public required AirParticles Particles { get; init; }
@@ -43,16 +47,19 @@ public sealed class AirParticleRenderer : Component
 
     public override void OnLateFrame()
     {
+        const float minHalfWidth = 0.02f, minHalfHeight = 0.022f; // metres
+        const float maxExtraWidth = 0.035f, maxExtraHeight = 0.038f;
         if (Scenes.MainCamera is not { } camera) return;
         var cameraPosition = camera.Node.Position;
-        var time = (float)(Clock.Now % 3600); // a larger number would be too inexact for smooth movement
+        var time = (float)(Clock.Now % 3600); // a larger number would be too inexact for smooth movement; all particles jump once an hour
         var centre = cameraPosition + camera.Node.Forward * BoxDistance;
         for (var i = 0; i < ParticleCount; i++)
         {
             var position = GetPosition(i, time, centre);
             var opacity = GetOpacity(Vector3.Distance(position, cameraPosition));
-            var random = Noise.GetValue(i, 4); // particles are up to three times as large as others, and a little higher than wide
-            var (right, up) = (camera.Node.Right * (0.02f + 0.035f * random), camera.Node.Up * (0.022f + 0.038f * random));
+            var random = Noise.GetValue(i, 4);
+            var right = camera.Node.Right * (minHalfWidth + maxExtraWidth * random);
+            var up = camera.Node.Up * (minHalfHeight + maxExtraHeight * random);
             SetVertex(i * 4, position - right, opacity);
             SetVertex(i * 4 + 1, position + up, opacity);
             SetVertex(i * 4 + 2, position - up, opacity);

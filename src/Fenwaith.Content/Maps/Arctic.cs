@@ -23,7 +23,8 @@ public sealed class Arctic : MapDesign
         StartGroups: [(new(68, 206), new(444, 206)), (new(68, 318), new(444, 318))],
         Checkpoints:
         [
-            new(256, 256), new(120, 262), new(392, 262), // a few are enough here, because most routes cross the centre
+            // a few are enough, because most routes cross the centre
+            new(256, 256), new(120, 262), new(392, 262),
             new(256, 364), new(190, 364), new(322, 364), new(146, 356), new(366, 356),
             new(256, 92), new(206, 120), new(306, 120), new(140, 130), new(372, 130),
         ])
@@ -33,13 +34,14 @@ public sealed class Arctic : MapDesign
         PadColor = 0x8FA6B8,
     };
 
-    protected override DebrisSettings Debris { get; } = new()
+    public override DebrisSettings Debris { get; } = new()
     {
         WindDirection = new(-0.5f, -0.85f),
         DriftColor = ArcticColors.Snow,
         DriftHeightFactor = 1.4f,
         Props =
         [
+            // beginning of the props' names, colours of their stones (null for none) and of the stones' tops
             ("ice cliff", ArcticColors.Ice[1],  ArcticColors.Ice[1].Mix(ArcticColors.Snow, 0.6f)),
             ("peak",      ArcticColors.Rock[0], ArcticColors.Rock[0].Mix(ArcticColors.Snow, 0.6f)),
             ("cover",     ArcticColors.Rock[1], ArcticColors.Rock[1].Mix(ArcticColors.Snow, 0.6f)),
@@ -54,20 +56,20 @@ public sealed class Arctic : MapDesign
         GrassAmount = 0.25f,
     };
 
-    protected override float GetHeight(float x, float z) => ArcticLand.GetHeight(x, z);
-    protected override Color GetGroundColor(Vector3 position, Vector3 normal) => ArcticLand.GetColor(position, normal);
-    protected override (Color Color, float Glow) GetLiquidColor(float x, float z) => (ArcticLand.GetIceColor(x, z), 0);
+    public override float GetHeight(float x, float z) => ArcticLand.GetHeight(x, z);
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) => ArcticGroundColors.GetColor(position, normal);
+    public override (Color Color, float Glow) GetLiquidColor(float x, float z) => (ArcticGroundColors.GetIceColor(x, z), 0);
 
-    protected override void PlaceScenery(Scenery scenery)
+    public override void PlaceScenery(Scenery scenery)
     {
         new ArcticScenery(scenery).PlaceProps();
         new ArcticPlants(scenery, BattlePositions).PlaceProps();
     }
 
     /// <summary>The station's supplies, beacons and young trees.</summary>
-    public override IEnumerable<ReactiveProp> ReactiveProps =>
+    public override IEnumerable<ReactiveProp> CreateReactiveProps() =>
     [
-        // x, z, degrees
+        // positions are x and z, followed by the heading in degrees
         new(BellFrame.Build, 236, 148, 30),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (220, 240, 10), (221.4f, 241, 35), (230, 262, 60), (136, 296, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (202.4f, 226.2f, 0), (203.6f, 226.8f, 0), (232, 136, 0), (216, 366, 0)),
@@ -89,13 +91,13 @@ public sealed class Arctic : MapDesign
         }
     }
 
-    protected override void AddBackdrop(MeshBuilder mesh)
+    public override void AddBackdrop(MeshBuilder mesh)
     {
         mesh.AddClouds(count: 10, height: 300, 0xFFFFFF, seed: 9);
         mesh.AddPlain(height: 9, ArcticColors.SnowDrift);
         mesh.AddToHorizon(count: 22, minDistance: 430, distanceRange: 420, baseHeight: 6, i =>
         {
-            var height = 80 + 150 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4);
+            var height = 80 + 150 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4); // two factors, so that few mountains are high
             var mountain = new Mountain(i, Radius: 100 + 70 * Noise.GetValue(i, 5), height)
             {
                 RockColors = ArcticColors.Rock, CoverColor = ArcticColors.Snow, CoverThreshold = 0.6f, SideCount = 9,

@@ -1,21 +1,20 @@
 namespace Fenwaith.Content;
 
-/// <summary>The ice of the arctic map: the cliff, blocks and walls for cover, and the ship that is frozen into the river.</summary>
+/// <summary>The ice of the arctic map: the cliff in the north, and blocks and walls for cover.</summary>
 internal sealed class ArcticIce(Scenery scenery)
 {
     /// <summary>Height of the cliff in metres.</summary>
     public const float CliffHeight = 52;
 
-    private static readonly Prop _ship = new("ship", SupplyShip.AddHull) { ShadeRange = 5 };
-    private static readonly Prop _shipHouse = new("ship house", SupplyShip.AddSuperstructure) { ShadeRange = 4 };
-    private static readonly Prop _floes =
-        new("floes", static mesh => IceProps.AddFloes(mesh, seed: 1, ArcticColors.Ice[1], ArcticColors.IceRim));
     private static readonly Prop _skis = Prop.CreateSmall("skis", SmallProps.AddSkis);
 
     private static readonly ImmutableArray<Prop> _spires = Prop.CreateVariants(4, static i =>
         new($"ice{i}", mesh => IceProps.AddSpire(mesh, i, ArcticColors.Ice, ArcticColors.IceRim)) { ShadeRange = 0.5f });
 
     /// <summary>A block of ice that broke off a glacier.</summary>
+    /// <param name="Seed">
+    /// Determines the shape. Each block needs its own. If it stands in both halves of the map, the next number belongs to its counterpart.
+    /// </param>
     private sealed record IceBlock(float X, float Z, float Radius, float Height, int Seed, int LayerCount)
     {
         public float Roughness { get; init; } = 0.55f;
@@ -81,19 +80,21 @@ internal sealed class ArcticIce(Scenery scenery)
 
     private static readonly ImmutableArray<PropPlacement> _snowWalls =
     [
-        CreateSnowWall(244, 229, heading: 0.2f, length: 7), CreateSnowWall(178, 262, heading: 1.4f, length: 10),
-        CreateSnowWall(152, 240, heading: 1.57f, length: 7), CreateSnowWall(232, 300, heading: -0.3f, length: 7),
-        CreateSnowWall(106, 288, heading: 0.5f, length: 10), CreateSnowWall(103, 217, heading: -0.25f, length: 10),
-        CreateSnowWall(166, 350, heading: 1.3f, length: 7), CreateSnowWall(130, 352, heading: 0.9f, length: 7),
+        //             x    z    heading length variant
+        CreateSnowWall(244, 229, 0.2f,   7,     0),
+        CreateSnowWall(178, 262, 1.4f,   10,    0),
+        CreateSnowWall(152, 240, 1.57f,  7,     0),
+        CreateSnowWall(232, 300, -0.3f,  7,     0),
+        CreateSnowWall(106, 288, 0.5f,   10,    0),
+        CreateSnowWall(103, 217, -0.25f, 10,    1),
+        CreateSnowWall(166, 350, 1.3f,   7,     0),
+        CreateSnowWall(130, 352, 0.9f,   7,     0),
     ];
 
-    private static PropPlacement CreateSnowWall(float x, float z, float heading, float length)
-    {
-        var variant = (int)x % 2;
-        return new(new($"snow{variant} {length}", mesh => IceProps.AddSnowWall(mesh, variant, length)), x, z, heading);
-    }
+    private static PropPlacement CreateSnowWall(float x, float z, float heading, float length, int variant) =>
+        new(new($"snow{variant} {length}", mesh => IceProps.AddSnowWall(mesh, variant, length)), x, z, heading);
 
-    /// <summary>Places the cliff in the north, with upright blocks at its foot.</summary>
+    /// <summary>Places the cliff in the north, with upright blocks at its foot, and the blocks at the ends of the ice shelf.</summary>
     public void PlaceCliff()
     {
         foreach (var block in _cliff) scenery.Place([block.CreateProp()]);
@@ -119,26 +120,10 @@ internal sealed class ArcticIce(Scenery scenery)
         foreach (var spire in _coverSpires) scenery.PlaceInBothHalves([CreateSpire(spire)]);
     }
 
-    /// <summary>Places skis beside some of the walls.</summary>
+    /// <summary>Places skis beside some of the snow walls, chosen at random.</summary>
     public void PlaceSkis() =>
         scenery.PlaceBeside([.. _snowWalls.Select(static wall => wall.Prop)], _skis, offset: new(1.2f, 0.9f));
 
     private PropPlacement CreateSpire(Spot spot) =>
-        PropPlacement.ChooseVariant(_spires, spot) with { SinkDepth = GetIceSinkDepth(spot.X, spot.Z) };
-
-    /// <summary>Returns the depth, zero or negative, at which a prop stands on the river's ice instead of the riverbed.</summary>
-    private float GetIceSinkDepth(float x, float z) => MathF.Min(0, scenery.Ground.GetHeight(x, z) - ArcticLand.IceHeight);
-
-    /// <summary>Places a ship that is frozen into the river, and the ice that it has broken.</summary>
-    public void PlaceShip()
-    {
-        const float x = 250, z = 122, heading = 1.2f;
-        scenery.Place(
-        [
-            new(_ship, x, z, heading),
-            new(_shipHouse, x, z, heading),
-            new(_floes, 234, 124, Heading: -1.4f, Scale: 1.2f) { SinkDepth = GetIceSinkDepth(234, 124) },
-            new(_floes, 262, 136, Heading: 0.3f, Scale: 1.2f) { SinkDepth = GetIceSinkDepth(262, 136) },
-        ]);
-    }
+        PropPlacement.ChooseVariant(_spires, spot) with { Elevation = ArcticLand.GetIceThickness(scenery.Ground, spot.X, spot.Z) };
 }

@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The ground of the arctic map: a frozen river in the south with a lake in the middle, and a shelf of ice in the north.</summary>
+/// <summary>
+/// The shape of the ground on the arctic map: a frozen river in the south with a lake in the middle, and a shelf of ice in the north. Masks are
+/// 1 inside an area, 0 outside it, and in between at its edge.
+/// </summary>
 internal static class ArcticLand
 {
     /// <summary>Height of the river's ice in metres.</summary>
@@ -36,13 +39,41 @@ internal static class ArcticLand
         new(new(116, 410), 24), new(new(204, 302), 8),
     ];
 
+    /// <summary>Returns the height of the ground in metres.</summary>
+    public static float GetHeight(float x, float z)
+    {
+        const float riverbedHeight = IceHeight - 1;
+        var hills = 3 * MapNoise.GetRoughPatches(x, z, width: 66, seed: 31);
+        var ripples = 0.35f * MapNoise.GetPatches(x, z, width: 14, seed: 32);
+        var landHeight = ShoreHeight + (hills + ripples) * GetHilliness(x, z) + ShelfHeight * GetShelfMask(x, z)
+            + _mound.GetRise(ToWesternHalf(x, z));
+        var height = float.Lerp(landHeight, riverbedHeight, GetRiverMask(x, z));
+        return MapBorder.AddBorder(height, EdgeHeight, x, z);
+    }
+
+    /// <summary>Returns the metres from the riverbed up to the surface of the ice. 0 beside the river.</summary>
+    public static float GetIceThickness(Ground ground, float x, float z) => MathF.Max(0, IceHeight - ground.GetHeight(x, z));
+
     private static Vector2 ToWesternHalf(float x, float z) => new(MapBorder.ToFirstHalf(x), z);
 
-    /// <summary>Returns 1 in the woods, and 0 outside them.</summary>
-    public static float GetWoodMask(float x, float z)
+    /// <summary>Returns 0.1 at the flags and in the middle of the map, where the land is nearly flat, and 1 elsewhere.</summary>
+    private static float GetHilliness(float x, float z)
     {
-        var position = ToWesternHalf(x, z);
-        return _woods.Max(wood => wood.GetMask(position));
+        const float minHilliness = 0.1f;
+        var flagDistance = Vector2.Distance(WesternFlag, ToWesternHalf(x, z));
+        var distance = MathF.Min(flagDistance, Vector2.Distance(MapDesign.Centre, new(x, z)));
+        return minHilliness + (1 - minHilliness) * Noise.SmoothStep(18, 60, distance);
+    }
+
+    /// <summary>Returns 1 on the ice shelf in the north, and 0 beside it. Ramps lead up at its ends and in the middle.</summary>
+    public static float GetShelfMask(float x, float z)
+    {
+        const float endRampStartX = 104, endRampEndX = 152;
+        const float middleRampHalfWidth = 16, middleRampStartZ = 284;
+        const float wallStartZ = 323.9f, shelfStartZ = 328.1f; // one cell of the ground's grid, so that the wall is as steep as possible
+        var isOnMiddleRamp = MathF.Abs(x - MapDesign.Centre.X) <= middleRampHalfWidth;
+        return Noise.SmoothStep(endRampStartX, endRampEndX, MapBorder.ToFirstHalf(x))
+            * Noise.SmoothStep(isOnMiddleRamp ? middleRampStartZ : wallStartZ, shelfStartZ, z);
     }
 
     /// <summary>Returns 1 on the frozen river, and 0 beyond its banks.</summary>
@@ -56,54 +87,10 @@ internal static class ArcticLand
         return Noise.FadeOut(MathF.Abs(z - centreZ), from: iceHalfWidth, to: bankHalfWidth);
     }
 
-    /// <summary>Returns 1 on the ice shelf in the north, and 0 beside it. Ramps lead up at its ends and in the middle.</summary>
-    public static float GetShelfMask(float x, float z)
+    /// <summary>Returns 1 in the woods, and 0 outside them.</summary>
+    public static float GetWoodMask(float x, float z)
     {
-        const float rampHalfWidth = 16, rampStartZ = 284, steepStartZ = 323.9f, shelfStartZ = 328.1f;
-        const float endRampStartX = 104, endRampEndX = 152;
-        var edgeStartZ = MathF.Abs(x - MapDesign.Centre.X) <= rampHalfWidth ? rampStartZ : steepStartZ;
-        return Noise.SmoothStep(endRampStartX, endRampEndX, MapBorder.ToFirstHalf(x)) * Noise.SmoothStep(edgeStartZ, shelfStartZ, z);
-    }
-
-    public static float GetHeight(float x, float z)
-    {
-        var hills = 3 * MapNoise.GetRoughPatches(x, z, width: 66, seed: 31) + 0.35f * MapNoise.GetPatches(x, z, width: 14, seed: 32);
-        var landHeight = ShoreHeight + hills * (0.1f + 0.9f * GetHilliness(x, z)) + ShelfHeight * GetShelfMask(x, z)
-            + _mound.GetRise(ToWesternHalf(x, z));
-        var riverbedHeight = IceHeight - 1;
-        return MapBorder.AddBorder(float.Lerp(landHeight, riverbedHeight, GetRiverMask(x, z)), EdgeHeight, x, z);
-    }
-
-    /// <summary>Returns 0 at the flags and in the middle of the map, where the land is nearly flat, and 1 elsewhere.</summary>
-    private static float GetHilliness(float x, float z)
-    {
-        var flagDistance = Vector2.Distance(WesternFlag, ToWesternHalf(x, z));
-        return Noise.SmoothStep(18, 60, MathF.Min(flagDistance, Vector2.Distance(MapDesign.Centre, new(x, z))));
-    }
-
-    public static Color GetColor(Vector3 position, Vector3 normal)
-    {
-        if (position.Y < IceHeight) return ArcticColors.Ice[1];
-        var (x, z) = (position.X, position.Z);
-        var patchNoise = MapNoise.GetRoughPatches(x, z, width: 34, seed: 41, octaves: 2);
-        var random = Noise.GetValue((int)x, (int)z, 2);
-        var bankMask = Noise.FadeOut(position.Y, from: IceHeight, to: IceHeight + 1.4f);
-        var steepness = Noise.FadeOut(normal.Y, from: 0.78f, to: 0.9f);
-        return ArcticColors.Snow
-            .Mix(ArcticColors.SnowDrift, Noise.SmoothStep(-0.2f, 0.5f, patchNoise))
-            .Mix(ArcticColors.PackedSnow, Noise.SmoothStep(0.35f, 0.8f, patchNoise))
-            .Mix(ArcticColors.Track, 0.7f * Tracks.GetWear(x, z))
-            .Mix(ArcticColors.IcyBank, bankMask)
-            .Mix(MapNoise.ChooseColor(ArcticColors.Ice, random), steepness)
-            .Shade(0.985f + 0.03f * random);
-    }
-
-    /// <summary>Returns the colour of the river's ice, which has snow in its cracks.</summary>
-    public static Color GetIceColor(float x, float z)
-    {
-        Color darkIce = 0x9FD2E2, paleIce = 0xCBE8F0;
-        var crackDistance = MathF.Abs(Noise.GradientNoise(x / 19, z / 11, seed: 35));
-        return darkIce.Mix(paleIce, Noise.GetValue((int)(x / 4), (int)(z / 4), 6) * 0.6f)
-            .Mix(ArcticColors.Snow, 0.8f * Noise.FadeOut(crackDistance, from: 0.03f, to: 0.09f));
+        var position = ToWesternHalf(x, z);
+        return _woods.Max(wood => wood.GetMask(position));
     }
 }

@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>Scatters firs, grass, clumps of ice, and ridges of snow over the arctic map.</summary>
+/// <summary>Scatters firs, grass, clumps of snow and stone, and ridges of snow over the arctic map.</summary>
 internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositions)
 {
     private static readonly ImmutableArray<Prop> _firs = Prop.CreateVariants(3, static i =>
         new($"fir{i}", mesh => new Fir(mesh, i, needleColor: 0x47776F, snowColor: 0xEFF5FA).AddParts())
         { BuildCollider = BareTree.AddCollider });
     private static readonly ImmutableArray<Prop> _snowRidges = Prop.CreateVariants(2, static i =>
-        new($"ridge{i}", mesh => AddSnowRidge(mesh, i)) { DrawDistance = Scenery.MediumDistance });
-    private static readonly ImmutableArray<Prop> _iceClumps =
+        new($"ridge{i}", mesh => IceProps.AddSnowRidge(mesh, i, ArcticColors.Snow)) { DrawDistance = Scenery.MediumDistance });
+    private static readonly ImmutableArray<Prop> _clumps =
         Prop.CreatePebbles("clump", [ArcticColors.Snow, 0x7C8998], height: 0.45f, topRadius: 0.55f);
     private static readonly ImmutableArray<Prop> _tufts = Prop.CreateVariants(3, static i =>
     {
@@ -19,33 +19,34 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
     public void PlaceProps()
     {
         scenery.ScatterObstacles(seed: 11, attempts: 4200, GetFirDensity,
-            PropPlacement.ChooseRandomly(_firs, minSize: 1, sizeRange: 0.9f), minSpacing: 7);
+            PropPlacement.CreateFactory(_firs, minSize: 1, sizeRange: 0.9f), minSpacing: 7);
         scenery.Scatter(seed: 14, attempts: 1300, GetRidgeDensity, CreateRidge);
-        scenery.Scatter(seed: 13, attempts: 1500, GetIceDensity,
-            PropPlacement.ChooseRandomly(_iceClumps, minSize: 0.25f, sizeRange: 0.5f));
+        scenery.Scatter(seed: 13, attempts: 1500, GetClumpDensity,
+            PropPlacement.CreateFactory(_clumps, minSize: 0.25f, sizeRange: 0.5f));
         // grass that sticks out of the snow
         scenery.ScatterAtStarts(seed: 15, attempts: 240, static (x, z) => 0.1f + MapNoise.GetPatches(x, z, width: 9, seed: 18),
-            PropPlacement.ChooseRandomly(_tufts, minSize: 0.8f, sizeRange: 0.8f));
+            PropPlacement.CreateFactory(_tufts, minSize: 0.8f, sizeRange: 0.8f));
     }
 
-    private float GetFirDensity(float x, float z) => IsLevelSnow(x, z, roadMargin: 1) ? ArcticLand.GetWoodMask(x, z) + 0.02f : 0;
+    /// <summary>Firs are dense in the woods, and a few stand alone.</summary>
+    private float GetFirDensity(float x, float z) => IsUnusedSnow(x, z, roadMargin: 1) ? ArcticLand.GetWoodMask(x, z) + 0.02f : 0;
 
     private float GetRidgeDensity(float x, float z) =>
-        IsLevelSnow(x, z, roadMargin: 0) ? 0.3f + MapNoise.GetPatches(x, z, width: 20, seed: 17) : 0;
+        IsUnusedSnow(x, z, roadMargin: 0) ? 0.3f + MapNoise.GetPatches(x, z, width: 20, seed: 17) : 0;
 
-    private float GetIceDensity(float x, float z) =>
-        MustStayFree(x, z) ? 0 : 0.25f + MapNoise.GetPatches(x, z, width: 14, seed: 16);
+    private float GetClumpDensity(float x, float z) =>
+        IsKeptFree(x, z) ? 0 : 0.25f + MapNoise.GetPatches(x, z, width: 14, seed: 16);
 
-    /// <summary>Whether a position is off the roads, the river and the edges of the ice shelf, and may hold large props.</summary>
-    private bool IsLevelSnow(float x, float z, float roadMargin)
+    /// <summary>Whether a position is off the roads, the river and the edges of the ice shelf, and needn't stay free.</summary>
+    private bool IsUnusedSnow(float x, float z, float roadMargin)
     {
         var isAtShelfEdge = ArcticLand.GetShelfMask(x, z) is > 0.02f and < 0.98f;
         return !isAtShelfEdge && ArcticLand.GetRiverMask(x, z) < 0.05f && !ArcticLand.Tracks.IsOnRoad(x, z, roadMargin)
-            && !MustStayFree(x, z);
+            && !IsKeptFree(x, z);
     }
 
     /// <summary>Whether a position is at a starting point, at a flag, or in the open middle of the map.</summary>
-    private bool MustStayFree(float x, float z)
+    private bool IsKeptFree(float x, float z)
     {
         const float openRadius = 40;
         return battlePositions.MustStayFree(x, z) || Vector2.Distance(MapDesign.Centre, new(x, z)) < openRadius;
@@ -54,19 +55,8 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
     /// <summary>Creates a ridge of snow. All ridges lie across the wind.</summary>
     private static PropPlacement CreateRidge(float x, float z, int number)
     {
-        float heading = 2.2f + 0.5f * Noise.GetValue(number, 8), size = 0.7f + 1.3f * Noise.GetValue(number, 9);
+        var heading = 2.2f + 0.5f * Noise.GetValue(number, 8);
+        var size = 0.7f + 1.3f * Noise.GetValue(number, 9);
         return new(_snowRidges[number % _snowRidges.Length], x, z, heading, size) { SinkDepth = 0.1f, FollowsSlope = true };
-    }
-
-    /// <summary>Adds a ridge of snow shaped by the wind: long, low, and steep on one side.</summary>
-    private static void AddSnowRidge(MeshBuilder mesh, int seed)
-    {
-        Vector3 leftEnd = new(-2.4f, 0, 0.2f), rightEnd = new(2.2f, 0, -0.1f), top = new(-0.5f + 0.8f * seed, 0.42f, 0.14f);
-        Vector3 leePoint = new(0.2f, 0, 0.5f), windwardPoint = new(-0.2f, 0, -1.5f);
-        mesh.UseFlatPaint(ArcticColors.Snow);
-        mesh.AddTriangle(leftEnd, windwardPoint, top);
-        mesh.AddTriangle(windwardPoint, rightEnd, top);
-        mesh.AddTriangle(top, rightEnd, leePoint);
-        mesh.AddTriangle(top, leePoint, leftEnd);
     }
 }

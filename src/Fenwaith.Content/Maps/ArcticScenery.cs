@@ -1,10 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>The buildings, rocks and mountains of the arctic map.</summary>
+/// <summary>Everything that stands on the arctic map, except plants: buildings, rocks, mountains, the ship, and the ice of <see cref="ArcticIce"/>.</summary>
 internal sealed class ArcticScenery(Scenery scenery)
 {
     private static readonly Prop _lostStation = new("lost station", static mesh => new LostStation(mesh).AddParts()) { ShadeRange = 5 };
     private static readonly Prop _fallenModule = new("fallen", StationModule.AddFallen) { ShadeRange = 3 };
+    private static readonly Prop _ship = new("ship", SupplyShip.AddHull) { ShadeRange = 5 };
+    private static readonly Prop _shipHouse = new("ship house", SupplyShip.AddSuperstructure) { ShadeRange = 4 };
+    private static readonly Prop _floes =
+        new("floes", static mesh => IceProps.AddFloes(mesh, seed: 1, ArcticColors.Ice[1], ArcticColors.IceRim));
     private static readonly Prop _landingPad = new("pad", StationProps.AddLandingPad) { DrawDistance = 400 };
     private static readonly Prop _crawler = new("crawler", static mesh => new SnowCrawler(mesh).AddParts()) { ShadeRange = 3 };
     private static readonly Prop _hall = new("hall", static mesh => new SnowHall(mesh).AddParts()) { ShadeRange = 4 };
@@ -13,7 +17,7 @@ internal sealed class ArcticScenery(Scenery scenery)
 
     private static readonly Prop _dome =
         new("dome", static mesh => OutpostBuildings.AddDome(mesh, ArcticColors.Building, ArcticColors.Accent)) { ShadeRange = 3 };
-    private static readonly Prop _tank =
+    private static readonly Prop _fuelTank =
         new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, ArcticColors.Building, ArcticColors.Accent));
     private static readonly Prop _tower =
         new("tower", static mesh => new Watchtower(mesh, PropColors.Steel, ArcticColors.Building, ArcticColors.Accent).AddParts());
@@ -24,10 +28,12 @@ internal sealed class ArcticScenery(Scenery scenery)
 
     private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>
         new($"cover{i}", mesh => Rocks.AddCoverRock(mesh, i, ArcticColors.Rock, ArcticColors.Snow, ArcticColors.Snow)));
-    private static readonly ImmutableArray<Prop> _peaks =
+
+    /// <summary>Mountains of increasing height.</summary>
+    private static readonly ImmutableArray<Prop> _mountains =
         Prop.CreateVariants(7, static i => new($"peak{i}", CreateMountain(i).AddTo) { ShadeRange = 9 });
 
-    private static Mountain CreateMountain(int kind) => new(kind + 1, Radius: 32, Height: 20 + 5 * kind)
+    private static Mountain CreateMountain(int variant) => new(Seed: variant + 1, Radius: 32, Height: 20 + 5 * variant)
     {
         RockColors = ArcticColors.Rock, CoverColor = ArcticColors.Snow, SideCount = 9,
     };
@@ -38,7 +44,7 @@ internal sealed class ArcticScenery(Scenery scenery)
         ice.PlaceCliff();
         PlaceLostStation();
         ice.PlaceBlocksBetweenCamps();
-        ice.PlaceShip();
+        PlaceShip();
         PlaceStation();
         ice.PlaceCover();
         PlaceCoverRocks();
@@ -52,10 +58,23 @@ internal sealed class ArcticScenery(Scenery scenery)
     /// <summary>Places the remains of the old station, on top of the cliff and at its foot.</summary>
     private void PlaceLostStation() => scenery.Place(
     [
-        new(_lostStation, 256, 419, Heading: 0.05f, Scale: 1.4f) { SinkDepth = -ArcticIce.CliffHeight + 0.6f },
+        new(_lostStation, 256, 419, Heading: 0.05f, Scale: 1.4f) { Elevation = ArcticIce.CliffHeight, SinkDepth = 0.6f },
         new(_fallenModule, 284, 372, Heading: 0.7f),
         new(_fallenModule, 224, 380, Heading: 2.3f, Scale: 0.9f),
     ]);
+
+    /// <summary>Places a ship that is frozen into the river, and the ice that it has broken.</summary>
+    private void PlaceShip()
+    {
+        const float x = 250, z = 122, heading = 1.2f;
+        scenery.Place(
+        [
+            new(_ship, x, z, heading),
+            new(_shipHouse, x, z, heading),
+            new(_floes, 234, 124, Heading: -1.4f, Scale: 1.2f) { Elevation = ArcticLand.GetIceThickness(scenery.Ground, 234, 124) },
+            new(_floes, 262, 136, Heading: 0.3f, Scale: 1.2f) { Elevation = ArcticLand.GetIceThickness(scenery.Ground, 262, 136) },
+        ]);
+    }
 
     /// <summary>Places the new station in the middle of the map.</summary>
     private void PlaceStation()
@@ -73,9 +92,9 @@ internal sealed class ArcticScenery(Scenery scenery)
             // the containers touch, so that no car gets stuck between them
             new(_blueContainer, 222, 236, Heading: 0.5f),
             new(_orangeContainer, 224.4f, 233.6f, Heading: 0.5f),
-            // these storage tanks fill the gap between the ice and the hall, so that no vehicle gets stuck there
-            new(_tank, 198.5f, 226, Scale: 1.3f),
-            new(_tank, 203, 221.5f, Heading: 1, Scale: 1.3f),
+            // the fuel tanks fill the gap between the ice and the hall, so that no vehicle gets stuck there
+            new(_fuelTank, 198.5f, 226, Scale: 1.3f),
+            new(_fuelTank, 203, 221.5f, Heading: 1, Scale: 1.3f),
         ]);
         // the tower touches the ice, so that no vehicle gets stuck between them
         scenery.Place([new(_tower, 240, 291, Heading: 0.5f, Scale: 1.3f)]);
@@ -92,17 +111,18 @@ internal sealed class ArcticScenery(Scenery scenery)
     /// <summary>Places mountains between the routes, with a listening post on the first one that players in the south see.</summary>
     private void PlaceMountains()
     {
-        const int postKind = 1;
+        const int postMountain = 1;
         var postSpot = new Spot(134, 168, Size: 0.62f);
-        var post = new Prop("listening post", mesh => AddListeningPost(mesh, CreateMountain(postKind), scale: 1 / postSpot.Size))
+        // the post has the size and the heading of its mountain; the inverse scale gives it back its own size
+        var post = new Prop("listening post", mesh => AddListeningPost(mesh, CreateMountain(postMountain), scale: 1 / postSpot.Size))
         { ShadeRange = 5 };
         scenery.PlaceInBothHalves(
         [
-            PropPlacement.AtAnyHeading(_peaks[postKind], postSpot),
-            PropPlacement.AtAnyHeading(_peaks[3], new(196, 168, 0.45f)),
-            PropPlacement.AtAnyHeading(_peaks[5], new(152, 312, 0.55f)),
-            PropPlacement.AtAnyHeading(_peaks[2], new(40, 256, 0.5f)),
-            PropPlacement.AtAnyHeading(_peaks[4], new(46, 152, 0.55f)),
+            PropPlacement.AtAnyHeading(_mountains[postMountain], postSpot),
+            PropPlacement.AtAnyHeading(_mountains[3], new(196, 168, Size: 0.45f)),
+            PropPlacement.AtAnyHeading(_mountains[5], new(152, 312, Size: 0.55f)),
+            PropPlacement.AtAnyHeading(_mountains[2], new(40, 256, Size: 0.5f)),
+            PropPlacement.AtAnyHeading(_mountains[4], new(46, 152, Size: 0.55f)),
             PropPlacement.AtAnyHeading(post, postSpot),
         ]);
     }
@@ -122,18 +142,21 @@ internal sealed class ArcticScenery(Scenery scenery)
     /// <summary>Places mountains all around the map.</summary>
     private void PlaceBorderMountains()
     {
-        foreach (var (x, z, i) in Scenery.GetPointsAround(countPerSide: 10, distance: 254))
+        foreach (var (x, z, i) in MapBorder.GetPointsAround(countPerSide: 10, distance: 254))
         {
             var size = 0.9f + 0.3f * Noise.GetValue(i, 11);
-            scenery.Place([new(_peaks[i % _peaks.Length], x, z, Heading: i * 2.4f, size) { SinkDepth = MapBorder.GetRise(x, z) }]);
+            var anyHeading = i * 2.4f; // different for neighbours
+            scenery.Place([new(_mountains[i % _mountains.Length], x, z, anyHeading, size) { SinkDepth = MapBorder.GetRise(x, z) }]);
         }
     }
 
     /// <summary>Adds ruts that tracked trucks have left between the camps and the station.</summary>
     private void AddRuts()
     {
+        // from the southern camp
         scenery.Ruts.Add(spacing: 2.6f, width: 0.7f,
             [new(34, 216), new(62, 205), new(94, 216), new(120, 239), new(158, 250), new(196, 246)]);
+        // from the northern camp
         scenery.Ruts.Add(spacing: 2.6f, width: 0.7f,
             [new(34, 330), new(62, 322), new(92, 307), new(119, 303), new(140, 276), new(150, 256), new(196, 250)]);
     }

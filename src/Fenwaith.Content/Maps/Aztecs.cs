@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The jungle map: temple ruins of grey-gold stone among saturated green, in warm, hazy light. South and north mirror each other at the
-/// river. There are three routes: a narrow path under an aqueduct in the west, a road over a bridge in the middle, and a ford in the woods
+/// The jungle map with its Aztec ruins: temples of grey-gold stone among saturated green, in warm, hazy light. South and north mirror each other
+/// at the river. There are three routes: a narrow path under an aqueduct in the west, a road over a bridge in the middle, and a ford in the woods
 /// in the east.
 /// </summary>
 [MapScene("Scene002_Aztecs")]
@@ -32,12 +32,13 @@ public sealed class Aztecs : MapDesign
         PadColor = 0xAFA07F,
     };
 
-    protected override DebrisSettings Debris { get; } = new()
+    public override DebrisSettings Debris { get; } = new()
     {
         WindDirection = new(-0.8f, 0.6f),
         DriftColor = 0xB39E64,
         Props =
         [
+            // beginning of the props' names, colours of their stones (null for none) and of the stones' tops
             ("temple",      AztecsColors.Stone[1], AztecsColors.Moss),
             ("road shrine", AztecsColors.Stone[1], AztecsColors.Moss),
             ("shrine",      AztecsColors.Stone[1], AztecsColors.Moss),
@@ -55,13 +56,13 @@ public sealed class Aztecs : MapDesign
         GrassAmount = 0.75f,
     };
 
-    protected override float GetHeight(float x, float z) => AztecsLand.GetHeight(x, z);
-    protected override Color GetGroundColor(Vector3 position, Vector3 normal) => AztecsLand.GetColor(position, normal);
+    public override float GetHeight(float x, float z) => AztecsLand.GetHeight(x, z);
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) => AztecsGroundColors.GetColor(position, normal);
 
-    protected override (Color Color, float Glow) GetLiquidColor(float x, float z) =>
+    public override (Color Color, float Glow) GetLiquidColor(float x, float z) =>
         (AztecsColors.Water.Mix(0x7CC4B0, Noise.GetValue((int)(x / 4), (int)(z / 4), 6) * 0.7f), 0.1f);
 
-    protected override void PlaceScenery(Scenery scenery)
+    public override void PlaceScenery(Scenery scenery)
     {
         new AztecsRuins(scenery).PlaceProps();
         new AztecsCliffs(scenery).PlaceProps();
@@ -69,7 +70,7 @@ public sealed class Aztecs : MapDesign
     }
 
     /// <summary>Young trees and carved stones beside the routes, and equipment that treasure hunters left at the columns.</summary>
-    public override IEnumerable<ReactiveProp> ReactiveProps =>
+    public override IEnumerable<ReactiveProp> CreateReactiveProps() =>
     [
         .. ReactiveProp.CreateTurned(FallingProps.BuildYoungPalm,
         [
@@ -78,7 +79,7 @@ public sealed class Aztecs : MapDesign
         ]),
         .. ReactiveProp.CreateTurned(FallingProps.BuildStele,
             [new(246, 166), new(266, 166), new(182, 176), new(202, 176), new(318, 182), new(408, 180), new(54, 216)]),
-        // x, z, degrees
+        // positions are x and z, followed by the heading in degrees
         .. ReactiveProp.CreateGroup(Totem.Build, (220, 232, 160), (328, 232, 200)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (229, 200, 10), (230.4f, 199.2f, 35), (404, 204, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (230, 201.6f, 0), (58, 216, 0)),
@@ -89,7 +90,7 @@ public sealed class Aztecs : MapDesign
         new(Breakables.BuildPlanks, 234, 204, Degrees: 65),
     ];
 
-    protected override void AddBackdrop(MeshBuilder mesh)
+    public override void AddBackdrop(MeshBuilder mesh)
     {
         mesh.AddClouds(count: 14, height: 240, 0xFFFFFF, seed: 12);
         mesh.AddPlain(height: 9, AztecsColors.Grass);

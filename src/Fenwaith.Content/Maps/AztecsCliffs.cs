@@ -8,7 +8,7 @@ internal sealed class AztecsCliffs(Scenery scenery)
 
     public void PlaceProps()
     {
-        foreach (var (x, z, i) in Scenery.GetPointsAround(countPerSide: 11, distance: 250))
+        foreach (var (x, z, i) in MapBorder.GetPointsAround(countPerSide: 11, distance: 250))
             PlaceCliff(x, z, number: i, size: 0.85f + 0.35f * Noise.GetValue(i, 11));
         foreach (var (x, z) in new[] { (506, 29), (506, 483), (80, 18), (77, 486), (116, 12) })
             PlaceCliff(x, z, number: 4, size: 0.5f); // these close gaps in which tanks and flying vehicles got stuck

@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The ground of the jungle map. A river begins under the temple's terrace, flows below a bridge, and widens to a ford.</summary>
+/// <summary>
+/// The shape of the ground on the jungle map. A river begins under the temple's terrace, flows below a bridge, and widens to a ford. Masks are 1
+/// inside an area, 0 outside it, and in between at its edge.
+/// </summary>
 internal static class AztecsLand
 {
     /// <summary>Height of the river's surface in metres.</summary>
@@ -15,8 +18,11 @@ internal static class AztecsLand
     /// <summary>Metres by which the temple's terrace rises above the land.</summary>
     private const float TerraceHeight = 6.5f;
 
+    /// <summary>Height of the road on the bridge, in metres.</summary>
+    private const float BridgeHeight = ShoreHeight + 2.4f;
+
     /// <summary>Half the width of the bridge and of the ramps that lead up to it, in metres.</summary>
-    private const float BridgeHalfWidth = 8;
+    public const float BridgeHalfWidth = 8;
 
     /// <summary>X coordinate of the middle of the ford.</summary>
     public const float FordX = 412;
@@ -51,7 +57,65 @@ internal static class AztecsLand
         new(new(410, 44), 22), new(new(30, 196), 16),
     ];
 
+    /// <summary>Returns the height of the ground in metres.</summary>
+    public static float GetHeight(float x, float z)
+    {
+        const float riverDepth = 3.9f;
+        const float minHeight = WaterHeight - 0.9f; // even the smallest vehicles aren't completely under water
+        var hills = 2.4f * MapNoise.GetRoughPatches(x, z, width: 60, seed: 81);
+        var ripples = 0.3f * MapNoise.GetPatches(x, z, width: 12, seed: 82);
+        var height = ShoreHeight + (hills + ripples) * GetHilliness(x, z) + TerraceHeight * GetTerraceMask(x, z)
+            + _mound.GetRise(ToSouthernHalf(x, z));
+        height = MathF.Max(height - riverDepth * GetRiverMask(x, z), minHeight);
+        var isOnBridge = MathF.Abs(x - MapDesign.Centre.X) <= BridgeHalfWidth;
+        if (isOnBridge) height = float.Lerp(height, BridgeHeight, GetBridgeRampMask(z));
+        return MapBorder.AddBorder(height, EdgeHeight, x, z);
+    }
+
     private static Vector2 ToSouthernHalf(float x, float z) => new(x, MapBorder.ToFirstHalf(z));
+
+    /// <summary>Returns 0.12 around buildings, where the land is nearly flat, and 1 elsewhere.</summary>
+    private static float GetHilliness(float x, float z)
+    {
+        const float minHilliness = 0.12f;
+        const float aqueductHalfLength = 90;
+        var position = ToSouthernHalf(x, z);
+        var townWallDistance = MathF.Abs(position.Z - TownWallZ);
+        var flagDistance = Vector2.Distance(SouthernFlag, position);
+        var aqueductDistance = MathF.Abs(x - AqueductX) + MathF.Max(0, MathF.Abs(z - MapDesign.Centre.Z) - aqueductHalfLength);
+        var buildingDistance = MathF.Min(townWallDistance, MathF.Min(flagDistance, aqueductDistance));
+        return minHilliness + (1 - minHilliness) * Noise.SmoothStep(16, 40, buildingDistance);
+    }
+
+    /// <summary>Returns 1 on the temple's terrace, and 0 beside it. Its ramps lie in the south and north.</summary>
+    public static float GetTerraceMask(float x, float z)
+    {
+        const float halfLength = 58, rampLength = 30;
+        // each wall takes one cell of the ground's grid, so that it is as steep as possible
+        var westMask = Noise.SmoothStep(91.9f, 96.1f, x);
+        var eastMask = Noise.FadeOut(x, from: 203.9f, to: 208.1f);
+        return westMask * eastMask * Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: halfLength, to: halfLength + rampLength);
+    }
+
+    /// <summary>Returns 1 in the middle of the riverbed, and 0 beside it. At the ford, where the river is shallow, it is a little less than 1.</summary>
+    public static float GetRiverMask(float x, float z)
+    {
+        const float sourceX = 204, sourceLength = 4;
+        const float firstBendX = 270, firstBendLength = 50; // the river is straight below the bridge
+        const float endStartX = 462, endX = 482;
+        var fordMask = Noise.FadeOut(MathF.Abs(x - FordX), from: 20, to: 74);
+        var bendMask = Noise.SmoothStep(firstBendX, firstBendX + firstBendLength, x);
+        var centreZ = MapDesign.Centre.Z + MapNoise.GetBend(x - MapDesign.Centre.X, width: 5, length: 30) * bendMask;
+        var bedHalfWidth = 5 + 12 * fordMask;
+        var bankHalfWidth = 16 + 14 * fordMask;
+        var widthMask = Noise.FadeOut(MathF.Abs(z - centreZ), from: bedHalfWidth, to: bankHalfWidth);
+        var sourceMask = Noise.SmoothStep(sourceX, sourceX + sourceLength, x);
+        var endMask = Noise.FadeOut(x, from: endStartX, to: endX);
+        return widthMask * sourceMask * endMask * (1 - 0.13f * fordMask);
+    }
+
+    /// <summary>Returns 1 on the bridge, and 0 where its ramps begin.</summary>
+    private static float GetBridgeRampMask(float z) => Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: 12, to: 42);
 
     /// <summary>Returns 1 in the woods and at the border, and 0 elsewhere.</summary>
     public static float GetWoodMask(float x, float z)
@@ -60,83 +124,5 @@ internal static class AztecsLand
         var position = ToSouthernHalf(x, z);
         foreach (var wood in _woods) mask = MathF.Max(mask, wood.GetMask(position));
         return mask;
-    }
-
-    /// <summary>Returns 1 in the middle of the riverbed, and 0 beside it.</summary>
-    public static float GetRiverMask(float x, float z)
-    {
-        const float sourceX = 204, firstBendX = 270, endX = 482;
-        // the river is straight below the bridge, wide and shallow at the ford
-        var bend = MapNoise.GetBend(x - MapDesign.Centre.X, width: 5, length: 30) * Noise.SmoothStep(firstBendX, firstBendX + 50, x);
-        var fordMask = Noise.FadeOut(MathF.Abs(x - FordX), from: 20, to: 74);
-        var bedHalfWidth = 5 + 12 * fordMask;
-        var bankHalfWidth = 16 + 14 * fordMask;
-        var crossMask = Noise.FadeOut(MathF.Abs(z - (MapDesign.Centre.Z + bend)), from: bedHalfWidth, to: bankHalfWidth);
-        var sourceMask = Noise.SmoothStep(sourceX, sourceX + 4, x);
-        var endMask = Noise.FadeOut(x, from: endX - 20, to: endX);
-        return crossMask * sourceMask * endMask * (1 - 0.13f * fordMask);
-    }
-
-    /// <summary>Returns 1 on the temple's terrace, and 0 beside it. Its ramps lie in the south and north.</summary>
-    public static float GetTerraceMask(float x, float z)
-    {
-        const float halfLength = 58, rampLength = 30;
-        var westMask = Noise.SmoothStep(91.9f, 96.1f, x);
-        var eastMask = Noise.FadeOut(x, from: 203.9f, to: 208.1f);
-        return westMask * eastMask * Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: halfLength, to: halfLength + rampLength);
-    }
-
-    /// <summary>Returns 0 around buildings, where the land is nearly flat, and 1 elsewhere.</summary>
-    private static float GetHilliness(float x, float z)
-    {
-        const float aqueductHalfLength = 90;
-        var position = ToSouthernHalf(x, z);
-        var townWallDistance = MathF.Abs(position.Z - TownWallZ);
-        var flagDistance = Vector2.Distance(SouthernFlag, position);
-        var aqueductDistance = MathF.Abs(x - AqueductX) + MathF.Max(0, MathF.Abs(z - MapDesign.Centre.Z) - aqueductHalfLength);
-        return Noise.SmoothStep(16, 40, MathF.Min(townWallDistance, MathF.Min(flagDistance, aqueductDistance)));
-    }
-
-    public static float GetHeight(float x, float z)
-    {
-        const float riverDepth = 3.9f;
-        const float minHeight = WaterHeight - 0.9f; // even the smallest vehicles aren't completely under water
-        const float bridgeHeight = ShoreHeight + 2.4f;
-        var hills = 2.4f * MapNoise.GetRoughPatches(x, z, width: 60, seed: 81) + 0.3f * MapNoise.GetPatches(x, z, width: 12, seed: 82);
-        var height = ShoreHeight + hills * (0.12f + 0.88f * GetHilliness(x, z)) + TerraceHeight * GetTerraceMask(x, z)
-            + _mound.GetRise(ToSouthernHalf(x, z));
-        height = MathF.Max(height - riverDepth * GetRiverMask(x, z), minHeight);
-        if (MathF.Abs(x - MapDesign.Centre.X) <= BridgeHalfWidth)
-            height = float.Lerp(height, bridgeHeight, Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: 12, to: 42));
-        return MapBorder.AddBorder(height, EdgeHeight, x, z);
-    }
-
-    public static Color GetColor(Vector3 position, Vector3 normal)
-    {
-        if (position.Y < WaterHeight - 0.6f) return AztecsColors.Water;
-        var (x, z) = (position.X, position.Z);
-        var patchNoise = MapNoise.GetRoughPatches(x, z, width: 26, seed: 83, octaves: 2);
-        var random = Noise.GetValue((int)x, (int)z, 2);
-        var bankMask = Noise.FadeOut(position.Y, from: WaterHeight + 0.3f, to: WaterHeight + 1.5f);
-        var color = AztecsColors.Grass
-            .Mix(AztecsColors.Moss, Noise.SmoothStep(-0.3f, 0.5f, patchNoise))
-            .Mix(AztecsColors.Shade, 0.75f * GetWoodMask(x, z))
-            .Mix(AztecsColors.Path, 0.85f * Paths.GetWear(x, z))
-            .Mix(AztecsColors.Soil.Mix(AztecsColors.Path, 0.6f), bankMask);
-        if (IsPaved(x, z))
-        {
-            var stoneFraction = 0.45f + 0.4f * Noise.FadeOut(patchNoise, from: -0.2f, to: 0.4f);
-            color = color.Mix(MapNoise.ChooseColor(AztecsColors.Stone, random), stoneFraction);
-        }
-        var steepness = Noise.FadeOut(normal.Y, from: 0.72f, to: 0.86f);
-        return color.Mix(AztecsColors.Stone[1], steepness).Shade(0.96f + 0.08f * random);
-    }
-
-    /// <summary>Whether a position is in the temple's court or on the bridge.</summary>
-    private static bool IsPaved(float x, float z)
-    {
-        const float courtRadius = 62, bridgeHalfLength = 24;
-        if (GetTerraceMask(x, z) > 0.98f && Vector2.Distance(TemplePosition, new(x, z)) < courtRadius) return true;
-        return MathF.Abs(x - MapDesign.Centre.X) < BridgeHalfWidth && MathF.Abs(z - MapDesign.Centre.Z) < bridgeHalfLength;
     }
 }

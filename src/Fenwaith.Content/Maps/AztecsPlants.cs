@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The trees and the undergrowth of the jungle map.</summary>
 internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositions)
 {
-    /// <summary>Metres from the centre of the map. The trees farther out belong to the border.</summary>
+    /// <summary>Trees that are farther from the centre of the map than this, in metres, belong to the ring of trees at the border.</summary>
     private const float BorderDistance = 206;
 
     private static readonly ImmutableArray<Prop> _slimTrees = Prop.CreateVariants(3, static i =>
@@ -43,32 +43,32 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     {
         const float minSpacing = 11; // metres; wide enough for a tank to turn between two trunks
         scenery.ScatterObstacles(seed: 40, attempts: 1500, GetBorderDensity,
-            PropPlacement.ChooseRandomly(_slimTrees, minSize: 0.9f, sizeRange: 0.7f), minSpacing);
-        var createPalm = PropPlacement.ChooseRandomly(_palms, minSize: 1.1f, sizeRange: 0.6f);
-        var createGiantTree = PropPlacement.ChooseRandomly(_giantTrees, minSize: 0.85f, sizeRange: 0.65f);
+            PropPlacement.CreateFactory(_slimTrees, minSize: 0.9f, sizeRange: 0.7f), minSpacing);
+        var createGiantTree = PropPlacement.CreateFactory(_giantTrees, minSize: 0.85f, sizeRange: 0.65f);
+        var createPalm = PropPlacement.CreateFactory(_palms, minSize: 1.1f, sizeRange: 0.6f);
         scenery.ScatterObstacles(seed: 41, attempts: 2500, GetWoodDensity,
-            (x, z, number) => number % 4 == 0 ? createPalm(x, z, number) : createGiantTree(x, z, number), minSpacing);
+            PropPlacement.MixIn(createPalm, createGiantTree, every: 4), minSpacing);
         scenery.ScatterObstacles(seed: 44, attempts: 150, GetOpenLandDensity,
-            PropPlacement.ChooseRandomly(_palms, minSize: 0.9f, sizeRange: 0.6f), minSpacing);
+            PropPlacement.CreateFactory(_palms, minSize: 0.9f, sizeRange: 0.6f), minSpacing);
 
         float GetBorderDensity(float x, float z) =>
-            MapBorder.GetDistanceFromCentre(x, z) is > BorderDistance and < 226 ? GetFreeMask(x, z) : 0;
+            MapBorder.GetDistanceFromCentre(x, z) is > BorderDistance and < 226 ? GetTreeMask(x, z) : 0;
 
         float GetWoodDensity(float x, float z) =>
-            MapBorder.GetDistanceFromCentre(x, z) > BorderDistance ? 0 : GetFreeMask(x, z) * AztecsLand.GetWoodMask(x, z);
+            MapBorder.GetDistanceFromCentre(x, z) > BorderDistance ? 0 : GetTreeMask(x, z) * AztecsLand.GetWoodMask(x, z);
 
-        float GetOpenLandDensity(float x, float z) => AztecsLand.GetWoodMask(x, z) > 0 ? 0 : 0.5f * GetFreeMask(x, z);
+        float GetOpenLandDensity(float x, float z) => AztecsLand.GetWoodMask(x, z) > 0 ? 0 : 0.5f * GetTreeMask(x, z);
 
-        // returns 1 where trees can stand, and 0 elsewhere
-        float GetFreeMask(float x, float z)
+        // returns 1 where trees can stand, and 0 on paths, on the terrace, in the river, and where players need room
+        float GetTreeMask(float x, float z)
         {
             if (AztecsLand.Paths.IsOnRoad(x, z, margin: 1.5f) || battlePositions.MustStayFree(x, z)) return 0;
             return AztecsLand.GetTerraceMask(x, z) > 0.02f || AztecsLand.GetRiverMask(x, z) > 0.05f ? 0 : 1;
         }
     }
 
-    /// <summary>Returns 1 where small plants can grow, and 0 on paths, on the terrace and in the river.</summary>
-    private static float GetFertileMask(float x, float z)
+    /// <summary>Returns 1 where small plants can grow, and 0 on paths, on the terrace and in the river. They grow closer to these than trees.</summary>
+    private static float GetSmallPlantMask(float x, float z)
     {
         if (AztecsLand.Paths.IsOnRoad(x, z, margin: -1)) return 0;
         return AztecsLand.GetTerraceMask(x, z) > 0.3f || AztecsLand.GetRiverMask(x, z) > 0.5f ? 0 : 1;
@@ -77,13 +77,13 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     /// <summary>Scatters ferns: many at the edges of the woods, few elsewhere.</summary>
     private void ScatterFerns()
     {
-        var createFern = PropPlacement.ChooseRandomly(_ferns, minSize: 1, sizeRange: 1.4f);
-        var createFlower = PropPlacement.ChooseRandomly(_flowers, minSize: 1, sizeRange: 1.4f);
+        var createFern = PropPlacement.CreateFactory(_ferns, minSize: 1, sizeRange: 1.4f);
+        var createFlower = PropPlacement.CreateFactory(_flowers, minSize: 1, sizeRange: 1.4f);
         scenery.Scatter(seed: 42, attempts: 2000,
-            static (x, z) => MapBorder.GetDistanceFromCentre(x, z) > 222 ? 0 : GetFertileMask(x, z) * GetThickness(x, z),
-            (x, z, number) => number % 5 == 0 ? createFlower(x, z, number) : createFern(x, z, number));
+            static (x, z) => MapBorder.GetDistanceFromCentre(x, z) > 222 ? 0 : GetSmallPlantMask(x, z) * GetFernDensity(x, z),
+            PropPlacement.MixIn(createFlower, createFern, every: 5));
 
-        static float GetThickness(float x, float z) =>
+        static float GetFernDensity(float x, float z) =>
             0.6f * AztecsLand.GetWoodMask(x, z) + 0.6f * Noise.SmoothStep(0.2f, 0.6f, MapNoise.GetPatches(x, z, width: 22, seed: 85));
     }
 
@@ -91,26 +91,29 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     private void PlaceWaterLilies()
     {
         const int attempts = 90, seed = 45;
-        var createLily = PropPlacement.ChooseRandomly(_lilies, minSize: 1, sizeRange: 0.7f);
+        var createLily = PropPlacement.CreateFactory(_lilies, minSize: 1, sizeRange: 0.7f);
         for (var i = 0; i < attempts; i++)
         {
-            float x = 270 + 190 * Noise.GetValue(i, 1, seed), z = MapDesign.Centre.Z + 40 * (Noise.GetValue(i, 2, seed) - 0.5f);
+            // a random position in the eastern part of the river
+            var x = 270 + 190 * Noise.GetValue(i, 1, seed);
+            var z = MapDesign.Centre.Z + 40 * (Noise.GetValue(i, 2, seed) - 0.5f);
             var isDeep = AztecsLand.GetRiverMask(x, z) > 0.75f && MathF.Abs(x - AztecsLand.FordX) > 16;
-            if (!isDeep || MapNoise.GetPatches(x, z, width: 15, seed: 87) <= -0.1f) continue;
-            var sinkDepth = scenery.Ground.GetHeight(x, z) - AztecsLand.WaterHeight;
-            scenery.Place([createLily(x, z, i) with { SinkDepth = sinkDepth }]);
+            var isInPatch = MapNoise.GetPatches(x, z, width: 15, seed: 87) > -0.1f;
+            if (!isDeep || !isInPatch) continue;
+            var waterDepth = AztecsLand.WaterHeight - scenery.Ground.GetHeight(x, z);
+            scenery.Place([createLily(x, z, i) with { Elevation = waterDepth }]);
         }
     }
 
     private void ScatterGrass()
     {
         scenery.Scatter(seed: 43, attempts: 3600,
-            static (x, z) => GetFertileMask(x, z) * (0.25f + MapNoise.GetPatches(x, z, width: 15, seed: 86)),
-            PropPlacement.ChooseRandomly(_grass, minSize: 0.8f, sizeRange: 0.8f));
-        var createTuft = PropPlacement.ChooseRandomly(_grass, minSize: 0.9f, sizeRange: 0.9f);
-        var createFloweringTuft = PropPlacement.ChooseRandomly(_floweringGrass, minSize: 0.9f, sizeRange: 0.9f);
+            static (x, z) => GetSmallPlantMask(x, z) * (0.25f + MapNoise.GetPatches(x, z, width: 15, seed: 86)),
+            PropPlacement.CreateFactory(_grass, minSize: 0.8f, sizeRange: 0.8f));
+        var createTuft = PropPlacement.CreateFactory(_grass, minSize: 0.9f, sizeRange: 0.9f);
+        var createFloweringTuft = PropPlacement.CreateFactory(_floweringGrass, minSize: 0.9f, sizeRange: 0.9f);
         scenery.ScatterAtStarts(seed: 46, attempts: 300,
-            static (x, z) => GetFertileMask(x, z) * (0.2f + MapNoise.GetPatches(x, z, width: 9, seed: 88)),
-            (x, z, number) => number % 9 == 0 ? createFloweringTuft(x, z, number) : createTuft(x, z, number));
+            static (x, z) => GetSmallPlantMask(x, z) * (0.2f + MapNoise.GetPatches(x, z, width: 9, seed: 88)),
+            PropPlacement.MixIn(createFloweringTuft, createTuft, every: 9));
     }
 }

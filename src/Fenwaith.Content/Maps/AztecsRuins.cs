@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The temples, the bridge, the aqueduct and the walls on the jungle map.</summary>
+/// <summary>The buildings of the jungle map: temples of several sizes, the bridge, the aqueduct, and walls and storehouses for cover.</summary>
 internal sealed class AztecsRuins(Scenery scenery)
 {
     /// <summary>Colour of the plants on rocks in the river.</summary>
@@ -17,20 +17,26 @@ internal sealed class AztecsRuins(Scenery scenery)
     /// <summary>Walls for cover, on every route.</summary>
     private static readonly ImmutableArray<PropPlacement> _walls =
     [
-        CreateWall(44, 226, heading: 0.2f, length: 9), CreateWall(62, 176, heading: -0.3f, length: 11),
-        CreateWall(48, 140, heading: 0.5f, length: 9), CreateWall(196, 204, heading: 1.5f, length: 9),
-        CreateWall(180, 186, heading: 0.1f, length: 7), CreateWall(322, 158, heading: 0.2f, length: 9),
-        CreateWall(352, 192, heading: -0.4f, length: 9), CreateWall(396, 218, heading: 0.3f, length: 9),
-        CreateWall(428, 196, heading: -0.2f, length: 11), CreateWall(404, 160, heading: 0.6f, length: 9),
-        CreateWall(206, 134, heading: 0.7f, length: 9), CreateWall(320, 108, heading: -0.5f, length: 9),
-        CreateWall(440, 236, heading: 1.1f, length: 7),
+        //         x    z    heading length variant
+        CreateWall(44,  226, 0.2f,   9,     2),
+        CreateWall(62,  176, -0.3f,  11,    2),
+        CreateWall(48,  140, 0.5f,   9,     0),
+        CreateWall(196, 204, 1.5f,   9,     1),
+        CreateWall(180, 186, 0.1f,   7,     0),
+        CreateWall(322, 158, 0.2f,   9,     1),
+        CreateWall(352, 192, -0.4f,  9,     1),
+        CreateWall(396, 218, 0.3f,   9,     0),
+        CreateWall(428, 196, -0.2f,  11,    2),
+        CreateWall(404, 160, 0.6f,   9,     2),
+        CreateWall(206, 134, 0.7f,   9,     2),
+        CreateWall(320, 108, -0.5f,  9,     2),
+        CreateWall(440, 236, 1.1f,   7,     2),
     ];
 
-    private static PropPlacement CreateWall(float x, float z, float heading, float length)
-    {
-        var variant = (int)x % 3;
-        return new(new($"wall{variant} {length}", mesh => CarvedStones.AddWall(mesh, variant, length)), x, z, heading);
-    }
+    private static float CentreZ => MapDesign.Centre.Z;
+
+    private static PropPlacement CreateWall(float x, float z, float heading, float length, int variant) =>
+        new(new($"wall{variant} {length}", mesh => CarvedStones.AddWall(mesh, variant, length)), x, z, heading);
 
     private static void AddRiverRock(MeshBuilder mesh)
     {
@@ -41,20 +47,19 @@ internal sealed class AztecsRuins(Scenery scenery)
         rock.AddTo(mesh);
     }
 
-    private static float CentreZ => MapDesign.Centre.Z;
-
     public void PlaceProps()
     {
         PlaceTemple();
         PlaceBridge();
-        PlaceLandmarksOnRoutes();
+        PlaceTerraceBuildings();
+        PlaceObstaclesOnRoutes();
         new AztecsTown(scenery).PlaceProps();
         PlaceAqueduct();
         PlaceCover();
         scenery.PlaceBeside([.. _walls.Select(static wall => wall.Prop)], _offering, offset: new(-0.8f, 0.75f));
     }
 
-    /// <summary>Creates a temple with stairs on all four sides, which are props of their own.</summary>
+    /// <summary>Creates a temple with stairs on all four sides. The stairs are props of their own, each with flights on two opposite sides.</summary>
     private static PropPlacement[] CreateTemple(string name, TempleShape shape, float x, float z, float heading, float shadeRange)
     {
         var temple = new Prop(name, mesh => new Temple(mesh, shape).AddParts()) { ShadeRange = shadeRange };
@@ -62,7 +67,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         return [new(temple, x, z, heading), new(stairs, x, z, heading), new(stairs, x, z, heading + MathF.PI / 2)];
     }
 
-    /// <summary>Creates a small temple that blocks the view.</summary>
+    /// <summary>Creates the inner shrine of a temple, a small building that blocks the view.</summary>
     private static PropPlacement[] CreateSanctum(float x, float z) => CreateTemple(
         "sanctum", new(StepCount: 2, Width: 13, StepHeight: 2.4f, StepInset: 1.8f), x, z, heading: 0, shadeRange: 4);
 
@@ -81,31 +86,38 @@ internal sealed class AztecsRuins(Scenery scenery)
     /// <summary>Places the bridge, which consists of two halves side by side.</summary>
     private void PlaceBridge()
     {
-        const float distance = 6.4f; // from the middle of the bridge
-        var half = new HalfBridge(Length: 46, Thickness: 5.8f);
-        var deck = new Prop("bridge", AtSide(half.AddTo)) { ShadeRange = 4, BuildCollider = AtSide(half.AddDeck) };
-        var parapet = new Prop("parapet", AtSide(half.AddParapet)) { ShadeRange = 4, BuildCollider = AtSide(half.AddParapet) };
+        var half = new HalfBridge(Length: 46, Width: 5.8f);
+        var deck = CreatePart("bridge", half.AddTo, half.AddDeck);
+        var parapet = CreatePart("parapet", half.AddParapet, half.AddParapet);
         foreach (var heading in new[] { 0, MathF.PI })
             foreach (var part in new[] { deck, parapet })
                 scenery.Place([new(part, MapDesign.Centre.X, CentreZ, heading) { SinkDepth = HalfBridge.Height }]);
 
-        static Action<MeshBuilder> AtSide(Action<MeshBuilder> build) =>
-            mesh => mesh.WithTransform(Matrix4x4.CreateTranslation(distance, 0.1f, 0), () => build(mesh));
+        // creates a part on the right side of the bridge; turned by 180 degrees, it fits on the left side
+        static Prop CreatePart(string name, Action<MeshBuilder> build, Action<MeshBuilder> buildCollider)
+        {
+            var transform = Matrix4x4.CreateTranslation(6.4f, 0.1f, 0);
+            return new(name, mesh => mesh.WithTransform(transform, () => build(mesh)))
+            {
+                ShadeRange = 4, BuildCollider = mesh => mesh.WithTransform(transform, () => buildCollider(mesh)),
+            };
+        }
     }
 
-    /// <summary>Places buildings and rocks that block the view along the routes.</summary>
-    private void PlaceLandmarksOnRoutes()
+    /// <summary>Places a small temple and two towers beside the large temple.</summary>
+    private void PlaceTerraceBuildings()
     {
-        // a small temple and two towers on the terrace
         scenery.Place(CreateSanctum(197, CentreZ));
-        // these towers keep a distance from the temple, because flying vehicles got stuck in between
+        // far enough from the temple, because flying vehicles got stuck in between
         scenery.PlaceInBothHalves([new(AztecsTown.Pylon, 188, 218)]);
+    }
 
-        // a shrine in the middle of the road, and a rock in the middle of the river
+    /// <summary>Places a shrine in the middle of the road and a rock in the middle of the river, which block the view along both.</summary>
+    private void PlaceObstaclesOnRoutes()
+    {
         var shape = new TempleShape(StepCount: 2, Width: 10, StepHeight: 2.2f, StepInset: 1.5f);
         scenery.PlaceInBothHalves(CreateTemple("road shrine", shape, 256, 148, heading: 0, shadeRange: 3));
         scenery.Place([new(_riverRock, 348, CentreZ)]);
-
         foreach (var x in new[] { 93, 207 }) // beside the terrace's ramps
             scenery.PlaceInBothHalves([new(_balustrade, x, 194, Heading: MathF.PI / 2)]);
     }
@@ -124,6 +136,7 @@ internal sealed class AztecsRuins(Scenery scenery)
             new(name, pier.AddTo) { ShadeRange = 4, BuildCollider = pier.AddPillar };
     }
 
+    /// <summary>Places walls, stones and buildings behind which vehicles can hide.</summary>
     private void PlaceCover()
     {
         scenery.PlaceInBothHalves(_walls.AsSpan());
@@ -134,6 +147,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         scenery.PlaceInBothHalves(CreateSanctum(211, 216)); // touches the terrace, so that no vehicle falls into a gap
         scenery.PlaceInBothHalves([new(_storehouse, 295, 222, Heading: 0, Scale: 0.9f)]);
 
+        // two storehouses and a shrine in the woods in the east
         scenery.PlaceInBothHalves([new(_storehouse, 310, 204, Heading: 0.25f), new(_storehouse, 378, 166, Heading: 1.2f, Scale: 0.9f)]);
         var shrineShape = new TempleShape(StepCount: 2, Width: 11, StepHeight: 2, StepInset: 1.7f);
         scenery.PlaceInBothHalves(CreateTemple("shrine", shrineShape, 336, 174, heading: 0.2f, shadeRange: 3));

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The remains of the old town on the jungle map: gates, and columns along the roads to the bridge and the temple.</summary>
+/// <summary>The remains of the old town on the jungle map: gates, and pillars along the roads to the bridge and the temple.</summary>
 internal sealed class AztecsTown(Scenery scenery)
 {
     /// <summary>One of the two towers of a gate.</summary>
@@ -9,9 +9,9 @@ internal sealed class AztecsTown(Scenery scenery)
     private static readonly Prop _lintel = new("lintel", static mesh => TownGate.AddLintel(mesh, length: 47.6f));
     private static readonly Prop _townWall = new("town wall", static mesh => CarvedStones.AddWall(mesh, seed: 1, length: 15));
     private static readonly Prop _stoneHead = new("head", CarvedStones.AddStoneHead);
-    private static readonly Prop _fallenColumn = new("drums", CarvedStones.AddFallenColumn);
+    private static readonly Prop _fallenPillar = new("drums", CarvedStones.AddFallenPillar);
 
-    /// <summary>The first pillar is whole; the others are broken, each a little lower than the one before.</summary>
+    /// <summary>Pillars by damage: the first one is whole, and each of the others is a little lower than the one before.</summary>
     private static readonly ImmutableArray<Prop> _pillars =
         Prop.CreateVariants(4, static i => new($"pillar{i}", mesh => CarvedStones.AddPillar(mesh, i)));
 
@@ -19,28 +19,29 @@ internal sealed class AztecsTown(Scenery scenery)
     {
         PlaceRoadToBridge();
         PlaceRoadToTemple();
-        foreach (var x in new[] { 190f, 322f }) PlaceTownGate(x);
+        PlaceTownGate(190);
+        PlaceTownGate(322);
         PlaceFlagCourt();
     }
 
-    /// <summary>Places columns and fallen stones along the road to the bridge.</summary>
+    /// <summary>Places pillars and fallen stones along the road to the bridge.</summary>
     private void PlaceRoadToBridge()
     {
-        (float X, float Z, int Pillar)[] columns =
+        (float X, float Z, int Damage)[] pillars =
         [
             (241, 216, 1), (241, 202, 0), (241, 188, 0), (240, 174, 2),
             (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
         ];
-        foreach (var (x, z, pillar) in columns)
-            scenery.PlaceInBothHalves([new(_pillars[pillar], x, z, Heading: 0.1f * pillar, Scale: 1.15f)]);
+        foreach (var (x, z, damage) in pillars)
+            scenery.PlaceInBothHalves([new(_pillars[damage], x, z, Heading: 0.1f * damage, Scale: 1.15f)]);
         scenery.PlaceInBothHalves(
         [
-            // These heads touch the columns. Through a gap, players could see the enemy's starting point.
+            // These heads touch the pillars. Through a gap, players could see the enemy's starting point.
             new(_stoneHead, 229.6f, 216, Heading: 3.4f, Scale: 1.2f),
             new(_stoneHead, 236.4f, 216, Heading: 3.4f, Scale: 1.2f),
             new(_stoneHead, 291.6f, 190, Heading: -2.7f) { Tilt = 0.16f },
-            new(_fallenColumn, 269, 160, Heading: 0.4f),
-            new(_fallenColumn, 278, 235, Heading: 1.2f),
+            new(_fallenPillar, 269, 160, Heading: 0.4f),
+            new(_fallenPillar, 278, 235, Heading: 1.2f),
         ]);
     }
 
@@ -61,7 +62,7 @@ internal sealed class AztecsTown(Scenery scenery)
     private void PlaceTownGate(float x)
     {
         const float towerDistance = 22.5f, wallDistance = 34, pillarDistance = 45, z = AztecsLand.TownWallZ;
-        // There is no pillar at the inner end of the wall, because tanks would get stuck between it and the columns around the flag.
+        // There is no pillar at the inner end of the wall, because tanks would get stuck between it and the pillars around the flag.
         var outerSide = MathF.Sign(x - AztecsLand.SouthernFlag.X);
         scenery.PlaceInBothHalves(
         [
@@ -74,17 +75,17 @@ internal sealed class AztecsTown(Scenery scenery)
         ]);
     }
 
-    /// <summary>Places columns around the flag, with gaps towards the gates and the bridge.</summary>
+    /// <summary>Places pillars around the flag, with gaps towards the gates and the bridge.</summary>
     private void PlaceFlagCourt()
     {
         const float radius = 18;
         var flag = AztecsLand.SouthernFlag;
-        (int Degrees, int Pillar)[] columns = [(40, 0), (68, 1), (140, 2), (180, 0), (220, 1), (292, 2), (320, 0)];
-        foreach (var (degrees, pillar) in columns)
+        (int Degrees, int Damage)[] pillars = [(40, 0), (68, 1), (140, 2), (180, 0), (220, 1), (292, 2), (320, 0)];
+        foreach (var (degrees, damage) in pillars)
         {
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
-            var anyHeading = degrees; // only makes neighbouring columns differ
-            scenery.PlaceInBothHalves([new(_pillars[pillar], flag.X + sin * radius, flag.Z + cos * radius, anyHeading)]);
+            var anyHeading = degrees; // in radians; only makes neighbouring pillars differ
+            scenery.PlaceInBothHalves([new(_pillars[damage], flag.X + sin * radius, flag.Z + cos * radius, anyHeading)]);
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The land and the sky beyond the border of a map.</summary>
+/// <summary>The land and the sky beyond the border of a map. Its meshes are built quickly, and once for all scenes.</summary>
 internal static class Backdrop
 {
     /// <summary>The backdrop is cut into slices like a cake, so that only the slices in view are drawn.</summary>
@@ -9,8 +9,24 @@ internal static class Backdrop
     /// <summary>Triangles whose first two sides are longer than this, in metres, are part of the plain and don't fit into a slice.</summary>
     private const float MaxSideSum = 1500;
 
-    /// <param name="addShapes">Adds all shapes. The origin is the centre of the map.</param>
-    public static ImmutableArray<Mesh> BuildMeshes(Action<MeshBuilder> addShapes)
+    private static readonly LazyCache<Type, ImmutableArray<Mesh>> _meshesByMap = new();
+
+    /// <summary>Builds the meshes in advance, which doesn't need a scene.</summary>
+    public static void Prepare(MapDesign design) => GetMeshes(design);
+
+    public static Node Build(MapDesign design)
+    {
+        var material = new Material(MaterialKind.Solid, Color.White);
+        material.SetNumber("_Haze", design.BackdropHaze);
+        var backdrop = new Node("Backdrop");
+        foreach (var mesh in GetMeshes(design)) backdrop.Add(new Model { Mesh = mesh, Materials = { material } });
+        return backdrop;
+    }
+
+    private static ImmutableArray<Mesh> GetMeshes(MapDesign design) =>
+        _meshesByMap.Get(design.GetType(), () => BuildMeshes(design.AddBackdrop));
+
+    private static ImmutableArray<Mesh> BuildMeshes(Action<MeshBuilder> addShapes)
     {
         var mesh = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(MapDesign.Centre.X, 0, MapDesign.Centre.Z) };
         addShapes(mesh);
@@ -20,8 +36,9 @@ internal static class Backdrop
 
     private static int GetSliceIndex(Vertex[] triangle)
     {
+        const int plainIndex = -1;
         var (a, b, c) = (triangle[0].Position, triangle[1].Position, triangle[2].Position);
-        if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > MaxSideSum) return -1;
+        if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > MaxSideSum) return plainIndex;
         var centre = (a + b + c) / 3;
         return (int)((MathF.Atan2(centre.X - MapDesign.Centre.X, centre.Z - MapDesign.Centre.Z) / MathF.Tau + 1) * SliceCount);
     }

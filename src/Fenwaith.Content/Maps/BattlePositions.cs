@@ -1,7 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>Positions on a map that matter in battles: starting points, flags, bases, teleport pads, and checkpoints for bots.</summary>
-/// <param name="StartGroups">Pairs of starting points that face each other. The room chooses one pair.</param>
+/// <param name="StartGroups">
+/// Pairs of starting points that face each other. The room chooses one pair. The land at every second pair mirrors the land at the others.
+/// </param>
 /// <param name="Checkpoints">Points on the routes, between which bots drive.</param>
 public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 TeamB)> StartGroups, ImmutableArray<Vector2> Checkpoints)
 {
@@ -23,16 +25,15 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
     internal IEnumerable<(Vector2 Position, float Heading)> GetPositionsAtStarts(
         float rightOffset, float forwardOffset, float relativeHeading)
     {
-        foreach (var (start, enemyDirection, mirrorSign) in StartingPoints)
+        foreach (var (start, forward, mirrorSign) in StartingPoints)
         {
-            var right = new Vector2(enemyDirection.Z, -enemyDirection.X);
-            var position = start + enemyDirection * forwardOffset + right * (rightOffset * mirrorSign);
-            yield return (position, MathF.Atan2(enemyDirection.X, enemyDirection.Z) + relativeHeading * mirrorSign);
+            var right = new Vector2(forward.Z, -forward.X);
+            var position = start + forward * forwardOffset + right * (rightOffset * mirrorSign);
+            yield return (position, MathF.Atan2(forward.X, forward.Z) + relativeHeading * mirrorSign);
         }
     }
 
-    /// <summary>All starting points. MirrorSign is -1 for every second group, because the land there is mirrored.</summary>
-    internal IEnumerable<(Vector2 Position, Vector2 EnemyDirection, int MirrorSign)> StartingPoints
+    internal IEnumerable<StartingPoint> StartingPoints
     {
         get
         {
@@ -40,14 +41,14 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
             foreach (var (teamA, teamB) in StartGroups)
             {
                 var enemyDirection = Vector2.Normalize(teamB - teamA);
-                yield return (teamA, enemyDirection, mirrorSign);
-                yield return (teamB, -enemyDirection, mirrorSign);
+                yield return new(teamA, enemyDirection, mirrorSign);
+                yield return new(teamB, -enemyDirection, mirrorSign);
                 mirrorSign = -mirrorSign;
             }
         }
     }
 
-    /// <summary>Whether a position must stay free of tall props because a starting point, flag, base or teleport pad is near.</summary>
+    /// <summary>Whether tall props would be in the way, because a starting point, flag, base or teleport pad is near.</summary>
     internal bool MustStayFree(float x, float z)
     {
         const float padRadius = 12, flagRadius = 23, startRadius = 26;
@@ -56,9 +57,14 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
             if (IsNear(pad, padRadius)) return true;
         foreach (var (positionA, positionB) in StartGroups)
             if (IsNear(positionA, startRadius) || IsNear(positionB, startRadius)) return true;
-        var flagsOrBases = Flags ?? Bases; // no map has both
-        return flagsOrBases is var (pointA, pointB) && (IsNear(pointA, flagRadius) || IsNear(pointB, flagRadius));
+        if ((Flags ?? Bases) is not { } flagsOrBases) return false; // no map has both
+        return IsNear(flagsOrBases.TeamA, flagRadius) || IsNear(flagsOrBases.TeamB, flagRadius);
 
         bool IsNear(Vector2 centre, float radius) => Vector2.DistanceSquared(centre, position) < radius * radius;
     }
 }
+
+/// <summary>A point at which the vehicles of one team start.</summary>
+/// <param name="EnemyDirection">Direction of the enemy's starting point.</param>
+/// <param name="MirrorSign">-1 if left and right are swapped on the land around this point, otherwise 1.</param>
+internal readonly record struct StartingPoint(Vector2 Position, Vector2 EnemyDirection, int MirrorSign);

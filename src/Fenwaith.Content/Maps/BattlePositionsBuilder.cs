@@ -3,7 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>Adds the nodes to a map that battles need: starting positions, flags, bases, checkpoints for bots, and teleport pads.</summary>
 internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain terrain, MapSymmetry symmetry)
 {
-    private const int StartCountPerTeam = 7, FrontRowStartCount = 4;
+    private const int FrontRowCount = 4, BackRowCount = 3;
+
+    /// <summary>Metres between neighbouring starting positions, and between the two rows.</summary>
     private const float StartSpacing = 11;
 
     public void AddToMap(Node map)
@@ -38,15 +40,17 @@ internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain 
         var forward = Vector2.Normalize(enemyCentre - centre);
         var right = new Vector2(forward.Z, -forward.X) * rightSign;
         var heading = float.RadiansToDegrees(MathF.Atan2(forward.X, forward.Z));
-        for (var i = 0; i < StartCountPerTeam; i++)
+        AddRow(firstNumber: 1, FrontRowCount, forwardOffset: StartSpacing / 2);
+        AddRow(firstNumber: 1 + FrontRowCount, BackRowCount, forwardOffset: -StartSpacing / 2);
+
+        void AddRow(int firstNumber, int count, float forwardOffset)
         {
-            var isInFront = i < FrontRowStartCount;
-            var column = isInFront ? i : i - FrontRowStartCount;
-            var columnCount = isInFront ? FrontRowStartCount : StartCountPerTeam - FrontRowStartCount;
-            var rightOffset = (column - (columnCount - 1) / 2f) * StartSpacing;
-            var forwardOffset = isInFront ? StartSpacing / 2 : -StartSpacing / 2;
-            var position = centre + right * rightOffset + forward * forwardOffset;
-            group.Add(new Node($"{namePrefix}{i + 1}", position: terrain.GetPoint(position), rotation: new(0, heading, 0)));
+            for (var i = 0; i < count; i++)
+            {
+                var rightOffset = (i - (count - 1) / 2f) * StartSpacing;
+                var position = terrain.GetPoint(centre + right * rightOffset + forward * forwardOffset);
+                group.Add(new Node($"{namePrefix}{firstNumber + i}", position: position, rotation: new(0, heading, 0)));
+            }
         }
     }
 
@@ -66,6 +70,6 @@ internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain 
         map.Add(pad);
     }
 
-    private (Vector3, Vector3)? GetPoints((Vector2 TeamA, Vector2 TeamB)? pair) =>
-        pair is var (positionA, positionB) ? (terrain.GetPoint(positionA), terrain.GetPoint(positionB)) : null;
+    private (Vector3, Vector3)? GetPoints((Vector2 TeamA, Vector2 TeamB)? positions) =>
+        positions is { } pair ? (terrain.GetPoint(pair.TeamA), terrain.GetPoint(pair.TeamB)) : null;
 }

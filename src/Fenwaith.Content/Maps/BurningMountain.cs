@@ -3,6 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>A mountain on the horizon with a burning crater, streams of lava down its flank, and a plume of smoke.</summary>
 internal static class BurningMountain
 {
+    /// <summary>Number of upright strips that form the mountain.</summary>
     private const int SideCount = 26;
 
     /// <summary>The outline of the mountain from its foot to the rim of its crater, in metres.</summary>
@@ -11,23 +12,34 @@ internal static class BurningMountain
     public static void AddTo(MeshBuilder mesh, int seed)
     {
         Vector3[][] rings = [.. _profile.Select((point, i) => CreateRing(point.Height, point.Radius, i, seed))];
-        for (var ring = 0; ring + 1 < rings.Length; ring++)
-            for (var i = 0; i < SideCount; i++)
+        for (var band = 0; band + 1 < rings.Length; band++)
+        {
+            var (lowerRing, upperRing) = (rings[band], rings[band + 1]);
+            for (var side = 0; side < SideCount; side++)
             {
-                var next = (i + 1) % SideCount;
-                UsePaint(mesh, ring, i);
-                mesh.AddQuad(rings[ring][next], rings[ring][i], rings[ring + 1][i], rings[ring + 1][next]);
+                var next = (side + 1) % SideCount;
+                UseFlankPaint(mesh, band, side);
+                mesh.AddQuad(lowerRing[next], lowerRing[side], upperRing[side], upperRing[next]);
             }
+        }
         AddCraterFire(mesh, seed);
         AddPlume(mesh);
     }
 
-    /// <summary>Chooses the colour of one side of the mountain. Three of them are streams of lava, the middle one shorter.</summary>
-    private static void UsePaint(MeshBuilder mesh, int ring, int side)
+    /// <summary>
+    /// Chooses the colour of one side between two rings. On the flank that faces the map, three sides are streams of lava, the middle one shorter.
+    /// </summary>
+    private static void UseFlankPaint(MeshBuilder mesh, int band, int side)
     {
-        var isLava = side switch { 12 or 16 => ring > 0, 14 => ring > 1, _ => false };
-        mesh.UseFlatPaint(isLava ? VolcanoColors.Lava : VolcanoColors.Rock[(side + ring) % VolcanoColors.Rock.Length]);
-        mesh.Glow = isLava ? 0.8f : 0;
+        const int leftStream = 12, middleStream = 14, rightStream = 16;
+        var isLava = side switch
+        {
+            leftStream or rightStream => band > 0,
+            middleStream => band > 1,
+            _ => false,
+        };
+        if (isLava) mesh.UseGlow(VolcanoColors.Lava, glow: 0.8f);
+        else mesh.UseFlatPaint(VolcanoColors.Rock[(side + band) % VolcanoColors.Rock.Length]);
     }
 
     private static void AddCraterFire(MeshBuilder mesh, int seed)
@@ -49,19 +61,21 @@ internal static class BurningMountain
     private static void AddPlume(MeshBuilder mesh)
     {
         const int puffCount = 13;
+        const float startHeight = 205; // a little above the rim of the crater
         const float drift = 250, rise = 250; // metres from the first puff to the last one
-        Color darkSmoke = 0x1A1218, lightSmoke = 0x3A2C3C, firelight = 0xB8502A, shadow = 0x140E14;
+        Color darkSmoke = 0x1A1218, lightSmoke = 0x3A2C3C;
+        Color firelitUnderside = 0xB8502A, darkUnderside = 0x140E14;
         for (var i = 0; i < puffCount; i++)
         {
             var firstVertex = mesh.Vertices.Count;
-            var progress = i / (puffCount - 1f);
-            var position = new Vector3(
-                16 + progress * progress * drift + 22 * MathF.Sin(i * 2), 205 + progress * rise, 24 * MathF.Cos(i * 3));
-            var size = 44 + 95 * progress * (1.3f - progress);
+            var progress = i / (puffCount - 1f); // 0 at the crater, 1 at the end of the plume
+            var x = 16 + progress * progress * drift + 22 * MathF.Sin(i * 2);
+            var z = 24 * MathF.Cos(i * 3);
+            var radius = 44 + 95 * progress * (1.3f - progress); // largest in the middle of the plume
             mesh.UseFlatPaint(darkSmoke.Mix(lightSmoke, progress));
-            mesh.AddBall(position, new(size, size * 0.8f, size), 1,
+            mesh.AddBall(new(x, startHeight + progress * rise, z), new(radius, radius * 0.8f, radius), 1,
                 direction => 0.86f + 0.28f * Noise.GetValue((int)(direction.X * 9), (int)(direction.Y * 9), i));
-            var undersideColor = firelight.Mix(shadow, MathF.Min(1, progress * 2.5f));
+            var undersideColor = firelitUnderside.Mix(darkUnderside, MathF.Min(1, progress * 2.5f));
             mesh.Repaint(firstVertex, vertex => vertex.Normal.Y < -0.2f ? undersideColor : null);
         }
     }

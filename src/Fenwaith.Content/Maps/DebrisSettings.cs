@@ -13,8 +13,8 @@ public sealed class DebrisSettings
     public float DriftHeightFactor { get; init; } = 1;
 
     /// <summary>
-    /// Large props that have drifts and stones at their foot. Each entry contains the prefix of the props' names, and the colours of the
-    /// fallen stones. No stones fall if the stone colour is null.
+    /// Large props that have drifts and stones at their foot. Each entry applies to all props whose names begin with its prefix, and contains
+    /// the colours of the stones that have broken off. If the stone colour is null, none have.
     /// </summary>
     public required ImmutableArray<(string NamePrefix, Color? StoneColor, Color TopColor)> Props { get; init; }
 
@@ -29,9 +29,15 @@ public sealed class DebrisSettings
 
     internal bool HasDebris(string propName) => FindProp(propName) != null;
 
-    /// <summary>Returns the colours of the stones that have fallen off a prop, or null if there are none.</summary>
-    internal (string NamePrefix, Color Stone, Color Top)? FindStoneColors(string propName) =>
-        FindProp(propName) is (var namePrefix, { } stoneColor, var topColor) ? (namePrefix, stoneColor, topColor) : null;
+    /// <summary>Returns the colours of the stones that have broken off a wall, or null if the wall is whole at this point.</summary>
+    internal (string NamePrefix, Color Stone, Color Top)? FindBrokenStoneColors(GroundContact contact)
+    {
+        const float minNoise = 0.45f, cornerBonus = 0.12f; // broken walls are rare, but more likely in corners
+        var noise = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 12, seed: 132);
+        var isBroken = noise + (contact.IsInCorner ? cornerBonus : 0) > minNoise;
+        if (!isBroken || FindProp(contact.PropName) is not { } prop) return null;
+        return prop.StoneColor is { } stoneColor ? (prop.NamePrefix, stoneColor, prop.TopColor) : null;
+    }
 
     /// <summary>Returns the colour with which a prop stains the ground around it, or null if it doesn't.</summary>
     internal Color? FindStainColor(string propName)

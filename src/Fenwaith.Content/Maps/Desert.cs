@@ -31,12 +31,13 @@ public sealed class Desert : MapDesign
         PadColor = 0x9A7A5C,
     };
 
-    protected override DebrisSettings Debris { get; } = new()
+    public override DebrisSettings Debris { get; } = new()
     {
         WindDirection = new(-0.6f, 0.8f),
         DriftColor = DesertColors.PaleSand,
         Props =
         [
+            // beginning of the props' names, colours of their stones (null for none) and of the stones' tops
             ("mesa",  DesertColors.Rock[1], DesertColors.LowRockTop),
             ("cover", DesertColors.Rock[0], DesertColors.LowRockTop),
             ("wall",  0xC8925E,             0xE0B078),
@@ -50,15 +51,15 @@ public sealed class Desert : MapDesign
         GrassAmount = 0.35f,
     };
 
-    protected override float GetHeight(float x, float z) => DesertLand.GetHeight(x, z);
-    protected override Color GetGroundColor(Vector3 position, Vector3 normal) => DesertLand.GetColor(position, normal);
-    protected override void PlaceScenery(Scenery scenery) => new DesertScenery(scenery, BattlePositions).PlaceProps();
+    public override float GetHeight(float x, float z) => DesertLand.GetHeight(x, z);
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) => DesertGroundColors.GetColor(position, normal);
+    public override void PlaceScenery(Scenery scenery) => new DesertScenery(scenery, BattlePositions).PlaceProps();
 
     /// <summary>Supplies, fences and young trees around both outposts, and a bunker that still fires.</summary>
-    public override IEnumerable<ReactiveProp> ReactiveProps =>
+    public override IEnumerable<ReactiveProp> CreateReactiveProps() =>
     [
-        new(static () => new Bunker(DesertColors.Wall, roofColor: 0xB9744C).Build(), 52, 226, Degrees: 70),
-        // x, z, degrees
+        // positions are x and z, followed by the heading in degrees
+        new(static () => new Bunker(DesertColors.Wall, roofColor: 0xB9744C).Build(), 52, 226, 70),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (233, 208, 10), (234.4f, 207.4f, 35), (288, 199, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (220, 209, 0), (221.1f, 208.4f, 0), (290, 191, 0), (262, 172, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (254, 186, 8), (257.4f, 186.2f, -6), (271, 214, 30)),
@@ -67,13 +68,13 @@ public sealed class Desert : MapDesign
         .. ReactiveProp.CreateFence(count: 5, start: new(243, 148), step: new(3.1f, 0.4f), degrees: -7),
     ];
 
-    protected override void AddBackdrop(MeshBuilder mesh)
+    public override void AddBackdrop(MeshBuilder mesh)
     {
         mesh.AddClouds(count: 16, height: 250, 0xFFF6EA, seed: 5);
         mesh.AddPlain(height: 7, DesertColors.DarkSand.Mix(DesertColors.Sand, 0.5f));
         mesh.AddToHorizon(count: 26, minDistance: 420, distanceRange: 420, baseHeight: 6, i =>
         {
-            var height = 40 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4);
+            var height = 40 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4); // two factors, so that few mesas are high
             var mesa = new LayeredRock(i, Radius: 40 + 60 * Noise.GetValue(i, 5), height, LayerCount: 3)
             {
                 Colors = DesertColors.Rock, TopColor = DesertColors.RockTop, Taper = 0.3f, Roughness = 0.5f, SideCount = 8,

@@ -16,7 +16,7 @@ internal sealed class DesertPlants(Scenery scenery, BattlePositions battlePositi
     public void PlaceProps()
     {
         scenery.Scatter(seed: 1, attempts: 190, (x, z) => GetOpenMask(x, z) * (0.35f + MapNoise.GetPatches(x, z, width: 30, seed: 4)),
-            PropPlacement.ChooseRandomly(_cacti, minSize: 0.8f, sizeRange: 0.6f));
+            PropPlacement.CreateFactory(_cacti, minSize: 0.8f, sizeRange: 0.6f));
         // small, because shells and vehicles pass through these boulders
         scenery.Scatter(seed: 2, attempts: 420, (x, z) => GetOpenMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 24, seed: 5)),
             static (x, z, number) =>
@@ -25,10 +25,10 @@ internal sealed class DesertPlants(Scenery scenery, BattlePositions battlePositi
                 return new(_boulders[number % _boulders.Length], x, z, Heading: number, size) { SinkDepth = 0.2f };
             });
         scenery.Scatter(seed: 3, attempts: 1500, (x, z) => GetOpenMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 18, seed: 6)),
-            PropPlacement.ChooseRandomly(_tufts, minSize: 0.8f, sizeRange: 0.8f));
+            PropPlacement.CreateFactory(_tufts, minSize: 0.8f, sizeRange: 0.8f));
         scenery.ScatterAtStarts(seed: 5, attempts: 240,
             static (x, z) => DesertLand.Tracks.IsOnRoad(x, z, margin: -2) ? 0 : 0.15f + MapNoise.GetPatches(x, z, width: 9, seed: 9),
-            PropPlacement.ChooseRandomly(_tufts, minSize: 0.9f, sizeRange: 0.9f));
+            PropPlacement.CreateFactory(_tufts, minSize: 0.9f, sizeRange: 0.9f));
         scenery.Scatter(seed: 4, attempts: 1900, static (x, z) => 0.5f + MapNoise.GetPatches(x, z, width: 12, seed: 7),
             static (x, z, number) =>
             {

@@ -5,7 +5,7 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
 {
     private static readonly Prop _tower =
         new("tower", static mesh => new Watchtower(mesh, frameColor: 0x6D6259, cabinColor: 0xD9C7A4, DesertColors.Red).AddParts());
-    private static readonly Prop _tank = new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, 0xE8DCC4, DesertColors.Red));
+    private static readonly Prop _fuelTank = new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, 0xE8DCC4, DesertColors.Red));
     private static readonly Prop _blueContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, 0x3F8F93));
     private static readonly Prop _redContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, DesertColors.Red));
     private static readonly Prop _wall = new("wall",
@@ -37,14 +37,16 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
         scenery.PlaceInBothHalves(
         [
             new(_tower, 226, 226, Heading: 0.3f),
-            new(_tank, 216, 206),
-            new(_tank, 211.4f, 208.6f, Heading: 1, Scale: 0.9f),
+            new(_fuelTank, 216, 206),
+            new(_fuelTank, 211.4f, 208.6f, Heading: 1, Scale: 0.9f),
             new(_blueContainer, 229, 204, Heading: 1.2f),
             new(_redContainer, 292, 196, Heading: 0.35f),
             new(_blueContainer, 296.5f, 193.5f, Heading: 0.55f),
         ]);
-        for (var i = 0; i < 4; i++) // far enough from the rock for the widest vehicle to pass
+        // a curved row of walls, far enough from the rock for the widest vehicle to pass
+        for (var i = 0; i < 4; i++)
             scenery.PlaceInBothHalves([new(_wall, 290 + i * 9, 222 - i * 3.5f, Heading: 0.35f + 0.06f * i)]);
+        // a straight row of two walls
         for (var i = 0; i < 2; i++) scenery.PlaceInBothHalves([new(_wall, 236 - i * 9, 190 - i * 2, Heading: -0.2f)]);
     }
 
@@ -55,7 +57,7 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
         for (var i = 0; i < 4; i++)
             foreach (var rib in ribs)
             {
-                var size = 1.02f - 0.06f * MathF.Abs(i - 1.6f);
+                var size = 1.02f - 0.06f * MathF.Abs(i - 1.6f); // the ribs in the middle are the largest
                 scenery.PlaceInBothHalves([new(rib, 62 + 0.6f * i, 126 + i * 8, Heading: 0.12f, Scale: size) { Tilt = 0.1f }]);
             }
 
@@ -77,13 +79,13 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
         new(_wall, 114, 188, Heading: 1.3f),
     ]);
 
-    /// <summary>Places the camps at the starting points.</summary>
+    /// <summary>Places the camps. The positions are relative to each starting point.</summary>
     private void PlaceCamps() => scenery.PlaceAtStarts(
     [
         new(_tower, -27, 22),
         new(_tent, -24, 9, Heading: 0.5f),
-        new(_blueContainer, -35, 14, Heading: 1.1f), // this container touches a rock beside one of the camps
-        new(_tank, 30, 17),
+        new(_blueContainer, -35, 14, Heading: 1.1f), // touches a rock beside one of the camps, so that there is no gap
+        new(_fuelTank, 30, 17),
         new(_wall, 24, 29, Heading: 0.2f),
         new(_wreck, 15, 52, Heading: 2.2f),
         new(_deadTree, -22, 33, Scale: 1.4f),

@@ -5,7 +5,10 @@ namespace Fenwaith.Content;
 /// <summary>A section of a prop's wall, with the size of the drift at each end, from 0 to 1.</summary>
 internal readonly record struct WallSection(GroundContact Start, GroundContact End, float StartSize, float EndSize);
 
-/// <summary>Builds the drifts of sand, snow or ash on the sheltered side of large props, and stains of soot or oil around others.</summary>
+/// <summary>
+/// Builds the drifts of sand, snow or ash on the sheltered side of large props. Around props that stain the ground with soot or oil, it builds
+/// lower drifts in the colour of the stain.
+/// </summary>
 internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, GroundColoring getGroundColor)
 {
     /// <summary>Drifts smaller than this, on a scale from 0 to 1, are left out to save triangles.</summary>
@@ -17,7 +20,9 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Groun
     /// <summary>Metres by which the edges of drifts are sunk into the ground.</summary>
     private const float SinkDepth = 0.06f;
 
-    /// <summary>The cross-section of a drift: inside the wall, at the bend in its slope, and where it ends on the ground.</summary>
+    /// <summary>
+    /// The cross-section of a drift. It begins at its top, inside the wall, falls steeply to a bend, and then gently to its toe on the ground.
+    /// </summary>
     private readonly record struct Profile(Vector3 Top, Vector3 Bend, Vector3 Toe);
 
     /// <summary>Returns the size of the drift at a point of a wall, from 0 to 1. It is 0 if the drift would be too small to draw.</summary>
@@ -26,17 +31,23 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Groun
         const float maxWallLean = 1.25f; // walls that slope more gently blend into the ground without a drift
         if (contact.WallLean > maxWallLean) return 0;
         var noise = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 13, seed: 131);
-        // soot and oil lie all around a prop, but sand gathers where the wind doesn't reach
-        if (settings.FindStainColor(contact.PropName) != null) return 0.35f + 0.25f * noise;
+        var isStain = settings.FindStainColor(contact.PropName) != null;
+        return isStain ? 0.35f + 0.25f * noise : GetSandSize(contact, noise);
+    }
+
+    /// <summary>Sand gathers in corners and where the wind doesn't reach, while soot and oil lie all around a prop.</summary>
+    private float GetSandSize(GroundContact contact, float noise)
+    {
+        const float averageAmount = 0.46f, fullSizeAmount = 0.9f;
         var shelter = 0.35f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
         var cornerBonus = contact.IsInCorner ? 0.5f : 0;
-        var amountOfSand = 0.46f + shelter + 0.7f * noise + cornerBonus;
+        var amount = averageAmount + shelter + 0.7f * noise + cornerBonus;
         var maxSize = Math.Clamp(contact.Circumference / FullSizeCircumference, 0.5f, 1);
-        var size = maxSize * Noise.SmoothStep(0, 0.9f, amountOfSand);
+        var size = maxSize * Noise.SmoothStep(0, fullSizeAmount, amount);
         return size < MinSize ? 0 : size;
     }
 
-    /// <summary>Returns the height of a drift at the wall, in metres.</summary>
+    /// <summary>Returns the height of a drift at the wall, in metres. It is slightly below the ground where the size is 0.</summary>
     public float GetHeight(float size) => 0.9f * settings.DriftHeightFactor * size - SinkDepth;
 
     /// <summary>Adds the part of a drift between two neighbouring points of a wall.</summary>
@@ -61,13 +72,16 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Groun
 
     private Profile GetProfile(GroundContact contact, float size)
     {
-        const float bendDistance = 0.6f, maxBendHeight = 0.38f, minWidth = 0.6f, maxWidth = 3.2f, depthInWall = 0.14f;
-        var (height, width) = (GetHeight(size), float.Lerp(minWidth, maxWidth, size));
-        var straightHeight = float.Lerp(height, -SinkDepth, bendDistance / width);
+        const float minWidth = 0.6f, maxWidth = 3.2f;
+        const float bendDistance = 0.6f, maxBendHeight = 0.38f;
+        const float depthInWall = 0.14f;
+        var height = GetHeight(size);
+        var width = float.Lerp(minWidth, maxWidth, size);
+        var heightWithoutBend = float.Lerp(height, -SinkDepth, bendDistance / width); // of a straight slope
         return new(
-            GetPoint(-depthInWall - contact.WallLean * MathF.Max(height, 0), height),
-            GetPoint(bendDistance, MathF.Min(straightHeight, maxBendHeight)),
-            GetPoint(width, -SinkDepth));
+            Top: GetPoint(-depthInWall - contact.WallLean * MathF.Max(height, 0), height),
+            Bend: GetPoint(bendDistance, MathF.Min(heightWithoutBend, maxBendHeight)),
+            Toe: GetPoint(width, -SinkDepth));
 
         Vector3 GetPoint(float distance, float heightAboveGround)
         {

@@ -1,8 +1,7 @@
 namespace Fenwaith.Content;
 
-/// <summary>A point where a large prop meets the ground.</summary>
+/// <summary>A point where the wall of a large prop meets the ground. Positions and directions are on the map: x and z.</summary>
 /// <param name="PropName">Name of the prop.</param>
-/// <param name="Position">The point on the wall of the prop.</param>
 /// <param name="OutwardDirection">Direction away from the wall.</param>
 /// <param name="Circumference">Circumference of the prop in metres.</param>
 /// <param name="WallLean">Metres by which the wall leans back for each metre of height.</param>
@@ -16,17 +15,6 @@ internal readonly record struct GroundContact(
     /// <summary>Whether the prop is as large as a house. Large blocks break off such props.</summary>
     public bool IsOnLargeProp => Circumference >= LargeCircumference;
 
-    /// <summary>Whether pieces have broken off the wall here. This is rare, but more likely in corners.</summary>
-    public bool HasBrokenWall
-    {
-        get
-        {
-            const float minNoise = 0.45f, cornerBonus = 0.12f;
-            var noise = MapNoise.GetPatches(Position.X, Position.Z, width: 12, seed: 132);
-            return noise + (IsInCorner ? cornerBonus : 0) > minNoise;
-        }
-    }
-
     public Vector2 SidewaysDirection => new(OutwardDirection.Z, -OutwardDirection.X);
 
     /// <param name="distance">Metres from the wall.</param>
@@ -35,7 +23,10 @@ internal readonly record struct GroundContact(
         Position + SidewaysDirection * sideOffset + OutwardDirection * distance;
 }
 
-/// <summary>Finds the points where large props meet the ground, by cutting their meshes there and walking around the cuts.</summary>
+/// <summary>
+/// Finds the points where large props meet the ground, so that sand and stones can lie there. It cuts the props' meshes at ground level, and
+/// walks around the outline of each cut.
+/// </summary>
 internal sealed class GroundContactFinder(Ground ground)
 {
     /// <summary>Maximum distance in metres between two neighbouring points.</summary>
@@ -50,7 +41,7 @@ internal sealed class GroundContactFinder(Ground ground)
     /// <summary>A wall that is this close to another one, in metres, forms a corner with it.</summary>
     private const float CornerDistance = 3.4f;
 
-    /// <summary>Returns the points at ground level around each prop, with null where the prop doesn't touch the ground.</summary>
+    /// <summary>Returns the points around each prop, in order. Null stands for a gap, where the prop doesn't touch the ground.</summary>
     public GroundContact?[][] FindContacts(PlacedProp[] props)
     {
         var outlines = FindOutlines(props);
@@ -61,57 +52,23 @@ internal sealed class GroundContactFinder(Ground ground)
 
     private PropOutline[] FindOutlines(PlacedProp[] placedProps)
     {
-        Prop[] props = [.. placedProps.Select(static placedProp => placedProp.Prop).DistinctBy(static prop => prop.Name)];
-        var meshes = new MeshBuilder[props.Length];
-        Workers.RunParallel(props.Length, i => props[i].Build(meshes[i] = new MeshBuilder { IsDetailed = false }));
-        var meshesByName = props.Zip(meshes).ToDictionary(static pair => pair.First.Name, static pair => pair.Second);
+        var meshesByName = BuildMeshes(placedProps);
         var outlines = new PropOutline[placedProps.Length];
         Workers.RunParallel(placedProps.Length, i =>
         {
             var (prop, transform) = placedProps[i];
-            outlines[i] = new(prop.Name, FindGroundCuts(meshesByName[prop.Name].Vertices, transform));
+            outlines[i] = new(prop.Name, GroundCut.FindCuts(meshesByName[prop.Name].Vertices, transform, ground));
         });
         return outlines;
     }
 
-    private List<GroundCut> FindGroundCuts(List<Vertex> propVertices, Matrix4x4 transform)
+    /// <summary>Builds one mesh for each kind of prop. The key is the prop's name.</summary>
+    private static Dictionary<string, MeshBuilder> BuildMeshes(PlacedProp[] placedProps)
     {
-        var cuts = new List<GroundCut>();
-        for (var i = 0; i + 2 < propVertices.Count; i += 3)
-        {
-            if (propVertices[i].IsThin) continue; // cables and grilles hold nothing back
-            var (a, b, c) = (GetCorner(i), GetCorner(i + 1), GetCorner(i + 2));
-            if (a.IsAbove == b.IsAbove && b.IsAbove == c.IsAbove) continue;
-            var normal = Vector3.TransformNormal(propVertices[i].Normal, transform);
-            var wallLean = normal.Y / MathF.Max(new Vector2(normal.X, normal.Z).Length(), 0.01f);
-            // One corner is on the other side of the ground than the two others. The cut crosses both edges that meet there.
-            if (a.IsAbove == b.IsAbove) AddCut(c, a, b);
-            else if (a.IsAbove == c.IsAbove) AddCut(b, c, a);
-            else AddCut(a, b, c);
-
-            void AddCut(Corner alone, Corner next, Corner last) =>
-                cuts.Add(new(alone.GetCrossing(next), alone.GetCrossing(last), wallLean));
-        }
-        return cuts;
-
-        Corner GetCorner(int vertexIndex)
-        {
-            var position = Vector3.Transform(propVertices[vertexIndex].Position, transform);
-            return new(position, position.Y - ground.GetHeight(position.X, position.Z));
-        }
-    }
-
-    /// <summary>A corner of a triangle, with its height in metres above the ground.</summary>
-    private readonly record struct Corner(Vector3 Position, float Height)
-    {
-        public bool IsAbove => Height > 0;
-
-        /// <summary>Returns the point where the line to another corner crosses the ground.</summary>
-        public Vector2 GetCrossing(Corner other)
-        {
-            var crossing = Vector3.Lerp(Position, other.Position, Height / (Height - other.Height));
-            return new(crossing.X, crossing.Z);
-        }
+        Prop[] props = [.. placedProps.Select(static placedProp => placedProp.Prop).DistinctBy(static prop => prop.Name)];
+        var meshesByName = props.ToDictionary(static prop => prop.Name, static _ => new MeshBuilder { IsDetailed = false });
+        Workers.RunParallel(props.Length, i => props[i].Build(meshesByName[props[i].Name]));
+        return meshesByName;
     }
 
     private static GroundContact?[] FindContactsAround(PropOutline outline, PropOutline[] allOutlines)
@@ -126,13 +83,15 @@ internal sealed class GroundContactFinder(Ground ground)
             var hasGap = outline.FindWallPoint(point.HalfwayToNext, TouchingDistance) == null;
             if (hasGap) contacts.Add(null);
         }
-        // The outline is closed, so the last point may be too close to the first one.
-        if (contacts is [{ } firstContact, .., { } lastContact]
-            && Vector2.Distance(firstContact.Position, lastContact.Position) < MinSpacing)
-            contacts.RemoveAt(contacts.Count - 1);
+        // the outline is closed, so the last point may be too close to the first one
+        if (contacts.Count > 1 && AreTooClose(contacts[0], contacts[^1])) contacts.RemoveAt(contacts.Count - 1);
         return [.. contacts];
+
+        static bool AreTooClose(GroundContact? a, GroundContact? b) =>
+            a != null && b != null && Vector2.Distance(a.Value.Position, b.Value.Position) < MinSpacing;
     }
 
+    /// <summary>Returns the contact at a point of the outline, or null if the prop has no wall there.</summary>
     private static GroundContact? FindContact(OutlinePoint point, PropOutline outline, PropOutline[] allOutlines)
     {
         if (outline.FindWallPoint(point.Position, TouchingDistance) is not { } wall) return null;

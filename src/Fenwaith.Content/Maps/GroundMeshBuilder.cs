@@ -3,16 +3,17 @@ namespace Fenwaith.Content;
 /// <summary>The meshes of a square piece of ground, in three levels of detail.</summary>
 internal readonly record struct GroundChunk(Mesh DetailedMesh, Mesh SimpleMesh, Mesh SimplestMesh);
 
-/// <summary>Builds the flat triangles with which the ground of a map, and its water, ice or lava, are drawn.</summary>
+/// <summary>Builds the flat triangles with which the ground of a map is drawn. The map is divided into square chunks.</summary>
 internal sealed class GroundMeshBuilder(Ground ground)
 {
+    /// <summary>Number of grid cells along each side of a chunk.</summary>
     private const int CellsPerChunk = 16;
 
-    /// <summary>Maximum error of the ground for medium distances, in the unit of <see cref="GroundSimplifier.Simplify"/>.</summary>
-    private const float MediumDetailError = 40;
+    /// <summary>How much the simple meshes may differ from the ground: square metres, times the square of the metres between them.</summary>
+    private const float SimpleMeshError = 40;
 
-    /// <summary>Maximum error of the ground for long distances, in the unit of <see cref="GroundSimplifier.Simplify"/>.</summary>
-    private const float LowDetailError = 1500;
+    /// <summary>How much the simplest meshes may differ from the ground, in the same unit.</summary>
+    private const float SimplestMeshError = 1500;
 
     public ImmutableArray<GroundChunk> BuildChunks(GroundColoring getColor)
     {
@@ -20,11 +21,12 @@ internal sealed class GroundMeshBuilder(Ground ground)
         var chunks = new GroundChunk[chunksPerSide * chunksPerSide];
         Workers.RunParallel(chunks.Length, i =>
         {
-            var simplifier = CreateSimplifier(i % chunksPerSide * CellsPerChunk, i / chunksPerSide * CellsPerChunk, getColor);
+            var (row, column) = (i / chunksPerSide, i % chunksPerSide);
+            var simplifier = CreateSimplifier(startX: column * CellsPerChunk, startZ: row * CellsPerChunk, getColor);
             var detailedMesh = simplifier.ToMesh();
-            simplifier.Simplify(MediumDetailError);
+            simplifier.Simplify(SimpleMeshError);
             var simpleMesh = simplifier.ToMesh();
-            simplifier.Simplify(LowDetailError);
+            simplifier.Simplify(SimplestMeshError);
             chunks[i] = new(detailedMesh, simpleMesh, simplifier.ToMesh());
         });
         return [.. chunks];
@@ -43,68 +45,38 @@ internal sealed class GroundMeshBuilder(Ground ground)
         for (var z = 0; z < CellsPerChunk; z++)
             for (var x = 0; x < CellsPerChunk; x++)
             {
-                var (a, d) = (z * pointsPerSide + x, (z + 1) * pointsPerSide + x);
-                var (b, c) = (a + 1, d + 1);
+                var southWest = z * pointsPerSide + x;
+                var northWest = southWest + pointsPerSide;
+                var (southEast, northEast) = (southWest + 1, northWest + 1);
                 if (Terrain.HasDiagonalFromOrigin(startX + x, startZ + z))
                 {
-                    simplifier.AddTriangle(a, b, c, getColor);
-                    simplifier.AddTriangle(a, c, d, getColor);
+                    simplifier.AddTriangle(southWest, southEast, northEast, getColor);
+                    simplifier.AddTriangle(southWest, northEast, northWest, getColor);
                 }
                 else
                 {
-                    simplifier.AddTriangle(a, b, d, getColor);
-                    simplifier.AddTriangle(b, c, d, getColor);
+                    simplifier.AddTriangle(southWest, southEast, northWest, getColor);
+                    simplifier.AddTriangle(southEast, northEast, northWest, getColor);
                 }
             }
         return simplifier;
     }
 
     /// <summary>
-    /// Returns a vertex of the visible ground. It is shifted slightly, so that the triangles don't form straight lines across the map. On
-    /// uneven land the shift is smaller, so that wheels still touch the visible ground.
+    /// Returns a vertex of the visible ground. It is shifted slightly, so that the triangles don't form straight lines across the map. The
+    /// more the land curves, the farther a shift moves the visible ground away from the wheels, so the shift is smaller there.
     /// </summary>
     private Vector3 GetJitteredPoint(int x, int z)
     {
-        const float maxShift = 1.2f, maxVisibleError = 0.045f;
+        const float maxShift = 1.2f, maxHeightError = 0.045f; // metres
+        const int seedX = 31, seedZ = 32;
         if (x is 0 or Ground.CellsPerSide || z is 0 or Ground.CellsPerSide) return ground.GetGridPoint(x, z);
         var height = ground.GetGridHeight(x, z);
         var curvatureX = ground.GetGridHeight(x - 1, z) + ground.GetGridHeight(x + 1, z) - 2 * height;
         var curvatureZ = ground.GetGridHeight(x, z - 1) + ground.GetGridHeight(x, z + 1) - 2 * height;
         var curvature = (MathF.Abs(curvatureX) + MathF.Abs(curvatureZ)) / Ground.CellSize;
-        var shift = MathF.Min(maxShift, maxVisibleError / MathF.Max(curvature, 0.001f));
-        return ground.GetPoint(x * Ground.CellSize + shift * (2 * Noise.GetValue(x, z, 31) - 1),
-            z * Ground.CellSize + shift * (2 * Noise.GetValue(x, z, 32) - 1));
+        var shift = MathF.Min(maxShift, maxHeightError / MathF.Max(curvature, 0.001f));
+        return ground.GetPoint(x * Ground.CellSize + shift * (2 * Noise.GetValue(x, z, seedX) - 1),
+            z * Ground.CellSize + shift * (2 * Noise.GetValue(x, z, seedZ) - 1));
     }
-
-    /// <summary>Builds a flat surface of water, ice or lava in every hollow. Returns null if there is none below the given height.</summary>
-    public Mesh? BuildLiquidSurface(float surfaceHeight, Func<float, float, (Color Color, float Glow)> getColor)
-    {
-        var mesh = new MeshBuilder();
-        for (var z = 0; z < Ground.CellsPerSide; z++)
-            for (var x = 0; x < Ground.CellsPerSide; x++)
-            {
-                if (GetMinHeight(x, z) > surfaceHeight) continue;
-                var (a, b) = (GetSurfacePoint(x, z), GetSurfacePoint(x + 1, z));
-                var (d, c) = (GetSurfacePoint(x, z + 1), GetSurfacePoint(x + 1, z + 1));
-                SetPaint(a, relativeOffset: 0.33f);
-                mesh.AddTriangle(a, b, d);
-                SetPaint(a, relativeOffset: 0.66f);
-                mesh.AddTriangle(b, c, d);
-            }
-        return mesh.Vertices.Count == 0 ? null : mesh.ToMesh();
-
-        Vector3 GetSurfacePoint(int x, int z) => ground.GetGridPoint(x, z) with { Y = surfaceHeight };
-
-        void SetPaint(Vector3 corner, float relativeOffset)
-        {
-            var offset = relativeOffset * Ground.CellSize;
-            var (color, glow) = getColor(corner.X + offset, corner.Z + offset);
-            mesh.UseFlatPaint(color).Glow = glow;
-        }
-    }
-
-    /// <summary>Returns the height of a cell's lowest corner.</summary>
-    private float GetMinHeight(int x, int z) => MathF.Min(
-        MathF.Min(ground.GetGridHeight(x, z), ground.GetGridHeight(x + 1, z)),
-        MathF.Min(ground.GetGridHeight(x, z + 1), ground.GetGridHeight(x + 1, z + 1)));
 }

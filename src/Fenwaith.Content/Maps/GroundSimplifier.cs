@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A square piece of ground whose triangles can be simplified. Points are removed one by one, always the one that changes the shape least,
-/// so cliffs and the edges of roads remain, while level land is reduced to a few large triangles. Points on the border always remain, so
-/// that neighbouring pieces fit together at any level of detail.
+/// A square piece of ground whose triangles can be simplified. Points are merged into their neighbours one by one, always the one that changes
+/// the shape least, so cliffs and the edges of roads remain, while level land is reduced to a few large triangles. Points on the border always
+/// remain, so that neighbouring pieces fit together at any level of detail.
 /// </summary>
 /// <param name="pointsPerSide">Number of points along each side.</param>
 /// <param name="points">The points, row by row.</param>
@@ -15,14 +15,15 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     /// <summary>The neighbour that a point can be merged into with the smallest error, and that error.</summary>
     private readonly record struct MergeTarget(int Point, float Error)
     {
-        public static readonly MergeTarget None = new(TriangleCorners.None, float.PositiveInfinity);
+        /// <summary>For points that have to stay, or are already gone. The infinite error keeps them from being chosen.</summary>
+        public static readonly MergeTarget None = new(Point: -1, float.PositiveInfinity);
     }
 
     private readonly TriangleCorners _corners = new(points.Length);
     private readonly List<Color> _triangleColors = [];
 
-    /// <summary>The error quadric of each point (Garland and Heckbert), which gives the error of moving the point elsewhere.</summary>
-    private readonly Matrix4x4[] _quadrics = new Matrix4x4[points.Length];
+    /// <summary>The planes around each point, from which the error of moving the point follows.</summary>
+    private readonly ErrorQuadric[] _quadrics = new ErrorQuadric[points.Length];
 
     /// <summary>The best neighbour for each point. Null until the ground is simplified for the first time.</summary>
     private MergeTarget[]? _mergeTargets;
@@ -39,15 +40,16 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     {
         const float smoothness = 0.45f;
         var mesh = new MeshBuilder();
-        for (var corner = 0; corner < _corners.Count; corner += 3)
+        for (var triangle = 0; triangle < _corners.TriangleCount; triangle++)
         {
-            if (_corners.GetPoint(corner) == TriangleCorners.None) continue;
-            mesh.Paint = _triangleColors[corner / 3];
-            mesh.AddTriangle(GetPosition(corner), GetPosition(corner + 1), GetPosition(corner + 2));
+            if (_corners.IsRemoved(triangle)) continue;
+            var firstCorner = triangle * 3;
+            mesh.Paint = _triangleColors[triangle];
+            mesh.AddTriangle(GetPosition(firstCorner), GetPosition(firstCorner + 1), GetPosition(firstCorner + 2));
             var vertices = CollectionsMarshal.AsSpan(mesh.Vertices)[^3..];
             for (var i = 0; i < 3; i++)
             {
-                var smoothNormal = normals[_corners.GetPoint(corner + i)];
+                var smoothNormal = normals[_corners.GetPoint(firstCorner + i)];
                 vertices[i].Normal = Vector3.Normalize(Vector3.Lerp(vertices[i].Normal, smoothNormal, smoothness));
             }
         }
@@ -56,8 +58,8 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         Vector3 GetPosition(int corner) => points[_corners.GetPoint(corner)];
     }
 
-    /// <summary>Removes points as long as the error stays small enough.</summary>
-    /// <param name="maxError">Largest error to accept: square metres, times the square of the metres by which they move.</param>
+    /// <summary>Merges points as long as the error stays small enough.</summary>
+    /// <param name="maxError">Largest error to accept: square metres of surface, times the square of the metres by which they move.</param>
     public void Simplify(float maxError)
     {
         var targets = _mergeTargets ??= FindMergeTargets();
@@ -67,35 +69,44 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
             for (var i = 1; i < targets.Length; i++)
                 if (targets[i].Error < targets[bestPoint].Error) bestPoint = i;
             if (targets[bestPoint].Error > maxError) return;
-            RemovePoint(bestPoint, targets);
+            MergePoint(bestPoint, targets);
         }
     }
 
     private MergeTarget[] FindMergeTargets()
     {
-        for (var corner = 0; corner < _corners.Count; corner++) AddErrors(corner);
+        for (var triangle = 0; triangle < _corners.TriangleCount; triangle++)
+        {
+            var firstCorner = triangle * 3;
+            AddSurfaceError(firstCorner);
+            for (var i = 0; i < 3; i++) AddColorError(firstCorner + i);
+        }
         return [.. Enumerable.Range(0, points.Length).Select(FindMergeTarget)];
     }
 
-    /// <summary>
-    /// Adds the errors of moving the points of a triangle, and of the edge that begins at a corner. They grow with the change to the
-    /// surface, and to the lines between different colours.
-    /// </summary>
-    private void AddErrors(int corner)
+    /// <summary>Adds the error of moving the points of a triangle out of its plane.</summary>
+    private void AddSurfaceError(int firstCorner)
     {
-        var (start, end, oppositePoint) = (_corners.GetPoint(corner), _corners.GetNextPoint(corner), _corners.GetPreviousPoint(corner));
-        var normal = GetAreaVector(start, end, oppositePoint);
-        if (corner % 3 == 0) // once for each triangle
-        {
-            var triangleQuadric = GetPlaneQuadric(start, normal, weight: normal.Length() / 2);
-            _quadrics[start] += triangleQuadric;
-            _quadrics[end] += triangleQuadric;
-            _quadrics[oppositePoint] += triangleQuadric;
-        }
+        var (a, b, c) = (_corners.GetPoint(firstCorner), _corners.GetPoint(firstCorner + 1), _corners.GetPoint(firstCorner + 2));
+        var areaVector = GetAreaVector(a, b, c);
+        var quadric = ErrorQuadric.FromPlane(GetLocalPosition(a), areaVector, weight: areaVector.Length() / 2);
+        _quadrics[a] += quadric;
+        _quadrics[b] += quadric;
+        _quadrics[c] += quadric;
+    }
+
+    /// <summary>
+    /// Adds the error of moving the line between two colours, if the edge that begins at a corner is part of one. It is the distance from an
+    /// upright plane through this edge.
+    /// </summary>
+    private void AddColorError(int corner)
+    {
         var contrast = GetColorContrast(corner);
         if (contrast == 0) return;
+        var (start, end) = (_corners.GetPoint(corner), _corners.GetNextPoint(corner));
         var edgeVector = points[end] - points[start];
-        var edgeQuadric = GetPlaneQuadric(start, Vector3.Cross(edgeVector, normal), weight: contrast * edgeVector.LengthSquared());
+        var planeNormal = Vector3.Cross(edgeVector, GetAreaVector(start, end, _corners.GetPreviousPoint(corner)));
+        var edgeQuadric = ErrorQuadric.FromPlane(GetLocalPosition(start), planeNormal, weight: contrast * edgeVector.LengthSquared());
         _quadrics[start] += edgeQuadric;
         _quadrics[end] += edgeQuadric;
     }
@@ -113,14 +124,6 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         return 0;
     }
 
-    private Matrix4x4 GetPlaneQuadric(int point, Vector3 normal, float weight)
-    {
-        normal = Vector3.Normalize(normal);
-        var plane = new Vector4(normal, -Vector3.Dot(normal, GetLocalPosition(point)));
-        var weightedPlane = plane * weight;
-        return Matrix4x4.Create(plane * weightedPlane.X, plane * weightedPlane.Y, plane * weightedPlane.Z, plane * weightedPlane.W);
-    }
-
     /// <summary>Returns a point relative to the centre of this piece, because squared map coordinates would be too inexact.</summary>
     private Vector3 GetLocalPosition(int point) => points[point] - points[points.Length / 2];
 
@@ -128,13 +131,12 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     {
         var target = MergeTarget.None;
         var (x, z) = (point % pointsPerSide, point / pointsPerSide);
-        if (x == 0 || z == 0 || x == pointsPerSide - 1 || z == pointsPerSide - 1) return target;
+        var isOnBorder = x == 0 || z == 0 || x == pointsPerSide - 1 || z == pointsPerSide - 1;
+        if (isOnBorder) return target;
         foreach (var corner in _corners.GetCornersAt(point))
         {
             var neighbour = _corners.GetNextPoint(corner);
-            var position = new Vector4(GetLocalPosition(neighbour), 1);
-            var error = Vector4.Dot(Vector4.Transform(position, _quadrics[point]) + Vector4.Transform(position, _quadrics[neighbour]),
-                position);
+            var error = ErrorQuadric.GetMergeError(_quadrics[point], _quadrics[neighbour], GetLocalPosition(neighbour));
             if (error < target.Error && CanMoveTo(point, neighbour)) target = new(neighbour, error);
         }
         return target;
@@ -143,17 +145,18 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     /// <summary>Whether all triangles around a point would still face up if it moved to a neighbour's position.</summary>
     private bool CanMoveTo(int point, int neighbour)
     {
-        const float minUpwardArea = 0.5f; // twice the area in square metres, seen from above
+        const float minDoubleArea = 0.5f; // twice the area of a triangle in square metres, seen from above
         foreach (var corner in _corners.GetCornersAt(point))
         {
             var (b, c) = (_corners.GetNextPoint(corner), _corners.GetPreviousPoint(corner));
-            if (b != neighbour && c != neighbour && GetAreaVector(neighbour, b, c).Y < minUpwardArea) return false;
+            var disappears = b == neighbour || c == neighbour;
+            if (!disappears && GetAreaVector(neighbour, b, c).Y < minDoubleArea) return false;
         }
         return true;
     }
 
     /// <summary>Merges a point into its best neighbour.</summary>
-    private void RemovePoint(int point, MergeTarget[] targets)
+    private void MergePoint(int point, MergeTarget[] targets)
     {
         var neighbour = targets[point].Point;
         foreach (var corner in _corners.GetCornersAt(point))

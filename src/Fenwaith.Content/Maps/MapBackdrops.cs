@@ -1,20 +1,30 @@
 namespace Fenwaith.Content;
 
-/// <summary>The backdrop of each map: its sky and the land beyond the border. It can be shown long before the map is ready.</summary>
+/// <summary>Scenes that show only the backdrop of a map: its sky and the land beyond the border. They appear long before the map is ready.</summary>
 public static class MapBackdrops
 {
     private const string PathPrefix = Net.BattleMap.ImageFolder;
 
     [Preparation(PathPrefix)]
-    internal static void PrepareBackdrop(string path) => MapScenes.FindDesign(path[PathPrefix.Length..])?.PrepareBackdrop();
+    internal static void PrepareBackdrop(string path)
+    {
+        if (FindDesign(path) is { } design) Backdrop.Prepare(design);
+    }
 
     [Resource(PathPrefix)]
     internal static Node? BuildBackdrop(string path)
     {
-        if (MapScenes.FindDesign(path[PathPrefix.Length..]) is not { } design) return null;
-        var camera = new Node("Camera", position: design.BackdropViewpoint) { new Camera { IsMain = true, FieldOfView = 50 } };
-        return new("Vista") { new AtmosphereSetter { Design = design }, design.BuildBackdrop(), camera };
+        const float cameraHeight = 6; // metres above the ground at the northern edge of the map
+        if (FindDesign(path) is not { } design) return null;
+        var (x, z) = (MapDesign.Centre.X, Ground.Size);
+        var camera = new Node("Camera", position: new(x, design.GetHeight(x, z) + cameraHeight, z))
+        {
+            new Camera { IsMain = true, FieldOfView = 50 },
+        };
+        return new("Vista") { new AtmosphereSetter { Design = design }, Backdrop.Build(design), camera };
     }
+
+    private static MapDesign? FindDesign(string path) => MapScenes.FindDesign(path[PathPrefix.Length..]);
 
     /// <summary>Sets the light when the backdrop is shown, not when its template is created.</summary>
     private sealed class AtmosphereSetter : Component

@@ -10,6 +10,24 @@ internal static class MapBorder
     public static float GetDistanceFromCentre(float x, float z) =>
         MathF.Max(MathF.Abs(x - MapDesign.Centre.X), MathF.Abs(z - MapDesign.Centre.Z));
 
+    /// <summary>Returns points for a ring of cliffs or mountains around the map, at equal distances from each other.</summary>
+    /// <param name="distance">Metres from the centre of the map to each side.</param>
+    public static IEnumerable<(float X, float Z, int Index)> GetPointsAround(int countPerSide, float distance)
+    {
+        for (var i = 0; i < 4 * countPerSide; i++)
+        {
+            var offset = distance * (i % countPerSide * 2f / countPerSide - 1);
+            var (x, z) = (i / countPerSide) switch
+            {
+                0 => (offset, -distance),
+                1 => (distance, offset),
+                2 => (-offset, distance),
+                _ => (-distance, -offset),
+            };
+            yield return (MapDesign.Centre.X + x, MapDesign.Centre.Z + z, i);
+        }
+    }
+
     /// <summary>Returns the final height of the land. Towards the edge of the map, hills level out and the land rises.</summary>
     /// <param name="edgeHeight">Height of the level land at the edge, without the rise.</param>
     public static float AddBorder(float height, float edgeHeight, float x, float z)

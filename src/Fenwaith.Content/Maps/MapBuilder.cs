@@ -3,11 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>Builds the node with a whole map from its design and its finished meshes.</summary>
 internal sealed class MapBuilder(MapDesign design, MapParts parts)
 {
-    /// <summary>Metres from the camera beyond which meshes with medium detail are drawn.</summary>
-    private const float MediumDetailDistance = 45;
+    /// <summary>Metres from the camera beyond which the simple meshes of the ground and the props are drawn.</summary>
+    private const float SimpleMeshDistance = 45;
 
-    /// <summary>Metres from the camera beyond which meshes with low detail are drawn.</summary>
-    private const float LowDetailDistance = 140;
+    /// <summary>Metres from the camera beyond which the simplest meshes of the ground are drawn.</summary>
+    private const float SimplestMeshDistance = 140;
 
     /// <summary>Drifts and ruts are drawn up to this distance in metres. Farther away, they would only be a few pixels high.</summary>
     private const float DriftDrawDistance = 85;
@@ -15,24 +15,28 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
     /// <summary>Vehicles are damaged up to this height above the lava, in metres.</summary>
     private const float VehicleClearance = 0.8f;
 
-    private const string GrassNodeName = "Grass", AirNodeName = "Air";
+    /// <summary>Name of the node with all grass and pebbles.</summary>
+    private const string GrassNodeName = "Grass";
+
+    /// <summary>Name of the node with the particles in the air.</summary>
+    private const string AirNodeName = "Air";
 
     private readonly Terrain _terrain = new() { Heights = parts.Heights, Width = Ground.Size, Length = Ground.Size };
     private readonly Material _groundMaterial = new(MaterialKind.Ground, Color.White, parts.ShadowTexture);
 
-    /// <summary>Finds the grass and the particles in the air, which low graphics settings leave out. They hide no vehicles.</summary>
+    /// <summary>Finds the nodes of a finished map that low graphics settings leave out. They hide no vehicles.</summary>
     public static IEnumerable<Node> FindDecorations(Node map) => new[] { GrassNodeName, AirNodeName }.Select(map.Find).OfType<Node>();
 
     public Node BuildMap()
     {
-        var map = new Node(design.GetType().Name) { BuildTerrain(), BuildScenery(), design.BuildBackdrop(), BuildObstacles() };
+        var map = new Node(design.GetType().Name) { BuildTerrain(), BuildScenery(), Backdrop.Build(design), BuildObstacles() };
         if (design.Liquid is { } liquid) AddLiquid(map, liquid);
         if (design.AirParticles is { } particles) map.Add(new Node(AirNodeName) { new AirParticleRenderer { Particles = particles } });
         map.Add(new Node("BorderWind") { new BorderWind() });
         if (design.BattlePositions is { } battlePositions)
             new BattlePositionsBuilder(battlePositions, _terrain, design.Symmetry).AddToMap(map);
         design.AddMovingScenery(map, _terrain);
-        foreach (var prop in design.ReactiveProps) AddInBothHalves(map, prop);
+        foreach (var prop in design.CreateReactiveProps()) AddInBothHalves(map, prop);
         AddPropLists(map);
         return map;
     }
@@ -44,7 +48,7 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
             terrainNode.Add(new Model
             {
                 Mesh = detailedMesh,
-                Lods = [(MediumDetailDistance, simpleMesh), (LowDetailDistance, simplestMesh)],
+                Lods = [(SimpleMeshDistance, simpleMesh), (SimplestMeshDistance, simplestMesh)],
                 Materials = { _groundMaterial },
             });
         return terrainNode;
@@ -57,9 +61,9 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
         var scenery = new Node("Scenery") { grass };
         foreach (var (mesh, simpleMesh, drawDistance) in parts.Scenery)
         {
-            var isGrass = drawDistance == Scenery.NearDistance;
+            var isGrass = drawDistance == Scenery.NearDistance; // only grass and pebbles disappear so early
             var model = new Model { Mesh = mesh, DrawDistance = drawDistance, Materials = { material }, BecomesSeeThrough = !isGrass };
-            if (simpleMesh != null) model.Lods = [(MediumDetailDistance, simpleMesh)];
+            if (simpleMesh != null) model.Lods = [(SimpleMeshDistance, simpleMesh)];
             (isGrass ? grass : scenery).Add(model);
         }
         foreach (var mesh in parts.Drifts)
@@ -97,7 +101,7 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
     private void AddLiquid(Node map, MapLiquid liquid)
     {
         var height = liquid.SurfaceHeight;
-        var volumeCentre = new Vector3(MapDesign.Centre.X, height / 2, MapDesign.Centre.Z);
+        var volumeCentre = new Vector3(MapDesign.Centre.X, height / 2, MapDesign.Centre.Z); // halfway between surface and 0
         var surface = new Node("Flood") { new Model { Mesh = parts.LiquidSurface, Materials = { _groundMaterial } } };
         map.Add(surface);
         switch (liquid.Kind)
@@ -110,8 +114,8 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
             case LiquidKind.Lava:
                 surface.Add(new WaterAnimator { CycleSeconds = 25 });
                 map.Add(new Node("Lava") { new Liquid { Level = height, IsLava = true } });
-                // the volume also grows downwards, because its centre stays where it is
-                map.Add(Hazards.BuildLavaVolume(volumeCentre, new(Ground.Size, height + 2 * VehicleClearance, Ground.Size)));
+                const float extraHeight = 2 * VehicleClearance; // half of it above the surface, half of it below 0
+                map.Add(Hazards.BuildLavaVolume(volumeCentre, new(Ground.Size, height + extraHeight, Ground.Size)));
                 break;
             case LiquidKind.Ice:
                 break; // vehicles drive on it
@@ -120,9 +124,9 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
 
     private void AddInBothHalves(Node map, ReactiveProp prop)
     {
+        var counterpartHeading = design.Symmetry.GetCounterpart(heading: float.DegreesToRadians(prop.Degrees));
         AddProp(new(prop.X, prop.Z), prop.Degrees);
-        AddProp(design.Symmetry.GetCounterpart(prop.X, prop.Z),
-            float.RadiansToDegrees(design.Symmetry.GetCounterpart(float.DegreesToRadians(prop.Degrees))));
+        AddProp(design.Symmetry.GetCounterpart(prop.X, prop.Z), float.RadiansToDegrees(counterpartHeading));
 
         void AddProp(Vector2 position, float degrees)
         {

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fenwaith.Content;
 
-/// <summary>Builds the scenes of all maps.</summary>
+/// <summary>Builds the battle scene of each map. The designs of the maps are found by their <see cref="MapSceneAttribute"/>.</summary>
 public static class MapScenes
 {
     internal static IReadOnlyDictionary<string, MapDesign> DesignsByScene { get; } = typeof(MapDesign).Assembly.GetTypes()
@@ -61,6 +61,7 @@ public static class MapScenes
         };
     }
 
+    /// <summary>Marks the method that builds the scenes of all maps, whose names it takes from the game's list of maps.</summary>
     private sealed class AllMapScenesAttribute() : SceneAttribute([.. Maps.All.Select(static map => map.Scene)]);
 }
 

@@ -31,12 +31,13 @@ public sealed class Mining : MapDesign
         PadColor = 0x5B6472,
     };
 
-    protected override DebrisSettings Debris { get; } = new()
+    public override DebrisSettings Debris { get; } = new()
     {
         WindDirection = new(-0.6f, 0.8f),
         DriftColor = MiningColors.Sand,
         Props =
         [
+            // beginning of the props' names, colours of their stones (null for none) and of the stones' tops
             ("heap",       MiningColors.Gravel,  MiningColors.Sand),
             ("great heap", MiningColors.Ore,     MiningColors.Sand),
             ("block0",     MiningColors.Wall[0], MiningColors.Top[0]),
@@ -51,15 +52,17 @@ public sealed class Mining : MapDesign
         Stains = [("wreck", 0x3A3230), ("tank", 0x6A5440)],
     };
 
-    protected override float GetHeight(float x, float z) => MiningLand.GetHeight(x, z);
-    protected override Color GetGroundColor(Vector3 position, Vector3 normal) => MiningLand.GetColor(position, normal);
-    protected override void PlaceScenery(Scenery scenery) => new MiningScenery(scenery).PlaceProps();
-    internal override void AddMovingScenery(Node map, Terrain terrain) => new MovingRocks(map, terrain).AddToMap(BattlePositions);
+    public override float GetHeight(float x, float z) => MiningLand.GetHeight(x, z);
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) => MiningGroundColors.GetColor(position, normal);
+    public override void PlaceScenery(Scenery scenery) => new MiningScenery(scenery).PlaceProps();
+
+    /// <summary>Adds the rock on the conveyor and on the spreaders.</summary>
+    public override void AddMovingScenery(Node map, Terrain terrain) => new MovingRocks(map, terrain).AddToMap(BattlePositions);
 
     /// <summary>Mines, lamps, supplies, and a bell that rings for the miners' shifts.</summary>
-    public override IEnumerable<ReactiveProp> ReactiveProps =>
+    public override IEnumerable<ReactiveProp> CreateReactiveProps() =>
     [
-        // x, z, degrees
+        // positions are x and z, followed by the heading in degrees
         new(BellFrame.Build, 214, 84, 160),
         .. ReactiveProp.CreateGroup(Mine.Build, (222, 206, 0), (166, 240, 0), (272, 198, 0), (312, 212, 0), (432, 232, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox,
@@ -74,20 +77,20 @@ public sealed class Mining : MapDesign
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (200, 204, 10), (236, 236, 0), (432, 180, 0), (66, 236, 0), (256, 150, 10)),
     ];
 
-    protected override void AddBackdrop(MeshBuilder mesh)
+    public override void AddBackdrop(MeshBuilder mesh)
     {
-        const float rimHeight = 51;
+        const float rimHeight = 51; // of the land above the rock at the border
         mesh.AddClouds(count: 10, height: 260, 0xFFFFFF, seed: 15);
         mesh.AddPlain(rimHeight, MiningColors.Sand);
         // the positions here are relative to the centre of the map
         AddToRim(-300, 120, heading: 0, scale: 1, () => new Derrick(mesh, PropColors.Steel, MiningColors.Machine, height: 46).AddParts());
         AddToRim(-310, -150, heading: 0, scale: 1, () => new Derrick(mesh, PropColors.Steel, MiningColors.Machine, height: 38).AddParts());
         // these buildings are in view of players who start on the opposite side of the pit
-        foreach (var northSign in new[] { -1, 1 })
+        foreach (var side in new[] { -1, 1 }) // south and north
         {
-            AddToRim(-205, 300 * northSign, 1.1f * northSign, scale: 1.8f,
+            AddToRim(-205, 300 * side, heading: 1.1f * side, scale: 1.8f,
                 () => MiningBuildings.AddWindingTower(mesh, PropColors.Steel, MiningColors.Machine));
-            AddToRim(310, 128 * northSign, 0.6f * northSign, scale: 1.8f,
+            AddToRim(310, 128 * side, heading: 0.6f * side, scale: 1.8f,
                 () => MiningBuildings.AddSmelter(mesh, MiningColors.Building, MiningColors.Accent));
         }
         // heaps of waste rock

@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The machines of the mining map: the giant digger, the conveyor, the spreaders and the trucks.</summary>
 internal sealed class MiningMachines(Scenery scenery)
 {
-    /// <summary>X coordinate of the conveyor's last piece.</summary>
-    public const float LastBeltX = 118;
+    /// <summary>X coordinate of the conveyor's westernmost piece. The conveyor runs from the digger in the east to the crusher in the west.</summary>
+    public const float WesternmostBeltX = 118;
 
     /// <summary>X coordinate at which the rock falls off the conveyor into the crusher.</summary>
     public const float BeltEndX = 104.5f;
@@ -44,7 +44,7 @@ internal sealed class MiningMachines(Scenery scenery)
     {
         PlaceDigger();
         PlaceConveyor();
-        PlaceBridges();
+        PlaceGangways();
         PlaceTrucks();
     }
 
@@ -58,26 +58,26 @@ internal sealed class MiningMachines(Scenery scenery)
     /// <summary>Places the conveyor that carries the digger's rock to the crusher above the pit.</summary>
     private void PlaceConveyor()
     {
-        const int beltCount = 6;
+        const int pieceCount = 6;
         var z = MapDesign.Centre.Z;
-        for (var i = 0; i < beltCount; i++) scenery.Place([new(_belt, LastBeltX + i * Conveyor.PieceLength, z, EastHeading)]);
-        // the hopper is as high as the last piece of the conveyor
-        var sinkDepth = scenery.Ground.GetHeight(BeltEndX, z) - scenery.Ground.GetHeight(LastBeltX, z);
+        for (var i = 0; i < pieceCount; i++) scenery.Place([new(_belt, WesternmostBeltX + i * Conveyor.PieceLength, z, EastHeading)]);
+        // the ground rises towards the crusher, but the hopper is as high as the piece before it
+        var sinkDepth = scenery.Ground.GetHeight(BeltEndX, z) - scenery.Ground.GetHeight(WesternmostBeltX, z);
         scenery.Place([new(_hopper, BeltEndX, z, EastHeading) { SinkDepth = sinkDepth }, new(_crusher, 95, z, EastHeading)]);
     }
 
-    /// <summary>Places the closed bridges over the trench.</summary>
-    private void PlaceBridges()
+    /// <summary>Places the gangways over the trench. They are closed to vehicles by barriers.</summary>
+    private void PlaceGangways()
     {
         const float x = 432, z = 184, length = 40;
-        // Only this length of the bridge is solid. Otherwise, vehicles that slide down the walls would get stuck under its ends.
+        // Only this length of the gangway is solid. Otherwise, vehicles that slide down the walls would get stuck under its ends.
         const float solidLength = 24;
         const float barrierDistance = length / 2 + 1;
-        var bridge = new Prop("gangway", static mesh => Gangway.AddTo(mesh, PropColors.Steel, MiningColors.Machine, length))
+        var gangway = new Prop("gangway", static mesh => Gangway.AddTo(mesh, PropColors.Steel, MiningColors.Machine, length))
         { ShadeRange = 4, BuildCollider = static mesh => Gangway.AddCollider(mesh, solidLength) };
         scenery.PlaceInBothHalves(
         [
-            new(bridge, x, z, EastHeading),
+            new(gangway, x, z, EastHeading),
             new(_barrier, x - barrierDistance, z, EastHeading),
             new(_barrier, x + barrierDistance, z, EastHeading),
         ]);

@@ -3,22 +3,23 @@ namespace Fenwaith.Content;
 /// <summary>The camps, heaps, rocks and stones of the mining map.</summary>
 internal sealed class MiningScenery(Scenery scenery)
 {
-    /// <summary>This variant of the heaps consists of ore, the others of gravel.</summary>
-    private const int OreHeapVariant = 1;
-
     private static readonly Prop _edgePole =
         new("marker", static mesh => RoadMarks.AddEdgePole(mesh, MiningColors.Accent)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _tower =
         new("tower", static mesh => new Watchtower(mesh, PropColors.Steel, MiningColors.Building, MiningColors.Machine).AddParts());
-    private static readonly Prop _tank =
+    private static readonly Prop _fuelTank =
         new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, MiningColors.Building, MiningColors.Machine));
     private static readonly Prop _redContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, MiningColors.Accent));
     private static readonly Prop _blueContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, 0x3D7F9A));
     private static readonly Prop _wreck = new("wreck", static mesh => new Wreck(mesh, rustColor: 0x8E5A50).AddParts());
 
-    private static readonly Prop _greatHeap = new("great heap", CreateHeap(OreHeapVariant).AddTo) { ShadeRange = 0.8f };
+    private static readonly Prop _greatHeap = CreateHeap("great heap", seed: 4, MiningColors.Ore);
     private static readonly ImmutableArray<Prop> _heaps =
-        Prop.CreateVariants(3, static i => new($"heap{i}", CreateHeap(i).AddTo) { ShadeRange = 0.8f });
+    [
+        CreateHeap("heap0", seed: 3, MiningColors.Gravel),
+        CreateHeap("heap1", seed: 4, MiningColors.Ore),
+        CreateHeap("heap2", seed: 5, MiningColors.Gravel),
+    ];
     private static readonly ImmutableArray<Prop> _blocks = Prop.CreateVariants(4, static i =>
         new($"block{i}", mesh => Rocks.AddCoverRock(mesh, i + 4, [MiningColors.Wall[i]], MiningColors.Top[i])));
 
@@ -27,14 +28,15 @@ internal sealed class MiningScenery(Scenery scenery)
     private static readonly ImmutableArray<Prop> _stones = Prop.CreateVariants(2, static i =>
         Prop.CreateSmall($"stone{i}", mesh => AddStone(mesh, i == 0 ? MiningColors.Ore : MiningColors.Gravel.Shade(0.85f))));
 
-    /// <summary>Heaps are one metre wide, and are enlarged where they stand.</summary>
-    private static Mountain CreateHeap(int variant)
+    /// <summary>Creates a heap with a radius of one metre, which is enlarged where it stands.</summary>
+    private static Prop CreateHeap(string name, int seed, Color color)
     {
-        var color = variant == OreHeapVariant ? MiningColors.Ore : MiningColors.Gravel;
-        return new(Seed: variant + 3, Radius: 1, Height: 0.62f)
+        var heap = new Mountain(seed, Radius: 1, Height: 0.62f)
         {
-            RockColors = [color, color.Shade(1.09f)], CoverColor = MiningColors.Sand, CoverThreshold = 9, SideCount = 9,
+            RockColors = [color, color.Shade(1.09f)], CoverColor = MiningColors.Sand, SideCount = 9,
+            CoverThreshold = float.PositiveInfinity, // no sand lies on heaps
         };
+        return new(name, heap.AddTo) { ShadeRange = 0.8f };
     }
 
     private static LayeredRock CreateRock(int seed) => new(seed, Radius: 1, Height: 0.62f, LayerCount: 2)
@@ -51,7 +53,7 @@ internal sealed class MiningScenery(Scenery scenery)
         machines.PlaceProps();
         PlaceCamps();
         machines.PlaceSpreaders();
-        scenery.PlaceAtStarts([new(_wreck, 25, 36, Heading: -0.8f)]);
+        scenery.PlaceAtStarts([new(_wreck, 25, 36, Heading: -0.8f)]); // metres to the right of each starting point, and in front of it
         PlaceCover();
         PlaceEdgePoles();
         ScatterStones();
@@ -63,8 +65,8 @@ internal sealed class MiningScenery(Scenery scenery)
         scenery.PlaceInBothHalves(
         [
             new(_tower, 233, 110, Heading: 0.3f),
-            PropPlacement.AtAnyHeading(_tank, new(136, 112)),
-            PropPlacement.AtAnyHeading(_tank, new(131, 114.5f)),
+            PropPlacement.AtAnyHeading(_fuelTank, new(136, 112)),
+            PropPlacement.AtAnyHeading(_fuelTank, new(131, 114.5f)),
             new(_blueContainer, 219.4f, 104.8f, Heading: 1.4f), // this container leaves room for the largest tank beside it
             new(_redContainer, 284.6f, 108.5f, Heading: 1.2f),
             new(_blueContainer, 396, 118, Heading: 0.4f),
@@ -109,6 +111,7 @@ internal sealed class MiningScenery(Scenery scenery)
         }
     }
 
+    /// <summary>Walks away from the centre of the pit, and returns the first position on the shelf around it.</summary>
     private static Vector2 FindPitEdge(float angle)
     {
         const float minDistance = 120; // metres from the centre; everything closer is on the floor of the pit
@@ -123,12 +126,12 @@ internal sealed class MiningScenery(Scenery scenery)
     private void ScatterStones()
     {
         scenery.Scatter(seed: 51, attempts: 420, (x, z) => GetLevelMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 22, seed: 95)),
-            PropPlacement.ChooseRandomly(_rocks, minSize: 0.4f, sizeRange: 0.6f));
+            PropPlacement.CreateFactory(_rocks, minSize: 0.4f, sizeRange: 0.6f));
         scenery.Scatter(seed: 52, attempts: 2200, (x, z) => GetLevelMask(x, z) * (0.4f + MapNoise.GetPatches(x, z, width: 14, seed: 96)),
-            PropPlacement.ChooseRandomly(_stones, minSize: 0.16f, sizeRange: 0.3f));
+            PropPlacement.CreateFactory(_stones, minSize: 0.16f, sizeRange: 0.3f));
         // ore and gravel that trucks have lost
         scenery.ScatterAtStarts(seed: 53, attempts: 260, static (x, z) => 0.1f + MapNoise.GetPatches(x, z, width: 8, seed: 98),
-            PropPlacement.ChooseRandomly(_stones, minSize: 0.14f, sizeRange: 0.34f));
+            PropPlacement.CreateFactory(_stones, minSize: 0.14f, sizeRange: 0.34f));
 
         // no ore or gravel lies on roads and steep walls
         float GetLevelMask(float x, float z) =>

@@ -1,19 +1,22 @@
 namespace Fenwaith.Content;
 
-/// <summary>Moves rock along the conveyor of the mining map to the crusher, and waste rock onto the banks in front of the camps.</summary>
+/// <summary>
+/// Moves rocks on the mining map: along the conveyor to the crusher, and on the belts of the spreaders, which drop waste rock onto the banks in
+/// front of the camps. Each rock is the cargo of an invisible cart.
+/// </summary>
 internal sealed class MovingRocks(Node map, Terrain terrain)
 {
     private const float BeltMetresPerSecond = 4, FallMetresPerSecond = 8;
 
     /// <summary>Large rocks in different colours.</summary>
     private static readonly ImmutableArray<Lazy<Mesh>> _largeRocks =
-    [
-        .. new[] { MiningColors.Ore, MiningColors.Gravel, MiningColors.Wall[0] }.Select(static color => CreateRockMesh(color, sideCount: 7,
-            outline: [new(-0.2f, 1.25f), new(0.35f, 1.1f), new(0.9f, 0.5f), new(1.1f, 0.05f)])),
-    ];
+        [CreateLargeRock(MiningColors.Ore), CreateLargeRock(MiningColors.Gravel), CreateLargeRock(MiningColors.Wall[0])];
 
     private static readonly Lazy<Mesh> _smallRock =
         CreateRockMesh(MiningColors.Ore, sideCount: 5, outline: [new(-0.2f, 0.75f), new(0.7f, 0.45f)]);
+
+    private static Lazy<Mesh> CreateLargeRock(Color color) =>
+        CreateRockMesh(color, sideCount: 7, outline: [new(-0.2f, 1.25f), new(0.35f, 1.1f), new(0.9f, 0.5f), new(1.1f, 0.05f)]);
 
     /// <param name="outline">Heights and radii of the rock, from its bottom to its top.</param>
     private static Lazy<Mesh> CreateRockMesh(Color color, int sideCount, Ring[] outline) => new(() => PropMesh.Build(mesh =>
@@ -37,14 +40,15 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
         const float totalSeconds = (startX - MiningMachines.BeltEndX) / BeltMetresPerSecond;
         const float drawDistance = 2 * Scenery.MediumDistance;
         var start = GetBeltPoint(startX, groundX: startX);
-        // the end of the belt is as high as the last piece of the conveyor, although the ground is higher there
-        var end = GetBeltPoint(MiningMachines.BeltEndX, groundX: MiningMachines.LastBeltX);
+        // the belt ends above higher ground, but at the height of the conveyor's westernmost piece
+        var end = GetBeltPoint(MiningMachines.BeltEndX, groundX: MiningMachines.WesternmostBeltX);
         for (var i = 0; i < count; i++)
         {
             var rock = _largeRocks[i % _largeRocks.Length].Value;
             AddRock(rock, drawDistance, start, end, BeltMetresPerSecond, delay: i * totalSeconds / count);
         }
 
+        // returns a point on the belt, as high above the ground as it is at another x coordinate
         Vector3 GetBeltPoint(float x, float groundX) =>
             new(x, terrain.GetPoint(new(groundX, MapDesign.Centre.Z)).Y + Conveyor.BeltTopHeight, MapDesign.Centre.Z);
     }
@@ -70,7 +74,7 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
     /// <summary>Adds a rock that moves along a line again and again.</summary>
     private void AddRock(Mesh mesh, float drawDistance, Vector3 start, Vector3 end, float metresPerSecond, float delay)
     {
-        var anyHeading = delay * 17; // only makes neighbouring rocks differ
+        var anyHeading = delay * 17; // degrees; the delay is different for each rock, so neighbours differ
         var rock = new Node("Load", rotation: new(0, anyHeading, 0))
         {
             new Model { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, DrawDistance = drawDistance },

@@ -1,31 +1,34 @@
 namespace Fenwaith.Content;
 
-/// <summary>The line along which one triangle of a prop cuts through the ground.</summary>
-/// <param name="WallLean">Metres by which the triangle leans back for each metre of height.</param>
-internal readonly record struct GroundCut(Vector2 Start, Vector2 End, float WallLean);
-
-/// <summary>One of the points into which an outline is divided.</summary>
+/// <summary>One of the points at which an outline is divided into pieces.</summary>
 /// <param name="OutwardDirection">Direction away from the prop. At a corner, it is halfway between those of the two edges.</param>
 /// <param name="EdgeNormal">Direction away from the edge on which the next point lies.</param>
 /// <param name="HalfwayToNext">The position halfway to the next point.</param>
 internal readonly record struct OutlinePoint(Vector2 Position, Vector2 OutwardDirection, Vector2 EdgeNormal, Vector2 HalfwayToNext);
 
-/// <summary>The convex outline of a prop at ground level. It spans recesses. Its corners are in counter-clockwise order.</summary>
+/// <summary>
+/// The outline of a prop at ground level, seen from above: the smallest convex shape around all of its walls. Recesses of the prop lie inside
+/// it, so at some points of the outline there is no wall.
+/// </summary>
 internal sealed class PropOutline
 {
     private readonly List<GroundCut> _cuts;
+
+    /// <summary>The corners of the outline, counter-clockwise.</summary>
     private readonly Vector2[] _corners;
+
+    /// <summary>Centre and radius of a circle around all corners. Comparing with it first is faster.</summary>
     private readonly Vector2 _centre;
     private readonly float _radius;
 
-    /// <param name="cuts">All lines along which the prop cuts through the ground.</param>
+    /// <param name="cuts">All lines along which the prop's walls meet the ground.</param>
     public PropOutline(string propName, List<GroundCut> cuts)
     {
-        (PropName, _cuts) = (propName, cuts);
+        PropName = propName;
+        _cuts = cuts;
         Vector2[] points = [.. cuts.SelectMany(static cut => new[] { cut.Start, cut.End })];
-        var hull = new Vector2[2 * points.Length + 2]; // the search needs this much space
-        var cornerCount = Geometry2D.FindConvexHull(points, hull);
-        _corners = hull[..cornerCount];
+        var hull = new Vector2[2 * points.Length + 2]; // FindConvexHull needs this much space
+        _corners = hull[..Geometry2D.FindConvexHull(points, hull)];
         foreach (var corner in _corners) _centre += corner / _corners.Length;
         foreach (var corner in _corners) _radius = MathF.Max(_radius, Vector2.Distance(_centre, corner));
         Circumference = _corners.Select((corner, i) => Vector2.Distance(corner, GetCorner(i + 1))).Sum();
@@ -59,19 +62,26 @@ internal sealed class PropOutline
             var edgeNormal = GetNormal(start, end);
             var cornerDirection = Vector2.Normalize(GetNormal(GetCorner(i - 1), start) + edgeNormal);
             var pieceCount = (int)MathF.Ceiling(Vector2.Distance(start, end) / maxLength);
-            for (var k = 0; k < pieceCount; k++)
+            for (var piece = 0; piece < pieceCount; piece++)
             {
-                var position = Vector2.Lerp(start, end, (float)k / pieceCount);
-                var halfwayToNext = Vector2.Lerp(start, end, (k + 0.5f) / pieceCount);
-                yield return new(position, OutwardDirection: k == 0 ? cornerDirection : edgeNormal, edgeNormal, halfwayToNext);
+                var position = Vector2.Lerp(start, end, (float)piece / pieceCount);
+                var halfwayToNext = Vector2.Lerp(start, end, (piece + 0.5f) / pieceCount);
+                yield return new(position, OutwardDirection: piece == 0 ? cornerDirection : edgeNormal, edgeNormal, halfwayToNext);
             }
         }
     }
 
-    private static Vector2 GetNormal(Vector2 edgeStart, Vector2 edgeEnd) =>
-        Vector2.Normalize(new(edgeEnd.Z - edgeStart.Z, edgeStart.X - edgeEnd.X));
+    /// <summary>Returns the direction that points away from the prop at an edge.</summary>
+    private static Vector2 GetNormal(Vector2 edgeStart, Vector2 edgeEnd)
+    {
+        var edge = edgeEnd - edgeStart;
+        return Vector2.Normalize(new(edge.Z, -edge.X));
+    }
 
-    /// <summary>Returns the point of the prop's wall nearest to a position, and how much it leans back. Null at a recess.</summary>
+    /// <summary>
+    /// Returns the point of the prop's walls nearest to a position, and how much the wall leans back there. Null if no wall is near enough,
+    /// because the prop has a recess there.
+    /// </summary>
     public (Vector2 Position, float Lean)? FindWallPoint(Vector2 position, float maxDistance)
     {
         var minDistance = maxDistance;

@@ -4,9 +4,16 @@ namespace Fenwaith.Content;
 internal readonly record struct PlacedProp(Prop Prop, Matrix4x4 Transform)
 {
     public Vector2 Position => new(Transform.M41, Transform.M43);
+
+    /// <summary>Heading in radians: the direction in which the prop's front points.</summary>
+    public float Heading => MathF.Atan2(Transform.M31, Transform.M33);
 }
 
-/// <summary>Places the static props of a map. <see cref="SceneryMeshes"/> turns them into meshes and colliders.</summary>
+/// <summary>
+/// Places the static props of a map: some at given positions, others scattered at random. <see cref="SceneryMeshes"/> turns them into meshes
+/// and colliders.
+/// </summary>
+/// <param name="battlePositions">Null for maps without battles, on which nothing can be placed at starting points.</param>
 public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions? battlePositions)
 {
     /// <summary>Grass and pebbles are drawn up to this distance, in metres.</summary>
@@ -19,7 +26,9 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     public const float UnlimitedDistance = float.PositiveInfinity;
 
     private readonly List<PlacedProp> _placedProps = [];
-    private readonly List<Vector2> _spacedPositions = [];
+
+    /// <summary>Positions of all scattered obstacles, which keep a distance from each other.</summary>
+    private readonly List<Vector2> _obstaclePositions = [];
     private readonly ImmutableArray<Vector2> _teleportPads = battlePositions?.TeleportPads ?? [];
 
     public Ground Ground { get; } = ground;
@@ -35,7 +44,8 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
             var shape = Matrix4x4.CreateScale(placement.Scale) * Matrix4x4.CreateRotationX(placement.Tilt)
                 * Matrix4x4.CreateRotationY(placement.Heading);
             if (placement.FollowsSlope) shape = Matrix4x4.Transform(shape, Rotations.FromTo(Vector3.UnitY, Ground.GetNormal(x, z)));
-            _placedProps.Add(new(placement.Prop, shape * Matrix4x4.CreateTranslation(Ground.GetPoint(x, z, -placement.SinkDepth))));
+            var position = Ground.GetPoint(x, z, heightAboveGround: placement.Elevation - placement.SinkDepth);
+            _placedProps.Add(new(placement.Prop, shape * Matrix4x4.CreateTranslation(position)));
         }
     }
 
@@ -66,53 +76,38 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     }
 
     /// <summary>Places a small prop, which stops no vehicle, beside some large props, at the same positions in both halves.</summary>
-    /// <param name="offset">Metres to the right of the large prop, and metres in front of it.</param>
+    /// <param name="offset">Metres to the right of the large prop, and metres in front of it, if it has its normal size.</param>
     /// <param name="fraction">Fraction of the large props that get the small one.</param>
     public void PlaceBeside(ImmutableArray<Prop> largeProps, Prop smallProp, Vector2 offset, float fraction = 0.4f)
     {
         foreach (var largeProp in _placedProps.Where(placedProp => largeProps.Contains(placedProp.Prop)).ToArray())
         {
-            if (GetRandomValue(largeProp.Position) > fraction) continue;
-            var transform = largeProp.Transform;
-            var position = Vector3.Transform(new(offset.X, 0, offset.Z), transform);
-            Place([new(smallProp, position.X, position.Z, Heading: MathF.Atan2(transform.M31, transform.M33))]);
+            if (GetSymmetricNoise(largeProp.Position) > fraction) continue;
+            var position = Vector3.Transform(new(offset.X, 0, offset.Z), largeProp.Transform);
+            Place([new(smallProp, position.X, position.Z, largeProp.Heading)]);
         }
     }
 
-    /// <summary>Returns a random value from 0 to 1, which is the same for the corresponding position in the other half of the map.</summary>
-    private float GetRandomValue(Vector2 position)
+    /// <summary>Returns noise from 0 to 1, which is the same for the corresponding position in the other half of the map.</summary>
+    private float GetSymmetricNoise(Vector2 position)
     {
         const float roundingMargin = 0.3f; // the positions in the two halves may differ by a rounding error
         var firstHalfPosition = symmetry.ToFirstHalf(position.X, position.Z);
         return Noise.GetValue((int)(firstHalfPosition.X + roundingMargin), (int)(firstHalfPosition.Z + roundingMargin), seed: 141);
     }
 
-    /// <summary>Returns points all around the map, at equal distances from each other.</summary>
-    /// <param name="distance">Metres from the centre of the map to each side.</param>
-    public static IEnumerable<(float X, float Z, int Index)> GetPointsAround(int countPerSide, float distance)
-    {
-        for (var i = 0; i < 4 * countPerSide; i++)
-        {
-            var offset = distance * (i % countPerSide * 2f / countPerSide - 1);
-            var (x, z) = (i / countPerSide) switch
-            {
-                0 => (offset, -distance),
-                1 => (distance, offset),
-                2 => (-offset, distance),
-                _ => (-distance, -offset),
-            };
-            yield return (MapDesign.Centre.X + x, MapDesign.Centre.Z + z, i);
-        }
-    }
-
     /// <summary>Scatters props that vehicles drive through, such as grass and stones.</summary>
+    /// <param name="seed">Each call needs its own seed. Otherwise, its props would stand at the positions of others.</param>
     public void Scatter(int seed, int attempts, PropDensity getDensity, PropFactory createProp)
     {
         foreach (var (position, number) in ChoosePositions(seed, attempts, getDensity))
             Place([createProp(position.X, position.Z, number)]);
     }
 
-    /// <summary>Scatters props that stop vehicles, such as trees. They are never placed inside other props.</summary>
+    /// <summary>
+    /// Scatters props that stop vehicles, such as trees. They are never placed inside other props. Unlike rocks for cover, they don't stand at
+    /// the same positions in both halves of the map.
+    /// </summary>
     /// <param name="minSpacing">Minimum distance in metres between all props placed by this method, so that vehicles fit through.</param>
     public void ScatterObstacles(int seed, int attempts, PropDensity getDensity, PropFactory createProp, float minSpacing)
     {
@@ -120,9 +115,9 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         Vector2[] propPositions = [.. _placedProps.Select(static prop => prop.Position)];
         foreach (var (position, number) in ChoosePositions(seed, attempts, getDensity))
         {
-            if (IsNear(_spacedPositions, position, minSpacing)) continue;
+            if (IsNear(_obstaclePositions, position, minSpacing)) continue;
             // Remembered even if another prop blocks it. Otherwise, moving that prop would also move all later ones.
-            _spacedPositions.Add(position);
+            _obstaclePositions.Add(position);
             if (!IsNear(propPositions, position, minPropDistance)) Place([createProp(position.X, position.Z, number)]);
         }
     }
@@ -131,11 +126,10 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     private IEnumerable<(Vector2 Position, int Number)> ChoosePositions(int seed, int attempts, PropDensity getDensity)
     {
         const float padDistance = TeleportPad.Radius + 2.4f;
-        for (var i = 0; i < attempts; i++)
+        for (var number = 0; number < attempts; number++)
         {
-            var position = new Vector2(Noise.GetValue(i, 1, seed), Noise.GetValue(i, 2, seed)) * Ground.Size;
-            if (Noise.GetValue(i, 3, seed) < getDensity(position.X, position.Z) && !IsNearPad(position, padDistance))
-                yield return (position, i);
+            var position = GetRandomPoint(number, seed) * Ground.Size;
+            if (IsDense(getDensity, position, number, seed) && !IsNearPad(position, padDistance)) yield return (position, number);
         }
     }
 
@@ -144,16 +138,22 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     public void ScatterAtStarts(int seed, int attempts, PropDensity getDensity, PropFactory createProp)
     {
         const float forwardOffset = 10, maxOffset = 34;
-        var number = 0;
-        foreach (var (start, enemyDirection, _) in battlePositions!.StartingPoints)
-            for (var end = number + attempts; number < end; number++)
+        foreach (var (startIndex, start) in battlePositions!.StartingPoints.Index())
+            for (var i = 0; i < attempts; i++)
             {
-                var offset = new Vector2(2 * Noise.GetValue(number, 1, seed) - 1, 2 * Noise.GetValue(number, 2, seed) - 1);
-                var position = start + enemyDirection * forwardOffset + maxOffset * offset;
-                if (Noise.GetValue(number, 3, seed) < getDensity(position.X, position.Z))
-                    Place([createProp(position.X, position.Z, number)]);
+                var number = startIndex * attempts + i;
+                var offset = maxOffset * (2 * GetRandomPoint(number, seed) - Vector2.One);
+                var position = start.Position + start.EnemyDirection * forwardOffset + offset;
+                if (IsDense(getDensity, position, number, seed)) Place([createProp(position.X, position.Z, number)]);
             }
     }
+
+    /// <summary>Returns a random point for an attempt to place a prop. Both coordinates are between 0 and 1.</summary>
+    private static Vector2 GetRandomPoint(int number, int seed) => new(Noise.GetValue(number, 1, seed), Noise.GetValue(number, 2, seed));
+
+    /// <summary>Whether an attempt to place a prop succeeds. The higher the density at its position, the more attempts do.</summary>
+    private static bool IsDense(PropDensity getDensity, Vector2 position, int number, int seed) =>
+        Noise.GetValue(number, 3, seed) < getDensity(position.X, position.Z);
 
     internal bool IsNearPad(Vector2 position, float maxDistance) => IsNear(_teleportPads, position, maxDistance);
 

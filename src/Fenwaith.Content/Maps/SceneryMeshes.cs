@@ -43,7 +43,7 @@ internal sealed class SceneryMeshes
     /// <summary>The colliders of large props, which stop vehicles and shells.</summary>
     public ImmutableArray<Obstacle> Obstacles { get; }
 
-    /// <summary>The vertices of large props, for the minimap.</summary>
+    /// <summary>The triangles of large props, for the minimap.</summary>
     public IEnumerable<List<Vertex>> LargeProps =>
         _squares.Where(static square => square.Props[0].Prop.IsLarge).Select(static square => square.Vertices);
 
@@ -62,7 +62,12 @@ internal sealed class SceneryMeshes
     private static (float DrawDistance, int X, int Z) GetSquareKey(PlacedProp placedProp)
     {
         var drawDistance = placedProp.Prop.DrawDistance;
-        var squareSize = drawDistance switch { Scenery.NearDistance => 32, Scenery.MediumDistance => 128, _ => 64 }; // metres
+        var squareSize = drawDistance switch // metres
+        {
+            Scenery.NearDistance => 32,
+            Scenery.MediumDistance => 128,
+            _ => 64,
+        };
         return (drawDistance, (int)(placedProp.Position.X / squareSize), (int)(placedProp.Position.Z / squareSize));
     }
 

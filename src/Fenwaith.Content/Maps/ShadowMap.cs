@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shadows of all static props, as one texture for the whole map. It is computed while the map is built.</summary>
+/// <summary>The shadows of hills and static props, as one texture for the whole map. It is computed while the map is built.</summary>
 public sealed class ShadowMap
 {
     private const int PixelsPerSide = 1024;
@@ -11,21 +11,43 @@ public sealed class ShadowMap
 
     private readonly Ground _ground;
     private readonly Vector3 _directionToSun;
+
+    /// <summary>The light at each pixel: 255 in the sun, and 0 in the shadow of a prop.</summary>
     private byte[] _sunlight = new byte[PixelsPerSide * PixelsPerSide];
 
-    public ShadowMap(Ground ground, IReadOnlyList<List<Vertex>> scenery, Vector3 sunDirection)
+    /// <param name="propMeshes">Each mesh as a list of triangles.</param>
+    public ShadowMap(Ground ground, IReadOnlyList<List<Vertex>> propMeshes, Vector3 sunDirection)
     {
-        (_ground, _directionToSun) = (ground, Vector3.Normalize(sunDirection));
+        _ground = ground;
+        _directionToSun = Vector3.Normalize(sunDirection);
         Array.Fill(_sunlight, (byte)255);
-        Workers.RunParallel(scenery.Count, i => CastShadows(scenery[i]));
+        Workers.RunParallel(propMeshes.Count, i => CastPropShadows(propMeshes[i]));
         Workers.RunParallel(PixelsPerSide / HillShadowPixels, CastHillShadows);
         Blur();
     }
 
-    /// <summary>Projects triangles onto the ground. Thin parts cast no shadow, and parts below the ground are cut off.</summary>
-    private void CastShadows(List<Vertex> vertices)
+    /// <summary>Returns how much sunlight reaches a point, from 0 to 1.</summary>
+    public float GetSunlight(float x, float z)
     {
-        Span<Vector3> visibleCorners = stackalloc Vector3[4]; // a triangle without one of its corners has four
+        var pixelX = Math.Clamp((int)(x * PixelsPerMetre), 0, PixelsPerSide - 1);
+        var pixelY = Math.Clamp((int)(z * PixelsPerMetre), 0, PixelsPerSide - 1);
+        return _sunlight[GetIndex(pixelX, pixelY)] / 255f;
+    }
+
+    public Picture ToPicture()
+    {
+        // four equal bytes for each pixel, because software rendering reads them faster than a single byte
+        var bytes = new byte[_sunlight.Length * 4];
+        for (var i = 0; i < _sunlight.Length; i++) bytes.AsSpan(i * 4, 4).Fill(_sunlight[i]);
+        return new Picture("shade", PixelsPerSide, PixelsPerSide, bytes);
+    }
+
+    private static int GetIndex(int x, int y) => y * PixelsPerSide + x;
+
+    /// <summary>Projects triangles onto the ground. Thin parts cast no shadow, and parts below the ground are cut off.</summary>
+    private void CastPropShadows(List<Vertex> vertices)
+    {
+        Span<Vector3> visibleCorners = stackalloc Vector3[4]; // cutting off one corner of a triangle leaves four
         for (var i = 0; i + 2 < vertices.Count; i += 3)
         {
             if (vertices[i].IsThin) continue;
@@ -58,7 +80,7 @@ public sealed class ShadowMap
     {
         var sunHeight = MathF.Max(_directionToSun.Y, 0.1f); // a low sun doesn't cast endless shadows
         var distance = 0f;
-        // approximates the point in three steps, because the height of the ground there isn't known in advance
+        // The height of the ground below the shadow isn't known in advance, so each step uses the height at the previous guess.
         for (var i = 0; i < 3; i++)
             distance = MathF.Max(0, distance + GetHeightAboveGround(point - _directionToSun * distance) / sunHeight);
         var groundPoint = point - _directionToSun * distance;
@@ -74,8 +96,8 @@ public sealed class ShadowMap
         {
             var point = _ground.GetPoint(
                 (x + halfSquare) / PixelsPerMetre, (y + halfSquare) / PixelsPerMetre, heightAboveGround: 0.3f);
-            if (GetHiddenHeight(point) is var hiddenHeight and > 0)
-                DarkenSquare(x, y, (byte)(255 * (1 - Noise.SmoothStep(0, fullShadowHeight, hiddenHeight))));
+            var hiddenHeight = GetHiddenHeight(point);
+            if (hiddenHeight > 0) DarkenSquare(x, y, (byte)(255 * (1 - Noise.SmoothStep(0, fullShadowHeight, hiddenHeight))));
         }
     }
 
@@ -86,46 +108,38 @@ public sealed class ShadowMap
         for (var distance = firstDistance; distance < maxDistance; distance *= distanceFactor)
         {
             var position = point + _directionToSun * distance;
-            if (point.Y + _directionToSun.Y * distance >= _ground.MaxHeight) return 0;
+            if (position.Y >= _ground.MaxHeight) return 0;
             var heightAboveRay = _ground.GetHeight(position.X, position.Z) - position.Y;
             if (heightAboveRay > 0) return heightAboveRay;
         }
         return 0;
     }
 
-    private void DarkenSquare(int startX, int startY, byte sunlight)
+    private void DarkenSquare(int startX, int startY, byte maxSunlight)
     {
         for (var y = startY; y < startY + HillShadowPixels; y++)
             for (var x = startX; x < startX + HillShadowPixels; x++)
-                _sunlight[y * PixelsPerSide + x] = Math.Min(_sunlight[y * PixelsPerSide + x], sunlight);
+            {
+                ref var sunlight = ref _sunlight[GetIndex(x, y)];
+                sunlight = Math.Min(sunlight, maxSunlight);
+            }
     }
 
+    /// <summary>Softens the edges of all shadows: each pixel is mixed with the eight around it.</summary>
     private void Blur()
     {
         var source = _sunlight;
         _sunlight = (byte[])source.Clone();
         Workers.RunParallel(PixelsPerSide - 2, row =>
         {
-            for (var i = (row + 1) * PixelsPerSide + 1; i < (row + 2) * PixelsPerSide - 1; i++)
+            for (var x = 1; x < PixelsPerSide - 1; x++)
             {
+                var i = GetIndex(x, row + 1);
                 var sideSum = source[i - 1] + source[i + 1] + source[i - PixelsPerSide] + source[i + PixelsPerSide];
                 var cornerSum = source[i - 1 - PixelsPerSide] + source[i + 1 - PixelsPerSide]
                     + source[i - 1 + PixelsPerSide] + source[i + 1 + PixelsPerSide];
                 _sunlight[i] = (byte)((source[i] * 4 + sideSum * 2 + cornerSum) / 16);
             }
         });
-    }
-
-    /// <summary>Returns how much sunlight reaches a point, from 0 to 1.</summary>
-    public float GetSunlight(float x, float z) =>
-        _sunlight[Math.Clamp((int)(z * PixelsPerMetre), 0, PixelsPerSide - 1) * PixelsPerSide
-            + Math.Clamp((int)(x * PixelsPerMetre), 0, PixelsPerSide - 1)] / 255f;
-
-    public Picture ToPicture()
-    {
-        // four equal bytes for each pixel, because software rendering reads them faster than a single byte
-        var bytes = new byte[_sunlight.Length * 4];
-        for (var i = 0; i < _sunlight.Length; i++) bytes.AsSpan(i * 4, 4).Fill(_sunlight[i]);
-        return new Picture("shade", PixelsPerSide, PixelsPerSide, bytes);
     }
 }

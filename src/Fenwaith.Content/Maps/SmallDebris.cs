@@ -20,13 +20,13 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
     }
 
     /// <summary>Returns a random value between a minimum and that minimum plus the range.</summary>
-    /// <param name="index">A different number for each value that an item needs.</param>
-    private float GetRandom(int seed, int index, float min, float range) => min + range * Noise.GetValue(_itemCount, index, seed);
+    /// <param name="channel">A different number for each value that an item needs.</param>
+    private float GetRandom(int seed, int channel, float min, float range) => min + range * Noise.GetValue(_itemCount, channel, seed);
 
     /// <summary>Places small stones where pieces have broken off.</summary>
     private void PlaceStones(GroundContact contact)
     {
-        if (!contact.HasBrokenWall || settings.FindStoneColors(contact.PropName) is not { } colors) return;
+        if (settings.FindBrokenStoneColors(contact) is not { } colors) return;
         var stoneCount = contact.IsOnLargeProp ? 2 : 1;
         for (var i = 0; i < stoneCount; i++)
         {
@@ -34,9 +34,9 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
             var variant = _itemCount % 3;
             var stone = Prop.CreateSmall(
                 $"rubble{variant} {colors.NamePrefix}", mesh => Rocks.AddBrokenBlock(mesh, variant, colors.Stone, colors.Top));
-            var size = GetRandom(StoneSeed, 1, min: 0.2f, range: 0.17f);
-            var distance = GetRandom(StoneSeed, 2, min: 0.3f, range: 2.6f);
-            var sideOffset = GetRandom(StoneSeed, 3, min: -2, range: 4);
+            var size = GetRandom(StoneSeed, channel: 1, min: 0.2f, range: 0.17f);
+            var distance = GetRandom(StoneSeed, channel: 2, min: 0.3f, range: 2.6f);
+            var sideOffset = GetRandom(StoneSeed, channel: 3, min: -2, range: 4);
             var position = contact.GetPointInFront(distance, sideOffset);
             scenery.Place([new(stone, position.X, position.Z, Heading: _itemCount, Scale: size)]);
         }
@@ -45,27 +45,34 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
     /// <summary>Places grass along the wall, where no vehicles drive, and low leaves where there is no sand to bury them.</summary>
     private void PlaceGrass(GroundContact contact)
     {
-        const int maxTufts = 4;
-        const float raisedFraction = 0.7f; // of the drift's height; the rest of the tuft is buried
+        const float buriedFraction = 0.3f; // of the drift's height, by which the tufts are sunk into it
         var isStained = settings.FindStainColor(contact.PropName) != null; // by soot or oil, in which nothing grows
         if (settings.GrassColors.IsEmpty || isStained) return;
         var driftSize = drifts.GetSize(contact);
         var hasDrift = driftSize > 0;
-        var density = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 9, seed: 134)
-            + 0.2f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
-        for (var i = 0; i < maxTufts; i++)
+        var tuftCount = GetTuftCount(contact);
+        for (var i = 0; i < tuftCount; i++)
         {
-            var minDensity = 0.7f - settings.GrassAmount + 0.15f * i;
-            if (density <= minDensity) break;
             _itemCount++;
             var isLow = i % 2 == 1 && !hasDrift;
-            var sideOffset = GetRandom(GrassSeed, 1, min: -1.8f, range: 3.6f);
+            var sideOffset = GetRandom(GrassSeed, channel: 1, min: -1.8f, range: 3.6f);
             var position = contact.GetPointInFront(distance: isLow ? 0.6f : 0.1f, sideOffset);
-            var size = GetRandom(GrassSeed, 2, min: 0.8f, range: 0.4f);
+            var size = GetRandom(GrassSeed, channel: 2, min: 0.8f, range: 0.4f);
             var tuft = CreateTuft(_itemCount % settings.GrassColors.Length, isLow);
-            var sinkDepth = hasDrift ? -raisedFraction * drifts.GetHeight(driftSize) : 0;
-            scenery.Place([new(tuft, position.X, position.Z, Heading: _itemCount, Scale: size) { SinkDepth = sinkDepth }]);
+            var elevation = hasDrift ? (1 - buriedFraction) * drifts.GetHeight(driftSize) : 0;
+            scenery.Place([new(tuft, position.X, position.Z, Heading: _itemCount, Scale: size) { Elevation = elevation }]);
         }
+    }
+
+    /// <summary>Returns the number of tufts of grass at a point. More grow where the wall shelters them.</summary>
+    private int GetTuftCount(GroundContact contact)
+    {
+        const int maxCount = 4;
+        var density = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 9, seed: 134)
+            + 0.2f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
+        var count = 0;
+        while (count < maxCount && density > 0.7f - settings.GrassAmount + 0.15f * count) count++;
+        return count;
     }
 
     private Prop CreateTuft(int variant, bool isLow)

@@ -1,27 +1,33 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Triangles between numbered points. The corners of triangle t are 3t to 3t + 2, counter-clockwise from above. All corners at the same point
-/// form a linked list, so that the triangles around a point are found quickly.
+/// The triangles of a mesh whose points can be merged. Points, triangles and corners are numbered: the corners of triangle t are 3t, 3t + 1 and
+/// 3t + 2, counter-clockwise from above. All corners at the same point form a linked list, so that the triangles around a point are found
+/// quickly.
 /// </summary>
 internal sealed class TriangleCorners(int pointCount)
 {
-    /// <summary>The end of a list of corners, or the point of a removed corner.</summary>
-    public const int None = -1;
+    /// <summary>The end of a list of corners.</summary>
+    private const int NoCorner = -1;
+
+    /// <summary>Takes the place of a removed corner's point.</summary>
+    private const int NoPoint = -1;
 
     /// <summary>The point of each corner.</summary>
     private readonly List<int> _points = [];
 
     /// <summary>For each point, the first corner of its list.</summary>
-    private readonly int[] _firstCorners = [.. Enumerable.Repeat(None, pointCount)];
+    private readonly int[] _firstCorners = [.. Enumerable.Repeat(NoCorner, pointCount)];
 
     /// <summary>For each corner, the next one in the list of its point.</summary>
     private readonly List<int> _nextCorners = [];
 
-    /// <summary>Number of corners, including those of removed triangles.</summary>
-    public int Count => _points.Count;
+    /// <summary>Number of triangles, including removed ones.</summary>
+    public int TriangleCount => _points.Count / 3;
 
-    /// <summary>Returns the point of a corner, or <see cref="None"/> if its triangle has been removed.</summary>
+    public bool IsRemoved(int triangle) => _points[triangle * 3] == NoPoint;
+
+    /// <summary>Returns the point of a corner.</summary>
     public int GetPoint(int corner) => _points[corner];
 
     /// <summary>Returns the point of the next corner of the same triangle.</summary>
@@ -47,7 +53,7 @@ internal sealed class TriangleCorners(int pointCount)
     {
         var firstCorner = triangle * 3;
         for (var corner = firstCorner; corner < firstCorner + 3; corner++) Unlink(corner);
-        for (var corner = firstCorner; corner < firstCorner + 3; corner++) _points[corner] = None;
+        for (var corner = firstCorner; corner < firstCorner + 3; corner++) _points[corner] = NoPoint;
     }
 
     /// <summary>Removes a corner from the list of its point.</summary>
@@ -64,11 +70,12 @@ internal sealed class TriangleCorners(int pointCount)
         _nextCorners[previousCorner] = _nextCorners[corner];
     }
 
-    /// <summary>Moves all corners at a point to another one.</summary>
+    /// <summary>Moves all corners at a point to another point. The first point has none afterwards.</summary>
     public void MoveCorners(int fromPoint, int toPoint)
     {
         var corner = _firstCorners[fromPoint];
-        while (corner != None)
+        _firstCorners[fromPoint] = NoCorner;
+        while (corner != NoCorner)
         {
             var nextCorner = _nextCorners[corner];
             _points[corner] = toPoint;
@@ -78,17 +85,17 @@ internal sealed class TriangleCorners(int pointCount)
         }
     }
 
-    /// <summary>The corners at one point, for use in a foreach loop.</summary>
+    /// <summary>The corners at one point, for a foreach loop. It is its own enumerator, so that loops make no garbage.</summary>
     public struct CornerList(List<int> nextCorners, int firstCorner)
     {
-        public int Current { get; private set; } = None;
+        public int Current { get; private set; } = NoCorner;
 
         public readonly CornerList GetEnumerator() => this;
 
         public bool MoveNext()
         {
-            Current = Current == None ? firstCorner : nextCorners[Current];
-            return Current != None;
+            Current = Current == NoCorner ? firstCorner : nextCorners[Current];
+            return Current != NoCorner;
         }
     }
 }

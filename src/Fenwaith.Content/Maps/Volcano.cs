@@ -16,7 +16,7 @@ public sealed class Volcano : MapDesign
     };
 
     /// <summary>Little haze, because the burning mountains have to stand out.</summary>
-    protected override float BackdropHaze => 0.42f;
+    public override float BackdropHaze => 0.42f;
 
     public override AirParticles? AirParticles => new(0xFFB45A, Opacity: 0.95f, FallSpeed: -1.1f);
     public override MapLiquid? Liquid { get; } = new(LiquidKind.Lava, VolcanoLand.LavaHeight);
@@ -35,13 +35,14 @@ public sealed class Volcano : MapDesign
         PadColor = 0x4A434E,
     };
 
-    protected override DebrisSettings Debris { get; } = new()
+    public override DebrisSettings Debris { get; } = new()
     {
         WindDirection = new(-0.5f, 0.85f),
         DriftColor = 0x84787E,
         DriftHeightFactor = 1.3f,
         Props =
         [
+            // beginning of the props' names, colours of their stones (null for none) and of the stones' tops
             ("crag",    VolcanoColors.Rock[0],  VolcanoColors.Ash),
             ("cliff",   VolcanoColors.Cliff[0], VolcanoColors.Ash),
             ("organ",   VolcanoColors.Rock[1],  VolcanoColors.Ash),
@@ -61,15 +62,15 @@ public sealed class Volcano : MapDesign
         GrassAmount = 0.3f,
     };
 
-    protected override float GetHeight(float x, float z) => VolcanoLand.GetHeight(x, z);
-    protected override Color GetGroundColor(Vector3 position, Vector3 normal) => VolcanoLand.GetColor(position, normal);
-    protected override (Color Color, float Glow) GetLiquidColor(float x, float z) => VolcanoLand.GetLavaColor(x, z);
-    protected override void PlaceScenery(Scenery scenery) => new VolcanoScenery(scenery).PlaceProps();
+    public override float GetHeight(float x, float z) => VolcanoLand.GetHeight(x, z);
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) => VolcanoGroundColors.GetColor(position, normal);
+    public override (Color Color, float Glow) GetLiquidColor(float x, float z) => VolcanoGroundColors.GetLavaColor(x, z);
+    public override void PlaceScenery(Scenery scenery) => new VolcanoScenery(scenery).PlaceProps();
 
     /// <summary>Lamps along the ramps, dead trees, and supplies.</summary>
-    public override IEnumerable<ReactiveProp> ReactiveProps =>
+    public override IEnumerable<ReactiveProp> CreateReactiveProps() =>
     [
-        // x, z, degrees
+        // positions are x and z, followed by the heading in degrees
         .. ReactiveProp.CreateGroup(FallingProps.BuildLamp,
             (106, 200, 0), (81, 200, 0), (109, 236, 0), (83, 236, 0), (197.5f, 190, 0), (224.5f, 190, 0), (287.5f, 190, 0),
             (314.5f, 190, 0), (410, 232, 0), (242, 108, 0), (270, 108, 0)),
@@ -83,12 +84,12 @@ public sealed class Volcano : MapDesign
             (88, 214, 0), (96, 228, 0), (214, 204, 0), (298, 204, 0), (240, 100, 90), (272, 100, 90), (424, 180, 5)),
     ];
 
-    protected override void AddBackdrop(MeshBuilder mesh)
+    public override void AddBackdrop(MeshBuilder mesh)
     {
         mesh.AddPlain(height: 8, VolcanoColors.Basalt);
         mesh.AddToHorizon(count: 18, minDistance: 430, distanceRange: 320, baseHeight: 6, i =>
         {
-            var height = 50 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4);
+            var height = 50 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4); // two factors, so that few mountains are high
             var mountain = new Mountain(i, Radius: 90 + 60 * Noise.GetValue(i, 5), height)
             {
                 RockColors = VolcanoColors.Rock, CoverColor = VolcanoColors.Ash, CoverThreshold = 0.85f, SideCount = 9,

@@ -1,13 +1,16 @@
 namespace Fenwaith.Content;
 
-/// <summary>The ground of the volcano map. A river of lava flows from west to east, and splits around an island in the middle.</summary>
+/// <summary>
+/// The shape of the ground on the volcano map. A river of lava flows from west to east, and splits around an island in the middle. Masks are 1
+/// inside an area, 0 outside it, and in between at its edge.
+/// </summary>
 internal static class VolcanoLand
 {
     // heights in metres
     public const float LavaHeight = 2;
     private const float RiverbedHeight = 1.2f, LandHeight = 5.6f, EdgeHeight = 9;
     private const float IslandHeight = 7, DamHeight = 12;
-    private const float LowRoadHeight = 4.6f; // where it crosses the lava
+    private const float LowRoadHeight = 4.6f; // of the low road where it crosses the lava
 
     /// <summary>Centre of the southern team's base.</summary>
     public static readonly Vector2 SouthernBase = new(256, 102);
@@ -39,37 +42,10 @@ internal static class VolcanoLand
             new Vector3(376, LandHeight, 82), new(414, LandHeight, 132), new(412, 5, 176), new(426, LowRoadHeight, 218),
             new(422, LowRoadHeight, 256))
         { BankWidth = 15 },
-        // level ground for the base
+        // not a road, but level ground for the base
         new(halfWidth: 13, new Vector3(SouthernBase.X - 3, LandHeight, SouthernBase.Z), new(SouthernBase.X + 3, LandHeight, SouthernBase.Z)));
 
-    /// <summary>Returns the distance in metres from the middle of the lava river, which has two branches around the island.</summary>
-    public static float GetRiverDistance(float x, float z)
-    {
-        const float islandHalfWidth = 62, islandHalfLength = 58, splitDistance = 124;
-        var (centre, mirroredZ) = (MapDesign.Centre, MapBorder.ToFirstHalf(z));
-        var distanceAlongRiver = MathF.Abs(x - centre.X) + MapNoise.GetBend(mirroredZ, width: 9, length: 9);
-        var branchDistance = islandHalfWidth * Noise.FadeOut(distanceAlongRiver, from: islandHalfLength, to: splitDistance);
-        var centreLineDistance = MathF.Abs(z - centre.Z - MapNoise.GetBend(x, width: 6, length: 19));
-        return MathF.Abs(centreLineDistance - branchDistance) + 5 * MapNoise.GetPatches(x, mirroredZ, width: 22, seed: 54);
-    }
-
-    /// <summary>Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can drive on it, otherwise 0.</summary>
-    private static float GetFordMask(float x, float mirroredZ)
-    {
-        const float distanceFromCentre = 76, fordZ = 196; // one ford is west of the centre, the other one east of it
-        var fordDistance = Vector2.Distance(new(MathF.Abs(x - MapDesign.Centre.X), mirroredZ), new(distanceFromCentre, fordZ));
-        return Noise.FadeOut(fordDistance, from: 18, to: 32);
-    }
-
-    /// <summary>Returns 1 in the bed of the lava river, and 0 beside it.</summary>
-    private static float GetRiverMask(float x, float z)
-    {
-        const float bankEndDistance = 31;
-        var bedHalfWidth = 10 + 3 * MapNoise.GetPatches(x, z, width: 16, seed: 53);
-        var mask = Noise.FadeOut(GetRiverDistance(x, z), from: bedHalfWidth, to: bankEndDistance);
-        return mask * (1 - GetFordMask(x, MapBorder.ToFirstHalf(z)));
-    }
-
+    /// <summary>Returns the height of the ground in metres.</summary>
     public static float GetHeight(float x, float z)
     {
         var hills = 1.1f * MapNoise.GetRoughPatches(x, z, width: 58, seed: 51);
@@ -80,30 +56,35 @@ internal static class VolcanoLand
         return MapBorder.AddBorder(height, EdgeHeight, x, z);
     }
 
-    public static Color GetColor(Vector3 position, Vector3 normal)
+    /// <summary>Returns 1 in the bed of the lava river, and 0 beside it and at the fords.</summary>
+    private static float GetRiverMask(float x, float z)
     {
-        // only the minimap shows this colour; on the map itself, the ground here is covered by lava
-        if (position.Y < LavaHeight) return VolcanoColors.Lava;
-        var (x, z) = (position.X, position.Z);
-        var patchNoise = MapNoise.GetRoughPatches(x, z, width: 46, seed: 61, octaves: 2);
-        var steepness = Noise.FadeOut(normal.Y, from: 0.78f, to: 0.9f);
-        var lavaLight = Noise.FadeOut(position.Y, from: LavaHeight + 0.3f, to: LavaHeight + 3); // on the banks of the river
-        return VolcanoColors.Basalt
-            .Mix(VolcanoColors.Ash, Noise.SmoothStep(0.08f, 0.4f, patchNoise))
-            .Mix(VolcanoColors.Cinder, Noise.FadeOut(patchNoise, from: -0.4f, to: -0.08f))
-            .Mix(VolcanoColors.Road, 0.75f * Roads.GetWear(x, z))
-            .Mix(VolcanoColors.Rock[0], steepness)
-            .Mix(VolcanoColors.WarmRock, 0.85f * lavaLight)
-            .Shade(0.95f + 0.1f * Noise.GetValue((int)x, (int)z, 2));
+        const float bankEndDistance = 31;
+        var bedHalfWidth = 10 + 3 * MapNoise.GetPatches(x, z, width: 16, seed: 53);
+        var mask = Noise.FadeOut(GetRiverDistance(x, z), from: bedHalfWidth, to: bankEndDistance);
+        return mask * (1 - GetFordMask(x, z));
     }
 
-    /// <summary>Returns the colour and the glow of the lava. Dark crusts float on it.</summary>
-    public static (Color Color, float Glow) GetLavaColor(float x, float z)
+    /// <summary>Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can drive on it, otherwise 0.</summary>
+    private static float GetFordMask(float x, float z)
     {
-        var speckles = 0.4f * (Noise.GetValue((int)(x * 2), (int)(z * 2), 7) - 0.5f);
-        var flowNoise = MapNoise.GetRoughPatches(x, z, width: 13, seed: 71, octaves: 2) + speckles;
-        return flowNoise < -0.3f
-            ? (VolcanoColors.LavaCrust, 0.55f)
-            : (VolcanoColors.Lava.Mix(VolcanoColors.HotLava, Noise.SmoothStep(0, 0.6f, flowNoise)), 0.9f);
+        const float distanceFromCentre = 76, fordZ = 196; // one ford is west of the centre, the other one east of it
+        var position = new Vector2(MathF.Abs(x - MapDesign.Centre.X), MapBorder.ToFirstHalf(z));
+        return Noise.FadeOut(Vector2.Distance(position, new(distanceFromCentre, fordZ)), from: 18, to: 32);
+    }
+
+    /// <summary>
+    /// Returns the distance in metres from the middle of the lava. At the island, the river has two branches, and the nearer one counts.
+    /// </summary>
+    public static float GetRiverDistance(float x, float z)
+    {
+        const float islandHalfWidth = 62, islandHalfLength = 58, splitDistance = 124;
+        var southernZ = MapBorder.ToFirstHalf(z);
+        var distanceAlongRiver = MathF.Abs(x - MapDesign.Centre.X) + MapNoise.GetBend(southernZ, width: 9, length: 9);
+        var distanceFromCentreLine = MathF.Abs(z - MapDesign.Centre.Z - MapNoise.GetBend(x, width: 6, length: 19));
+        // distance of the branches from the centre line: 0 where the river is undivided
+        var branchOffset = islandHalfWidth * Noise.FadeOut(distanceAlongRiver, from: islandHalfLength, to: splitDistance);
+        var unevenness = 5 * MapNoise.GetPatches(x, southernZ, width: 22, seed: 54);
+        return MathF.Abs(distanceFromCentreLine - branchOffset) + unevenness;
     }
 }

@@ -24,9 +24,9 @@ internal sealed class VolcanoRocks(Scenery scenery)
         var centreZ = MapDesign.Centre.Z;
         scenery.PlaceInBothHalves(
         [
-            new(CreateCrag(radius: 26, height: 31, seed: 9), 147, 161, Heading: 9),
-            new(CreateCrag(radius: 18, height: 20, seed: 12), 382, 198, Heading: 12),
-            new(CreateCrag(radius: 26, height: 30, seed: 8), 38, 196, Heading: 8),
+            PlaceCrag(147, 161, radius: 26, height: 31, seed: 9),
+            PlaceCrag(382, 198, radius: 18, height: 20, seed: 12),
+            PlaceCrag(38, 196, radius: 26, height: 30, seed: 8),
             new(_tallColumns, 256, 152, Heading: 0.3f, Scale: 6) { SinkDepth = 4 },
             // these rocks hide each camp from players who come from the other camp
             new(_tallColumns, 287, 223, Heading: 0, Scale: 3.1f) { SinkDepth = 1.5f },
@@ -34,35 +34,38 @@ internal sealed class VolcanoRocks(Scenery scenery)
         scenery.Place(
         [
             // these two rocks hide the bridges from each other
-            PropPlacement.AtAnyHeading(_tallColumns, new(218, centreZ, 4.6f)) with { SinkDepth = 2 },
-            PropPlacement.AtAnyHeading(_tallColumns, new(294, centreZ, 4.6f)) with { SinkDepth = 2 },
+            PropPlacement.AtAnyHeading(_tallColumns, new(218, centreZ, Size: 4.6f)) with { SinkDepth = 2 },
+            PropPlacement.AtAnyHeading(_tallColumns, new(294, centreZ, Size: 4.6f)) with { SinkDepth = 2 },
             new(_lavaFall, 51, centreZ, Heading: MathF.PI / 2),
             new(_lavaFall, Ground.Size - 51, centreZ, Heading: -MathF.PI / 2),
         ]);
 
-        static Prop CreateCrag(float radius, float height, int seed)
+        static PropPlacement PlaceCrag(float x, float z, float radius, float height, int seed)
         {
             var mountain = new Mountain(seed, radius, height)
             {
                 RockColors = VolcanoColors.Rock, CoverColor = VolcanoColors.Ash, CoverThreshold = 0.78f,
             };
-            return new($"crag{seed}", mountain.AddTo) { ShadeRange = 9 };
+            var anyHeading = seed; // in radians
+            return new(new($"crag{seed}", mountain.AddTo) { ShadeRange = 9 }, x, z, anyHeading);
         }
     }
 
     public void PlaceBorderCliffs()
     {
-        foreach (var (x, z, i) in Scenery.GetPointsAround(countPerSide: 10, distance: 266)) PlaceCliff(x, z, i, size: 1);
-        // these cliffs fill corners in which cars and flying vehicles got stuck
+        foreach (var (x, z, i) in MapBorder.GetPointsAround(countPerSide: 10, distance: 266)) PlaceCliff(x, z, variant: i, size: 1);
+        // these small copies of one of the cliffs fill corners in which cars and flying vehicles got stuck
         PlaceCliff(26, 184, variant: 4, size: 0.3f);
         PlaceCliff(25, 327, variant: 4, size: 0.2f);
         PlaceCliff(41, 480, variant: 4, size: 0.34f);
         PlaceCliff(24.5f, 437, variant: 4, size: 0.34f);
     }
 
+    /// <param name="variant">Determines the cliff's shape and heading. All cliffs with the same number share one mesh.</param>
     private void PlaceCliff(float x, float z, int variant, float size)
     {
-        float radius = 39 + 9 * Noise.GetValue(variant, 11), height = 16 + 28 * Noise.GetValue(variant, 12);
+        var radius = 39 + 9 * Noise.GetValue(variant, 11);
+        var height = 16 + 28 * Noise.GetValue(variant, 12);
         var cliff = new LayeredRock(Seed: 40 + variant, radius, height, LayerCount: 2 + variant % 3)
         {
             Colors = VolcanoColors.Cliff, TopColor = VolcanoColors.Ash, Taper = 0.36f, Roughness = 0.4f, SideCount = 10,
@@ -86,6 +89,6 @@ internal sealed class VolcanoRocks(Scenery scenery)
             new(318, 118, 2.6f), new(352, 132, 3), new(364, 154, 2.2f), new(420, 170, 2.6f), new(101, 238, 2.2f),
             new(89, 218, 2.2f), new(264, 206, 2.8f), new(420, 240, 2.4f), new(64, 124, 3), new(458, 132, 3),
         ]);
-        scenery.PlaceVariants([_vent], [new(176, 214, 5), new(338, 222, 4.4f)]);
+        scenery.PlaceVariants([_vent], [new(176, 214, Size: 5), new(338, 222, Size: 4.4f)]);
     }
 }

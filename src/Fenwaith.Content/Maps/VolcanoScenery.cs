@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The buildings of the volcano map, and everything else that people have brought there.</summary>
+/// <summary>
+/// Everything that stands on the volcano map: industry, camps and bases, and the rocks and plants of <see cref="VolcanoRocks"/> and
+/// <see cref="VolcanoPlants"/>.
+/// </summary>
 internal sealed class VolcanoScenery(Scenery scenery)
 {
     private const float PlinthHeight = 9; // high enough to hide the camps from each other
@@ -13,7 +16,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private static readonly Prop _coolingTower = new("cooler", static mesh =>
         new CoolingTower(mesh, VolcanoColors.Building, VolcanoColors.Accent, steamColor: 0xA8848A).AddParts())
     { ShadeRange = 4, BuildCollider = CoolingTower.AddCollider };
-    private static readonly Prop _tank =
+    private static readonly Prop _fuelTank =
         new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _pipe =
         new("pipe", static mesh => new Pipe(mesh, VolcanoColors.Building, VolcanoColors.Accent).AddParts());
@@ -50,7 +53,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
         PlaceIsland();
         PlaceIndustry();
         PlaceCamps();
-        PlaceBase();
+        PlaceBases();
         rocks.PlaceCover();
         scenery.PlaceBeside(_walls, Prop.CreateSmall("pickaxe", SmallProps.AddPickaxe), offset: new(-1.4f, 0.31f));
         scenery.PlaceBeside([_tent], Prop.CreateSmall("fireplace", SmallProps.AddFireplace), offset: new(-4.4f, 0.4f), fraction: 1);
@@ -62,11 +65,11 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private void PlaceIsland()
     {
         var centre = MapDesign.Centre;
-        scenery.Place([new(_plinth, centre.X, centre.Z), new(_derrick, centre.X, centre.Z, Heading: 0.4f) { SinkDepth = -PlinthHeight }]);
+        scenery.Place([new(_plinth, centre.X, centre.Z), new(_derrick, centre.X, centre.Z, Heading: 0.4f) { Elevation = PlinthHeight }]);
         scenery.PlaceInBothHalves(
         [
-            PropPlacement.AtAnyHeading(_tank, new(244, 238)),
-            PropPlacement.AtAnyHeading(_tank, new(239, 241)),
+            PropPlacement.AtAnyHeading(_fuelTank, new(244, 238)),
+            PropPlacement.AtAnyHeading(_fuelTank, new(239, 241)),
             new(_pipe, 272, 236, Heading: 1.2f),
             new(_redContainer, 238, 226, Heading: 0.5f),
         ]);
@@ -78,7 +81,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new(_dome, 64, 150, Heading: 1.9f),
         new(_redContainer, 74, 138, Heading: 0.8f),
         PropPlacement.AtAnyHeading(_coolingTower, new(454, 176)),
-        PropPlacement.AtAnyHeading(_coolingTower, new(456, 204, 0.85f)),
+        PropPlacement.AtAnyHeading(_coolingTower, new(456, 204, Size: 0.85f)),
         new(_pipe, 440, 142, Heading: 1.4f),
         new(_pipe, 400, 176, Heading: 0.2f),
         new(_pipe, 438, 226),
@@ -86,6 +89,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new(_redContainer, 397, 222, Heading: 1.4f),
     ]);
 
+    /// <summary>Places the camps where the teams start. The positions are relative to each starting point.</summary>
     private void PlaceCamps() => scenery.PlaceAtStarts(
     [
         new(_wreck, -26, 15, Heading: 0.9f),
@@ -94,8 +98,8 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new(_beacon, -21, 40),
     ]);
 
-    /// <summary>Places the base of each team, with entrances in the west and east.</summary>
-    private void PlaceBase() => scenery.PlaceInBothHalves(
+    /// <summary>Places the bases that the teams capture, with entrances in the west and east.</summary>
+    private void PlaceBases() => scenery.PlaceInBothHalves(
     [
         new(_pad, VolcanoLand.SouthernBase.X, VolcanoLand.SouthernBase.Z),
         new(_walls[1], 247, 118, Heading: 0.1f),
@@ -111,8 +115,10 @@ internal sealed class VolcanoScenery(Scenery scenery)
     /// <summary>Adds ruts from the camps to the island.</summary>
     private void AddRuts()
     {
+        // from the western camp
         scenery.Ruts.Add(spacing: 2.4f, width: 0.5f,
             [new(132, 48), new(160, 70), new(184, 100), new(198, 134), new(214, 166), new(208, 206)]);
+        // from the eastern camp
         scenery.Ruts.Add(spacing: 2.4f, width: 0.5f,
             [new(380, 48), new(352, 70), new(322, 92), new(308, 116), new(306, 138), new(298, 166), new(304, 206)]);
     }

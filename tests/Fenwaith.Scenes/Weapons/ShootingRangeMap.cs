@@ -11,14 +11,14 @@ public sealed class ShootingRangeMap : MapDesign
     public override Atmosphere Atmosphere => _desert.Atmosphere;
     public override MapSymmetry Symmetry => MapSymmetry.HalfTurn;
 
-    protected override float GetHeight(float x, float z) => 5;
+    public override float GetHeight(float x, float z) => 5;
 
-    protected override Color GetGroundColor(Vector3 position, Vector3 normal) =>
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) =>
         _sandColor.Mix(_darkSandColor, 0.4f * Noise.GradientNoise(position.X / 40, position.Z / 40, 3));
 
-    protected override void PlaceScenery(Scenery scenery) { }
+    public override void PlaceScenery(Scenery scenery) { }
 
-    protected override void AddBackdrop(MeshBuilder mesh)
+    public override void AddBackdrop(MeshBuilder mesh)
     {
         mesh.AddClouds(12, 250, 0xFFF6EA, 5);
         mesh.AddPlain(5, _sandColor.Mix(_darkSandColor, 0.3f));

@@ -40,7 +40,7 @@ internal static class CarvedStones
     });
 
     /// <summary>Adds a column that has fallen and broken into three drums.</summary>
-    public static void AddFallenColumn(MeshBuilder mesh)
+    public static void AddFallenPillar(MeshBuilder mesh)
     {
         const float drumLength = 2.1f, bulge = 0.02f, spacing = 2.5f; // the ends of the drums bulge a little
         for (var i = 0; i < 3; i++)

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>One half of a stone bridge that runs along z. Its arches face +x, and its other side is at x = 0.</summary>
-/// <param name="Thickness">Width in metres of this half.</param>
-internal sealed record HalfBridge(float Length, float Thickness)
+/// <param name="Width">Width in metres of this half.</param>
+internal sealed record HalfBridge(float Length, float Width)
 {
     /// <summary>Height in metres of the road above the foot of the bridge.</summary>
     public const float Height = 7;
@@ -22,7 +22,7 @@ internal sealed record HalfBridge(float Length, float Thickness)
     public void AddDeck(MeshBuilder mesh)
     {
         float halfLength = Length / 2, endHeight = Height - EndDrop;
-        mesh.UsePaint(RuinColors.Stone).AddPlate(startX: 0, Thickness, chamfer: 0.1f,
+        mesh.UsePaint(RuinColors.Stone).AddPlate(startX: 0, Width, chamfer: 0.1f,
             new SidePoint(Z: -halfLength, Y: 0), new(halfLength, 0), new(halfLength, endHeight),
             new(halfLength * 0.4f, Height), new(-halfLength * 0.4f, Height), new(-halfLength, endHeight));
     }
@@ -44,7 +44,7 @@ internal sealed record HalfBridge(float Length, float Thickness)
         Vector3 GetPoint(float distance, int segmentIndex, float protrusion)
         {
             var angle = segmentIndex * MathF.PI / segmentCount;
-            return new(Thickness + protrusion, baseHeight + MathF.Sin(angle) * distance, archZ - MathF.Cos(angle) * distance);
+            return new(Width + protrusion, baseHeight + MathF.Sin(angle) * distance, archZ - MathF.Cos(angle) * distance);
         }
     }
 
@@ -57,7 +57,7 @@ internal sealed record HalfBridge(float Length, float Thickness)
         {
             var relativeZ = (i + 0.5f) / stoneCount - 0.5f;
             var drop = EndDrop * MathF.Max(0, MathF.Abs(relativeZ) * 3.3f - 0.7f); // follows the deck
-            var position = new Vector3(Thickness - 0.7f, Height + height / 2 - drop, relativeZ * Length);
+            var position = new Vector3(Width - 0.7f, Height + height / 2 - drop, relativeZ * Length);
             mesh.UsePaint(RuinColors.ChooseStone(i)).AddBox(position, new(1.2f, height, Length / stoneCount - gap), bevel: 0.12f);
         }
     }

@@ -1,32 +1,38 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds props of ice and snow. Each stands on the origin.</summary>
+/// <summary>Builds props of ice and snow. Their origin is at ground level; most reach below it.</summary>
 public static class IceProps
 {
-    /// <summary>Adds a block of ice, 2 m wide and 3 m high. It extends below the ground, so that it can lean against a wall.</summary>
+    /// <summary>Adds an upright block of ice, about 2 m wide and 3 m high. It reaches far below the ground, so that it can stand on slopes.</summary>
     public static void AddSpire(MeshBuilder mesh, int seed, Color[] iceColors, Color topColor)
     {
         const int sideCount = 6;
-        Vector3[][] rings = [CreateRing(height: -1.3f, radius: 1.1f), CreateRing(0, 1), CreateRing(0.9f, 0.82f), CreateRing(2.2f, 0.42f)];
+        Vector3[][] rings =
+        [
+            CreateRing(height: -1.3f, radius: 1.1f, noiseSeed: 1), CreateRing(height: 0, radius: 1, noiseSeed: 3),
+            CreateRing(height: 0.9f, radius: 0.82f, noiseSeed: 3), CreateRing(height: 2.2f, radius: 0.42f, noiseSeed: 5),
+        ];
         for (var side = 0; side < sideCount; side++)
         {
             var nextSide = (side + 1) % sideCount;
-            for (var ring = 0; ring + 1 < rings.Length; ring++)
+            for (var band = 0; band + 1 < rings.Length; band++)
             {
-                var layer = Math.Max(ring, 1); // the part below the ground looks like the one above it
-                mesh.UseFlatPaint(iceColors[(side + layer + seed) % iceColors.Length].Shade(0.84f + 0.1f * layer))
-                    .AddQuad(rings[ring][side], rings[ring][nextSide], rings[ring + 1][nextSide], rings[ring + 1][side]);
+                var (lowerRing, upperRing) = (rings[band], rings[band + 1]);
+                var colorIndex = Math.Max(band, 1); // the part below the ground looks like the one above it
+                mesh.UseFlatPaint(iceColors[(side + colorIndex + seed) % iceColors.Length].Shade(0.84f + 0.1f * colorIndex))
+                    .AddQuad(lowerRing[side], lowerRing[nextSide], upperRing[nextSide], upperRing[side]);
             }
             var isInTop = side > 0 && side + 1 < sideCount; // the top is a fan of triangles around its first corner
             if (isInTop) mesh.UseFlatPaint(topColor).AddTriangle(rings[^1][0], rings[^1][side], rings[^1][nextSide]);
         }
 
         // returns an uneven ring; the higher it is, the further the block leans
-        Vector3[] CreateRing(float height, float radius) => [.. Enumerable.Range(0, sideCount).Select(i =>
+        Vector3[] CreateRing(float height, float radius, int noiseSeed) => [.. Enumerable.Range(0, sideCount).Select(i =>
         {
             const float lean = 0.12f;
-            var (angle, pointRadius) = (-i * MathF.Tau / sideCount, radius * (0.75f + 0.5f * Noise.GetValue(i, seed)));
-            var pointHeight = height + 0.5f * Noise.GetValue(i, seed, (int)(height + 3)) * MathF.Max(0, height);
+            var angle = -i * MathF.Tau / sideCount;
+            var pointRadius = radius * (0.75f + 0.5f * Noise.GetValue(i, seed));
+            var pointHeight = height + 0.5f * Noise.GetValue(i, seed, noiseSeed) * MathF.Max(0, height);
             return new Vector3(MathF.Sin(angle) * pointRadius + lean * height, pointHeight, MathF.Cos(angle) * pointRadius);
         })];
     }
@@ -45,6 +51,19 @@ public static class IceProps
             mesh.WithTransform(tilt * rotation * translation,
                 () => mesh.AddBox(default, new(2.6f + Noise.GetValue(i, 2, seed), 0.9f, 3.4f), bevel: 0.12f));
         }
+    }
+
+    /// <summary>Adds a ridge of snow shaped by the wind: long, low, and steep on one side.</summary>
+    public static void AddSnowRidge(MeshBuilder mesh, int variant, Color snowColor)
+    {
+        Vector3 leftEnd = new(-2.4f, 0, 0.2f), rightEnd = new(2.2f, 0, -0.1f);
+        Vector3 leePoint = new(0.2f, 0, 0.5f), windwardPoint = new(-0.2f, 0, -1.5f);
+        var top = new Vector3(-0.5f + 0.8f * variant, 0.42f, 0.14f);
+        mesh.UseFlatPaint(snowColor);
+        mesh.AddTriangle(leftEnd, windwardPoint, top);
+        mesh.AddTriangle(windwardPoint, rightEnd, top);
+        mesh.AddTriangle(top, rightEnd, leePoint);
+        mesh.AddTriangle(top, leePoint, leftEnd);
     }
 
     /// <summary>Adds a wall of snow blocks that gives shelter from the wind.</summary>
