@@ -51,7 +51,8 @@ void HandleStopSignal(PosixSignalContext signal)
     signal.Cancel = true;
     stopRequest.Set();
     // Never return from this handler on Windows: the system would end the process at once, even if the server is still saving.
-    if (OperatingSystem.IsWindows() && signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM) Thread.Sleep(Timeout.Infinite);
+    var endsProcess = signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM;
+    if (OperatingSystem.IsWindows() && endsProcess) Thread.Sleep(Timeout.Infinite);
 }
 
 // Tells the operator how players reach the server, and what could keep them from it.

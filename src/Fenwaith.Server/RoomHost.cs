@@ -8,11 +8,8 @@ public sealed class RoomHost : IDisposable
 {
     private const int StepMilliseconds = 5;
 
-    /// <summary>If more time than this passes between two steps, the computer was asleep.</summary>
-    private const int SleepGapSeconds = 30;
-
     private readonly UdpServerLink _udpLink;
-    private readonly RoomServer _server; // also disposes the link
+    private readonly RoomServer _server; // also disposes _udpLink
     private readonly Thread _thread;
     private readonly Action<string> _log;
     private volatile bool _isStopping;
@@ -51,30 +48,22 @@ public sealed class RoomHost : IDisposable
 
     private void RunSteps()
     {
-        // Clients keep their shared time when the server restarts, so it has to begin with the system clock. After that, only use the
-        // stopwatch, because the system clock may jump.
-        var clockOffset = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
-        var stopwatch = Stopwatch.StartNew();
-        var (lastStepTime, lastStatusTime) = (0.0, 0.0);
+        var battleClock = new BattleClock();
+        var sinceLastStatus = Stopwatch.StartNew();
         while (!_isStopping)
         {
-            // On Windows, the stopwatch keeps running while the computer sleeps. Subtract that time, so that battles continue where they
-            // stopped.
-            var stepTime = stopwatch.Elapsed.TotalSeconds;
-            if (stepTime > lastStepTime + SleepGapSeconds) clockOffset -= stepTime - lastStepTime;
-            lastStepTime = stepTime;
             try
             {
-                _server.Step(clockOffset + stepTime);
+                _server.Step(battleClock.Advance());
             }
             catch (Exception error)
             {
                 // An error that is caused by one client must not end everybody's battle.
                 _log($"Room server: {error}");
             }
-            if (stopwatch.Elapsed.TotalSeconds >= lastStatusTime + 1)
+            if (sinceLastStatus.Elapsed.TotalSeconds >= 1)
             {
-                lastStatusTime = stopwatch.Elapsed.TotalSeconds;
+                sinceLastStatus.Restart();
                 UpdateStatus();
             }
             Thread.Sleep(StepMilliseconds);
@@ -87,5 +76,31 @@ public sealed class RoomHost : IDisposable
         _lastMessageCount = _server.MessageCount;
         StatusText = $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {newMessages}";
         FightingUsers = _server.FightingUsers.ToFrozenSet();
+    }
+
+    /// <summary>
+    /// The time that all clients share, in seconds. Clients keep it when the server restarts, so it begins with the system clock. After
+    /// that, it only uses a stopwatch, because the system clock may jump.
+    /// </summary>
+    private sealed class BattleClock
+    {
+        /// <summary>If more time than this passes between two steps, the computer was asleep.</summary>
+        private const int SleepGapSeconds = 30;
+
+        private readonly Stopwatch _stopwatch = Stopwatch.StartNew();
+        private double _startTime = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+        private double _lastStepSeconds;
+
+        /// <summary>Returns the time of the next step.</summary>
+        public double Advance()
+        {
+            // On Windows, the stopwatch keeps running while the computer sleeps. Subtract that time, so that battles continue where they
+            // stopped.
+            var stepSeconds = _stopwatch.Elapsed.TotalSeconds;
+            var gapSeconds = stepSeconds - _lastStepSeconds;
+            if (gapSeconds > SleepGapSeconds) _startTime -= gapSeconds;
+            _lastStepSeconds = stepSeconds;
+            return _startTime + stepSeconds;
+        }
     }
 }

@@ -1,14 +1,26 @@
 namespace Fenwaith.Server;
 
-/// <summary>The names by which players can reach a server, according to its settings, its certificate and its networks.</summary>
+/// <summary>Where players can reach a server, and by which name their games know it. This depends on the certificate that they see.</summary>
+/// <remarks>
+/// <list type="bullet">
+/// <item><b>Self-signed certificate:</b> players connect to an address of this machine, and trust the certificate's fingerprint.</item>
+/// <item><b>Certificate from an authority:</b> players connect to the host name in the certificate.</item>
+/// <item><b>Behind a proxy:</b> players see the proxy's certificate, which this server doesn't know.</item>
+/// </list>
+/// The operator can set a public name. It is needed behind a proxy, and for a certificate that is valid for a whole domain.
+/// </remarks>
 public sealed class ServerAddress
 {
     private readonly HostSettings _settings;
     private readonly CurrentCertificate _certificate;
     private readonly int _port;
 
-    internal ServerAddress(HostSettings settings, CurrentCertificate certificate, int port) =>
-        (_settings, _certificate, _port) = (settings, certificate, port);
+    internal ServerAddress(HostSettings settings, CurrentCertificate certificate, int port)
+    {
+        _settings = settings;
+        _certificate = certificate;
+        _port = port;
+    }
 
     /// <summary>The command-line options with which players on other machines start their game.</summary>
     /// <exception cref="InvalidOperationException">Thrown if the certificate can't be used.</exception>
@@ -16,7 +28,7 @@ public sealed class ServerAddress
     {
         get
         {
-            var serverOption = $"--server {PublicNames[0]}:{_port}";
+            var serverOption = $"--server {PublicHosts[0]}:{_port}";
             return VisibleCertificate is { IsSelfSigned: true } certificate
                 ? $"{serverOption} --trust {certificate.Fingerprint}"
                 : serverOption;
@@ -24,46 +36,50 @@ public sealed class ServerAddress
     }
 
     /// <summary>Whether the address in <see cref="JoinOptions"/> only works in the local network.</summary>
-    public bool HasPrivateAddress => !IsBehindProxy && LocalAddresses.IsPrivate(PublicNames[0]);
+    public bool HasPrivateAddress => !IsBehindProxy && LocalAddresses.IsPrivate(PublicHosts[0]);
 
     /// <summary>Whether the operator has to set a public name, because the certificate is for a whole domain.</summary>
-    public bool NeedsPublicName => _settings.PublicName == "" && VisibleCertificate is { IsWildcard: true };
+    public bool NeedsPublicName => !HasPublicName && VisibleCertificate is { IsWildcard: true };
 
     /// <summary>Whether the certificate has expired. The game then rejects it, so nobody can sign in.</summary>
     public bool HasExpiredCertificate => VisibleCertificate is { IsSelfSigned: false, HasExpired: true };
 
     /// <summary>More addresses of this machine, if it is connected to several networks.</summary>
-    public IEnumerable<string> OtherAddresses => IsBehindProxy ? [] : PublicNames.Skip(1);
+    public IEnumerable<string> OtherAddresses => IsBehindProxy ? [] : PublicHosts.Skip(1);
 
+    private bool HasPublicName => _settings.PublicName != "";
     private bool IsBehindProxy => _settings.AllowsPlainHttp; // the only reason for that setting
 
     /// <summary>The certificate that players' games see; null behind a proxy, which has its own.</summary>
     private ServerCertificate? VisibleCertificate => IsBehindProxy ? null : _certificate.Get();
 
-    /// <summary>The name by which players can reach this server, or else its addresses. An authority's certificate has a name.</summary>
-    private ImmutableArray<string> PublicNames
+    /// <summary>The host name to which players connect, or else the addresses of this machine, the most likely one first.</summary>
+    private ImmutableArray<string> PublicHosts
     {
         get
         {
-            if (_settings.PublicName != "") return [_settings.PublicName];
+            if (HasPublicName) return [_settings.PublicName];
             if (VisibleCertificate is { IsSelfSigned: false } certificate) return [certificate.Name];
             return LocalAddresses.FindAddresses(_settings.ListenAddress);
         }
     }
 
-    /// <summary>Returns the redirect URI to register with a sign-in service. The game adds a port to it.</summary>
+    /// <summary>
+    /// Returns the redirect URI to register with a sign-in service. The service sends the player's browser back to the game, which listens
+    /// on the player's machine and adds a port to this URI.
+    /// </summary>
     /// <param name="serviceKind">One of the kinds in <see cref="SignInSettings"/>.</param>
     public string GetRedirectUri(int serviceKind)
     {
         // With a self-signed certificate, the game knows the server by its fingerprint, even if the server has a public name.
-        var isNamedByCertificate = _settings.PublicName == "" || VisibleCertificate is { IsSelfSigned: true };
-        var serverName = isNamedByCertificate ? _certificate.Get().Name : _settings.PublicName;
+        var isKnownByPublicName = HasPublicName && VisibleCertificate is not { IsSelfSigned: true };
+        var serverName = isKnownByPublicName ? _settings.PublicName : _certificate.Get().Name;
         return $"http://127.0.0.1/{SignInSecret.GetRedirectPath(serverName, serviceKind)}";
     }
 
     /// <summary>
-    /// Whether this is the server that a client knows by this name. Behind a proxy or with a wildcard certificate, the certificate doesn't
-    /// tell which server this is, so a host name has to match the public name.
+    /// Whether a client that knows its server by this name means this one. Another server could otherwise pass on its players' sign-ins, and
+    /// play under their names here.
     /// </summary>
     internal bool IsThisServer(string name, bool isLocalClient)
     {
@@ -71,7 +87,8 @@ public sealed class ServerAddress
         if (IsBehindProxy) return name != "" && isPublicName;
         if (isLocalClient && name is ("127.0.0.1" or "localhost")) return true;
         if (_certificate.GetFingerprintCertificate().HasFingerprint(name)) return true;
-        var isNameAllowed = isPublicName || _settings.PublicName == "";
-        return isNameAllowed && _certificate.Get().MatchesServerName(name);
+        // A wildcard certificate is valid for many servers, so the public name decides if there is one.
+        if (HasPublicName && !isPublicName) return false;
+        return _certificate.Get().MatchesServerName(name);
     }
 }

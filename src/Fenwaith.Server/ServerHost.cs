@@ -35,7 +35,7 @@ public sealed class ServerHost : IDisposable
         _storageTask = Task.Run(() => new ServerStorage(settings).Open(_cancellation.Token));
         // The rooms don't wait for the database: until it is open, they only have to wait when a player's account is checked.
         IAccounts roomAccounts = settings.AllowsAnyName ? new UncheckedAccounts() : new RoomAccounts(_storageTask);
-        (_listener, _roomHost) = OpenPorts(roomAccounts);
+        (_listener, _roomHost) = OpenFreePort(roomAccounts);
         Address = new(settings, _certificate, Port);
         _backendTask = Task.Run(StartBackend);
     }
@@ -52,7 +52,7 @@ public sealed class ServerHost : IDisposable
     public string StatusText => _roomHost.StatusText;
 
     /// <summary>Opens a port for both TCP and UDP. If any port will do, tries others until one is free for both.</summary>
-    private (Socket, RoomHost) OpenPorts(IAccounts roomAccounts)
+    private (Socket, RoomHost) OpenFreePort(IAccounts roomAccounts)
     {
         var isAnyPortAllowed = _settings.Port == 0;
         for (var attempt = 1; ; attempt++)
@@ -119,8 +119,10 @@ public sealed class ServerHost : IDisposable
 
     private async Task CloseBackend()
     {
-        await (await _backendTask).DisposeAsync();
+        var backend = await _backendTask;
+        await backend.DisposeAsync();
         await _maintenanceTask;
-        await (await _storageTask).Database.DisposeAsync();
+        var (database, _) = await _storageTask;
+        await database.DisposeAsync();
     }
 }

@@ -36,10 +36,10 @@ internal sealed record ServerOptions(HostSettings HostSettings, int StatusSecond
                        Each game picks the nearest region.
         """;
 
-    /// <summary>The only option without a value.</summary>
+    /// <summary>The only option without a value, besides --help, which the program handles first.</summary>
     private const string PlainHttpOption = "plain";
 
-    /// <summary>All other options, and their defaults.</summary>
+    /// <summary>All other options, and their defaults. An empty string means that the option isn't set.</summary>
     private static readonly Dictionary<string, string> _defaultValues = new()
     {
         ["address"] = "0.0.0.0",
@@ -106,15 +106,16 @@ internal sealed record ServerOptions(HostSettings HostSettings, int StatusSecond
     private static Dictionary<int, SignInSettings> ParseSignInServices(Dictionary<string, string> values)
     {
         Dictionary<int, SignInSettings> services = [];
-        foreach (var (option, kind) in new[]
-        {
-            ("games-account", SignInSettings.GamesAccount), ("social-network", SignInSettings.SocialNetwork),
-        })
-        {
-            if (values[option] == "") continue;
-            services[kind] = SignInSettings.Parse(values[option]) ?? throw new FormatException(
-                $"--{option} has to be an address like https://ID@accounts.example.org, not \"{values[option]}\".");
-        }
+        AddService("games-account", SignInSettings.GamesAccount);
+        AddService("social-network", SignInSettings.SocialNetwork);
         return services;
+
+        void AddService(string option, int serviceKind)
+        {
+            var value = values[option];
+            if (value == "") return;
+            services[serviceKind] = SignInSettings.Parse(value)
+                ?? throw new FormatException($"--{option} has to be an address like https://ID@accounts.example.org, not \"{value}\".");
+        }
     }
 }

@@ -14,8 +14,9 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
 
     private async Task<EndpointReply> ChangePassword(EndpointRequest request)
     {
-        if (!TextRules.IsPassword(request["npsw"])) return Replies.False;
-        var passwordHash = await Passwords.HashPassword(request["npsw"], request.SenderAddress);
+        var newPassword = request["npsw"];
+        if (!TextRules.IsPassword(newPassword)) return Replies.False;
+        var passwordHash = await Passwords.HashPassword(newPassword, request.SenderAddress);
         return await endpoints.Write(request, async (transaction, sender, _) =>
         {
             await AccountTable.SetPassword(transaction, sender, passwordHash);
@@ -41,14 +42,15 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
     /// <summary>Links the player's account at another service, so that the player can sign in with it.</summary>
     private static async Task<EndpointReply> LinkService(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (await ServiceConfirmations.FindPlayerId(transaction, request["goog"]) is not { } id) return request.Refusal;
+        var signInSecret = request["goog"];
+        if (await ServiceConfirmations.FindPlayerId(transaction, signInSecret) is not { } id) return request.Refusal;
         var kind = request.GetInteger("acty");
         var ownerNick = await transaction.QueryFirst<string?>(
             "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
         if (ownerNick != null && ownerNick != sender.Nick) return $"{Replies.False} {ownerNick}";
         await transaction.Execute("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
             new { kind, id, name = request.GetSanitizedValue("sNick"), account = sender.Id });
-        await ServiceConfirmations.Delete(transaction, request["goog"]);
+        await ServiceConfirmations.Delete(transaction, signInSecret);
         return Replies.Ok;
     }
 
@@ -69,12 +71,13 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
         var coins = profile?.GetInteger(ProfileKeys.Coins) ?? 0;
         if (!isFree && coins < SharedPrices.NickChange) return Replies.False;
         var owner = await AccountTable.FindByNick(transaction, nick);
-        if (owner != null && owner.Id != sender.Id) return Replies.False; // players can return to their own former names
+        var isTaken = owner != null && owner.Id != sender.Id; // players can return to their own former names
+        if (isTaken) return Replies.False;
 
         await AccountTable.RenameAccount(transaction, sender, nick);
         if (profile == null) return Replies.Ok;
         profile[ProfileKeys.PlayerName] = nick;
-        profile[ProfileKeys.IsFreeNickChangeKey] = "1";
+        profile[ProfileKeys.IsFreeNickChangeKey] = "1"; // the free change is used up
         if (!isFree) profile.SetInteger(ProfileKeys.Coins, coins - SharedPrices.NickChange);
         await Profiles.SaveProfile(transaction, sender, profile);
         return Replies.Ok;

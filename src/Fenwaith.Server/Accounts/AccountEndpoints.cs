@@ -12,11 +12,13 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
 
     public void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.HandleRead(Endpoints.CheckNick, static async (transaction, request) =>
-            await AccountTable.FindByNick(transaction, request["nick"]) == null ? Replies.False : Replies.True);
+        endpoints.HandleRead(Endpoints.CheckNick, ReplyWhetherNickIsTaken);
         endpoints.Handle(Endpoints.CreateAccount, CreateAccount);
         endpoints.Handle(Endpoints.LogIn, LogIn);
     }
+
+    private static async Task<EndpointReply> ReplyWhetherNickIsTaken(Transaction transaction, EndpointRequest request) =>
+        await AccountTable.FindByNick(transaction, request["nick"]) == null ? Replies.False : Replies.True;
 
     private async Task<EndpointReply> CreateAccount(EndpointRequest request)
     {
@@ -35,8 +37,8 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         if (!IsSupportedVersion(login.GameVersion)) return Replies.VersionTooOld;
         if (login.Nick == "") return await _serviceLogin.SignIn(login);
         if (DeviceSecret.Parse(login.Password) is { } secret) return await _deviceLogin.SignInAgain(login, secret);
-        // A server that was restored from a backup may not know the player's new name. Reply "WRONG PASSWORD" then, so that the device
-        // sends its secret, which finds the account.
+        // A device that has signed in before knows that the account exists. If the server doesn't find it, it was restored from a backup
+        // that has the player's former name. Reply "WRONG PASSWORD" then, so that the device sends its secret, which finds the account.
         var account = await accounts.FindByNick(login.Nick);
         if (account == null) return login.HasDeviceName ? Replies.WrongPassword : Replies.NoSuchNick;
         if (account.Banned) return Replies.Banned;
@@ -50,7 +52,7 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         && version >= Accounts.OldestGameVersion;
 }
 
-/// <summary>Names the fields of a request to sign in, and creates the reply to a device that is signed in.</summary>
+/// <summary>A request to sign in, with names for its fields.</summary>
 internal readonly record struct LoginRequest(EndpointRequest Request)
 {
     public string GameVersion => Request["ver"];
@@ -72,6 +74,7 @@ internal readonly record struct LoginRequest(EndpointRequest Request)
     public string ServiceSecret => Request["sid"];
     public int ServiceKind => Request.GetInteger("acty");
 
-    public static EndpointReply CreateReply(Account account, DeviceSecret secret) =>
+    /// <summary>Tells a device the player's current name and the secret that it needs from now on.</summary>
+    public static EndpointReply CreateSuccessReply(Account account, DeviceSecret secret) =>
         $"{Replies.Info} {account.Nick} {secret.Text} {account.Mail}".TrimEnd();
 }

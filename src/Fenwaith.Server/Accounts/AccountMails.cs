@@ -3,7 +3,10 @@ namespace Fenwaith.Server;
 /// <summary>Writes the emails about players' accounts, and limits how many there are.</summary>
 internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
 {
-    /// <summary>Allows three emails an hour per account, and three from one network to a mailbox, so that nobody can flood it.</summary>
+    /// <summary>
+    /// Allows three emails an hour per account (keys "of ..."), and three from one network to a mailbox (keys "to ..."), so that nobody can
+    /// flood it.
+    /// </summary>
     private readonly GuessLimiter _mailLimiter = CreateHourlyLimiter(3, timeProvider);
 
     /// <summary>Allows thirty emails an hour per network, because a whole school may share one.</summary>
@@ -25,7 +28,7 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
             """);
     }
 
-    /// <summary>Sends the code with which the player can set a new password. The caller has to check the quota.</summary>
+    /// <summary>Sends the code with which the player can set a new password. The caller checks the quota before it creates one.</summary>
     public void SendCode(Account account, string code) => outbox.SendMail(account.Mail, $"""
         Your name in Fenwaith is {account.Nick}, and this is your code:
         Ваше имя в Fenwaith — {account.Nick}, а это ваш код:
@@ -43,7 +46,10 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
         && _mailLimiter.TryStartAttempt($"to {GetMailbox(mail)}", clientAddress)
         && _networkLimiter.TryStartAttempt($"{GuessLimiter.GetNetwork(clientAddress)}", IPAddress.None);
 
-    /// <summary>Returns the mailbox of an address. One can have many addresses, with quotes, dots, or words after a plus sign.</summary>
+    /// <summary>
+    /// Returns the mailbox of an address. At many services, one mailbox has countless addresses: with quotes, dots, or words after a plus
+    /// sign.
+    /// </summary>
     private static string GetMailbox(string mail)
     {
         var atIndex = mail.LastIndexOf('@');

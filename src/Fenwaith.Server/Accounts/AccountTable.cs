@@ -12,15 +12,16 @@ public static class AccountTable
     /// <summary>Finds an account by its current or a former name. A device may not know the new one yet.</summary>
     public static async Task<Account?> FindByNick(Transaction transaction, string nick)
     {
-        const string formerNickQuery = "(SELECT account_id FROM former_nick WHERE nick_key = @key)";
+        const string selectAccountSql = $"SELECT {Account.ColumnList} FROM account";
         var values = new { key = GetNameKey(nick) };
-        return await transaction.QueryFirst($"SELECT {Account.ColumnList} FROM account WHERE nick_key = @key", values, Account.ReadRow)
+        return await transaction.QueryFirst($"{selectAccountSql} WHERE nick_key = @key", values, Account.ReadRow)
             ?? await transaction.QueryFirst(
-                $"SELECT {Account.ColumnList} FROM account WHERE id = {formerNickQuery}", values, Account.ReadRow);
+                $"{selectAccountSql} WHERE id = (SELECT account_id FROM former_nick WHERE nick_key = @key)", values, Account.ReadRow);
     }
 
     /// <summary>Finds the accounts for a list of names that a game has stored. Some of the players may have been renamed since.</summary>
-    public static async Task<IReadOnlyList<(string Nick, Account Account)>> FindByNicks(Transaction transaction, IEnumerable<string> nicks)
+    public static async Task<IReadOnlyList<(string StoredNick, Account Account)>> FindByNicks(
+        Transaction transaction, IEnumerable<string> nicks)
     {
         const int maxNicks = 100; // no game stores more names
         List<(string, Account)> accounts = [];
@@ -45,7 +46,10 @@ public static class AccountTable
         return (await LockAndReload(transaction, account))!;
     }
 
-    /// <summary>Sets a new password. All sign-ins end, and a code for resetting the old password becomes invalid.</summary>
+    /// <summary>
+    /// Sets a new password. All sign-ins end, and a code for resetting the old password becomes invalid. <see cref="StoredPasswords"/>
+    /// explains the two columns for passwords.
+    /// </summary>
     public static async Task SetPassword(Transaction transaction, Account account, string passwordHash)
     {
         await transaction.Execute(

@@ -1,22 +1,23 @@
 namespace Fenwaith.Server;
 
-/// <summary>Handles devices that have signed in before. Each of them has a secret, which identifies it, and a name for that.</summary>
+/// <summary>
+/// Handles devices that have signed in before. Each of them has a secret, with which it proves that it is signed in. Its name isn't secret:
+/// it only tells the server why a device is no longer signed in.
+/// </summary>
 internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLimits limits)
 {
     /// <summary>Checks that a device is still signed in. The game asks for this at each start.</summary>
     public async Task<EndpointReply> CheckStillSignedIn(LoginRequest login, Account account)
     {
+        // Only the account's current device has this secret, so nobody else can have encrypted the nick with it.
         var secret = accounts.Logins.GetSecret(account);
-        var knowsSecret = secret?.Cipher.Decrypt(login.EncryptedNick) == login.Nick;
-        if (secret == null || !knowsSecret) return await ExplainSignOut(account, login.DeviceName);
-        // The player was renamed, or typed the name in a different case.
-        if (login.Nick != account.Nick) return LoginRequest.CreateReply(account, secret);
-        // The device has to compare its profile again ("synced"). Another device may have signed in since the account was loaded.
-        var changedRows = await limits.RunQueued(account, login.Request.SenderAddress, () =>
-            database.Write(transaction => transaction.Execute(
-                "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
-                new { now = Timestamps.Now, account.Id, account.Login })));
-        return changedRows == 1 ? Replies.Ok : await ExplainSignOut(account, login.DeviceName);
+        var isCurrentDevice = secret?.Cipher.Decrypt(login.EncryptedNick) == login.Nick;
+        if (secret == null || !isCurrentDevice) return await ExplainSignOut(account, login.DeviceName);
+        // The player was renamed, or typed the name in a different case. The reply contains the right name.
+        if (login.Nick != account.Nick) return LoginRequest.CreateSuccessReply(account, secret);
+        var isStillSignedIn = await limits.RunQueued(account, login.Request.SenderAddress, () =>
+            database.Write(transaction => Logins.TryContinueLogin(transaction, account)));
+        return isStillSignedIn ? Replies.Ok : await ExplainSignOut(account, login.DeviceName);
     }
 
     /// <summary>Tells a device why it is no longer signed in.</summary>
@@ -35,19 +36,19 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
     public async Task<EndpointReply> SignInAgain(LoginRequest login, DeviceSecret secret)
     {
         var request = login.Request;
-        if (await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret)) is not { } owner)
-            return await accounts.FindByNick(login.Nick) == null ? Replies.NoSuchNick : Replies.WrongPassword;
+        var owner = await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret));
+        if (owner == null) return await accounts.FindByNick(login.Nick) == null ? Replies.NoSuchNick : Replies.WrongPassword;
         if (!limits.AllowsRequest(request.Endpoint, owner, request.SenderAddress)) return EndpointReply.TooManyRequests;
-        // Nobody has this name, so the player may have got it after the backup from which the server was restored.
-        var mayRestoreNick = TextRules.IsNewNick(login.Nick) && await accounts.FindByNick(login.Nick) == null;
+        // If nobody has this name, the player may have got it after the backup from which the server was restored.
+        var isNickUnknown = TextRules.IsNewNick(login.Nick) && await accounts.FindByNick(login.Nick) == null;
         return await limits.RunQueued(owner, request.SenderAddress, () => database.Write<EndpointReply>(async transaction =>
         {
-            if (mayRestoreNick) await transaction.LockGlobally(); // another player may take this name now
+            if (isNickUnknown) await transaction.LockGlobally(); // another player may take this name now
             await AccountTable.LockAndReload(transaction, owner); // waits for a password change, so that the next query sees its result
             if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;
-            if (mayRestoreNick) account = await RestoreNick(transaction, account, login.Nick);
-            return LoginRequest.CreateReply(account, await accounts.Logins.BeginLogin(transaction, account, secret));
+            if (isNickUnknown) account = await RestoreNick(transaction, account, login.Nick);
+            return LoginRequest.CreateSuccessReply(account, await accounts.Logins.BeginLogin(transaction, account, secret));
         }));
     }
 

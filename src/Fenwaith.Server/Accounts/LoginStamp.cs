@@ -10,9 +10,9 @@ namespace Fenwaith.Server;
 /// </summary>
 /// <param name="Mark">A random number that identifies the account. The account's id isn't enough: after a backup is restored, it may belong
 /// to another account.</param>
-/// <param name="Since">When the player last signed all devices out, in seconds since 1970. 0 if never, or if the signature doesn't confirm
-/// the time.</param>
-public readonly record struct LoginStamp(long Mark, long Since)
+/// <param name="SignOutTime">When the player last signed all devices out, in seconds since 1970. 0 if never, or if the signature doesn't
+/// confirm the time.</param>
+public readonly record struct LoginStamp(long Mark, long SignOutTime)
 {
     private const int TimeOffset = 8;
     private const int SignatureOffset = 20; // the bytes between the time and the signature are random, so that each secret is unique
@@ -22,7 +22,7 @@ public readonly record struct LoginStamp(long Mark, long Since)
     {
         var secretBytes = Base64Url.DecodeFromChars(DeviceSecret.Generate().Text);
         BinaryPrimitives.WriteInt64LittleEndian(secretBytes, Mark);
-        BinaryPrimitives.WriteUInt32LittleEndian(secretBytes.AsSpan(TimeOffset), (uint)Since);
+        BinaryPrimitives.WriteUInt32LittleEndian(secretBytes.AsSpan(TimeOffset), (uint)SignOutTime);
         Sign(vault, secretBytes).CopyTo(secretBytes.AsSpan(SignatureOffset));
         return DeviceSecret.Parse(Base64Url.EncodeToString(secretBytes))!;
     }
@@ -34,7 +34,7 @@ public readonly record struct LoginStamp(long Mark, long Since)
         var signature = Sign(vault, secretBytes);
         if (!IsHalfValid(..HalfSignatureBytes)) return default;
         var mark = BinaryPrimitives.ReadInt64LittleEndian(secretBytes);
-        return new(mark, Since: IsHalfValid(HalfSignatureBytes..) ? ReadSignOutTime(secretBytes) : 0);
+        return new(mark, IsHalfValid(HalfSignatureBytes..) ? ReadSignOutTime(secretBytes) : 0);
 
         bool IsHalfValid(Range half) =>
             CryptographicOperations.FixedTimeEquals(signature.AsSpan(half), secretBytes.AsSpan(SignatureOffset)[half]);

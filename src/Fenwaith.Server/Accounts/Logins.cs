@@ -17,7 +17,7 @@ namespace Fenwaith.Server;
 /// </remarks>
 public sealed class Logins(Vault vault)
 {
-    /// <summary>How recently banned players must have played for <see cref="GetRevokedLogins"/> to include them.</summary>
+    /// <summary>How recently banned players must have played for <see cref="FindInvalidLogins"/> to include them.</summary>
     private const int RecentPlaySeconds = 7 * 24 * 3600;
     private const int MaxCachedSecrets = 20_000;
 
@@ -41,19 +41,20 @@ public sealed class Logins(Vault vault)
             SELECT {Account.ColumnList} FROM account
             WHERE login = @Name -- current
             OR id = (SELECT account_id FROM ended_login WHERE name = @Name AND may_return = 1) -- replaced
-            OR (mark = @Mark AND ended_at <= @Since AND NOT EXISTS ( -- forgotten, and not revoked
+            OR (mark = @Mark AND ended_at <= @SignOutTime AND NOT EXISTS ( -- forgotten, and not revoked
                 SELECT 1 FROM ended_login WHERE name = @Name AND may_return = 0))
-            """, new { secret.Name, stamp.Mark, stamp.Since }, Account.ReadRow);
+            """, new { secret.Name, stamp.Mark, stamp.SignOutTime }, Account.ReadRow);
     }
 
     /// <summary>Signs a device in, which makes it the account's current device.</summary>
     /// <param name="previousSecret">The secret that the device already has, if it was signed in before.</param>
     public async Task<DeviceSecret> BeginLogin(Transaction transaction, Account account, DeviceSecret? previousSecret = null)
     {
-        if (previousSecret != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, previousSecret).Since);
-        // If no other device has signed in since, a copy of the game's files on another machine may still use this secret.
-        var isSecretInUse = previousSecret?.Name == account.Login;
-        var secret = previousSecret == null || isSecretInUse ? await CreateSecret(transaction, account) : previousSecret;
+        if (previousSecret != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, previousSecret).SignOutTime);
+        // A device that returns keeps its secret. But if it was still signed in, a copy of the game's files on another machine may use the
+        // same secret, so this device gets a new one.
+        var wasStillSignedIn = previousSecret?.Name == account.Login;
+        var secret = previousSecret == null || wasStillSignedIn ? await CreateSecret(transaction, account) : previousSecret;
         await EndedLogins.AddCurrentLogin(transaction, account, SignOutReason.OtherDevice);
         await EndedLogins.Delete(transaction, secret.Name); // a device that returns is signed in again
         await transaction.Execute(
@@ -61,6 +62,15 @@ public sealed class Logins(Vault vault)
             new { secret.Name, encryptedSecret = vault.Encrypt(secret.Text), now = Timestamps.Now, account.Id });
         return secret;
     }
+
+    /// <summary>
+    /// Confirms that the account's current device is still signed in when its game starts. The device then has to compare its profile with
+    /// the server's again ("synced").
+    /// </summary>
+    /// <returns>Whether the device is still the current one. Another one may have signed in since the account was loaded.</returns>
+    public static async Task<bool> TryContinueLogin(Transaction transaction, Account account) => await transaction.Execute(
+        "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
+        new { now = Timestamps.Now, account.Id, account.Login }) == 1;
 
     /// <summary>Signs all devices out. Each of them then needs the password to sign in again.</summary>
     public static async Task EndAllLogins(Transaction transaction, Account account)
@@ -74,8 +84,11 @@ public sealed class Logins(Vault vault)
             """, new { now = Timestamps.Now, account.Id });
     }
 
-    /// <summary>Returns the sign-ins that have ended since a certain time, and those of banned players who have played recently.</summary>
-    public static Task<IReadOnlyList<string>> GetRevokedLogins(Transaction transaction, long startTime) => transaction.Query<string>("""
+    /// <summary>
+    /// Returns the names of sign-ins with which nobody may play any more: those that have ended since a certain time, and those of banned
+    /// players who have played recently.
+    /// </summary>
+    public static Task<IReadOnlyList<string>> FindInvalidLogins(Transaction transaction, long startTime) => transaction.Query<string>("""
         SELECT name FROM ended_login WHERE time >= @startTime
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @recentPlayStart AND login IS NOT NULL
         """, new { startTime, recentPlayStart = startTime - RecentPlaySeconds });
@@ -93,7 +106,7 @@ public sealed class Logins(Vault vault)
     {
         var randomMark = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
         var stamp = await transaction.QueryFirst<LoginStamp>(
-            "UPDATE account SET mark = COALESCE(mark, @randomMark) WHERE id = @Id RETURNING mark, ended_at AS since",
+            "UPDATE account SET mark = COALESCE(mark, @randomMark) WHERE id = @Id RETURNING mark, ended_at AS sign_out_time",
             new { randomMark, account.Id });
         return stamp.CreateSecret(vault);
     }

@@ -9,19 +9,19 @@ internal sealed class PasswordLogin(Accounts accounts, Database database, GuessL
         var limiterKey = $"password {foundAccount.Id}";
         if (!guessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
         if (password.Length > TextRules.MaxPasswordLength) return Replies.WrongPassword;
-        if (await accounts.StoredPasswords.Verify(foundAccount, password, request.SenderAddress) is not { } verifiedHash)
-            return Replies.WrongPassword;
+        var verifiedHash = await accounts.StoredPasswords.FindMatchingHash(foundAccount, password, request.SenderAddress);
+        if (verifiedHash == null) return Replies.WrongPassword;
         guessLimiter.Reset(limiterKey, request.SenderAddress);
         // Limit the number of new secrets: the previous one stays in the database for an hour, and every sign-in searches all of them.
         if (!limits.AllowsRequest(request.Endpoint, foundAccount, request.SenderAddress)) return EndpointReply.TooManyRequests;
         return await database.Write<EndpointReply>(async transaction =>
         {
-            // Another request may have changed the account since the password was checked.
+            // Another request may have changed the password since it was checked, which takes a while.
             if (await AccountTable.LockAndReload(transaction, foundAccount) is not { } account) return Replies.WrongPassword;
             var currentHash = await transaction.QueryFirst<string>("SELECT password_print FROM account WHERE id = @Id", account);
             if (currentHash != verifiedHash) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;
-            return LoginRequest.CreateReply(account, await accounts.Logins.BeginLogin(transaction, account));
+            return LoginRequest.CreateSuccessReply(account, await accounts.Logins.BeginLogin(transaction, account));
         });
     }
 }
@@ -38,6 +38,6 @@ internal sealed class ServiceLogin(Accounts accounts, Database database)
         if (account == null) return Replies.NoSuchSocialId;
         if (account.Banned) return Replies.Banned;
         await ServiceConfirmations.Delete(transaction, login.ServiceSecret);
-        return LoginRequest.CreateReply(account, await accounts.Logins.BeginLogin(transaction, account));
+        return LoginRequest.CreateSuccessReply(account, await accounts.Logins.BeginLogin(transaction, account));
     });
 }

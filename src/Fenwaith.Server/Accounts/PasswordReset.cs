@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 namespace Fenwaith.Server;
 
 /// <summary>Lets players who have forgotten their password set a new one, with a code that is sent to their email address.</summary>
+/// <param name="codeGuessLimiter">The server's common limiter for guesses of secrets.</param>
 internal sealed class PasswordReset(
     Accounts accounts, Database database, AccountMails mails, GuessLimiter codeGuessLimiter, TimeProvider timeProvider)
 {

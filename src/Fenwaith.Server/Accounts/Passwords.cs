@@ -14,7 +14,7 @@ internal static class Passwords
         QueueLimit = int.MaxValue,
     };
 
-    /// <summary>Limits how much of the shared queue a network can use while others are waiting.</summary>
+    /// <summary>Lets each network put only a few operations at a time into the shared queue, so that others soon get their turn.</summary>
     private static readonly PartitionedRateLimiter<IPAddress> _networkLimiter =
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(static address =>
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), static _ => _queueOptions));
@@ -36,13 +36,16 @@ internal static class Passwords
     }
 }
 
-/// <summary>The accounts' passwords in the database. They are stored as hashes; previous versions of the server encrypted them.</summary>
+/// <summary>
+/// The accounts' passwords in the database. The column "password_print" has their hashes. The column "password" has encrypted passwords
+/// from previous versions of the server, and is emptied once they have been replaced.
+/// </summary>
 /// <param name="oldVault">Decrypts the passwords that a previous version of the server has stored.</param>
 public sealed class StoredPasswords(Database database, Vault oldVault)
 {
     /// <summary>
-    /// Replaces encrypted passwords, which previous versions of the server have stored, with hashes. Each server had its own key, so only
-    /// passwords that this server can decrypt are replaced. Players can sign in while this is running.
+    /// Replaces encrypted passwords with hashes. Each server had its own key, so only passwords that this server can decrypt are replaced.
+    /// Players can sign in while this is running.
     /// </summary>
     public async Task ReplaceOldPasswords(CancellationToken stopToken)
     {
@@ -68,8 +71,10 @@ public sealed class StoredPasswords(Database database, Vault oldVault)
             new { id, encryptedPassword, passwordHash }));
     }
 
-    /// <summary>Checks an account's password. Returns the stored hash that it matches, or null if the password is wrong.</summary>
-    public async Task<string?> Verify(Account account, string password, IPAddress address)
+    /// <summary>Checks an account's password.</summary>
+    /// <returns>The stored hash that the password matches, by which the caller can tell whether the password was changed since. Null if the
+    /// password is wrong.</returns>
+    public async Task<string?> FindMatchingHash(Account account, string password, IPAddress address)
     {
         var (encryptedPassword, passwordHash) = await LoadStoredPassword();
         if (encryptedPassword != "")
@@ -79,7 +84,7 @@ public sealed class StoredPasswords(Database database, Vault oldVault)
         }
         return await Passwords.VerifyPassword(passwordHash, password, address) ? passwordHash : null;
 
-        Task<(string, string)> LoadStoredPassword() => database.Read(transaction =>
+        Task<(string EncryptedPassword, string Hash)> LoadStoredPassword() => database.Read(transaction =>
             transaction.QueryFirst<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
     }
 }

@@ -26,7 +26,7 @@ internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> 
     {
         var database = (await storage).Database;
         var now = Timestamps.Now;
-        var revokedLogins = await database.Read(transaction => Logins.GetRevokedLogins(transaction, _lastCheckTime - MaxClockDifference));
+        var revokedLogins = await database.Read(transaction => Logins.FindInvalidLogins(transaction, _lastCheckTime - MaxClockDifference));
         _lastCheckTime = now;
         return revokedLogins.ToFrozenSet();
     }

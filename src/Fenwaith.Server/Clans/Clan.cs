@@ -6,6 +6,8 @@ public sealed class Clan
     public long Id { get; init; }
     public string Name { get; init; } = "";
     public string Tag { get; init; } = "";
+
+    /// <summary>Whether the game shows a star beside the clan's name. Only the operator can award it, in the database.</summary>
     public bool Star { get; init; }
     public int Wins { get; init; }
     public int Draws { get; init; }
@@ -75,16 +77,20 @@ internal static class ClanSearch
     }
 
     /// <summary>Finds clans that have no open war. Clans with a similar number of points come first.</summary>
+    /// <param name="name">Part of the clans' names, or an empty string for all clans.</param>
     public static async Task<IReadOnlyList<Clan>> FindOpponents(Transaction transaction, string name, long ownClanId)
     {
-        var points = await Clan.FindById(transaction, ownClanId) is { } clan ? clan.Points : 0;
+        var ownClan = await Clan.FindById(transaction, ownClanId);
+        var points = ownClan?.Points ?? 0;
         var namePattern = Transaction.CreateLikePattern(AccountTable.GetNameKey(name.Trim()));
+        // Older wars are over, even if nobody has loaded them since, so that their status is still the one of an open war.
+        var earliestStart = Timestamps.Now - ClanWar.MaxWarSeconds;
         // Keep these two conditions separate. If they were joined by OR, PostgreSQL would compare every clan with every war.
         return await transaction.Query<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own
             AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {Wars.OpenCondition} AND starts_at > @since)
             AND NOT EXISTS (SELECT 1 FROM clan_war WHERE invited_id = clan.id AND {Wars.OpenCondition} AND starts_at > @since)
             ORDER BY ABS(points - @points), id LIMIT {MaxResults}
-            """, new { part = namePattern, own = ownClanId, points, since = Timestamps.Now - ClanWar.MaxWarSeconds });
+            """, new { part = namePattern, own = ownClanId, points, since = earliestStart });
     }
 }

@@ -14,14 +14,14 @@ internal static class ClanEndpoints
             CheckEligibility(transaction, request["user"], replyIfFree: Replies.Yes, replyIfTaken: Replies.No));
         endpoints.HandleLockedWrite(Endpoints.CreateClan, CreateClan);
         endpoints.HandleLockedWrite(Endpoints.DeleteClan, DisbandClan);
+        // The requests below return nothing. The game sees the result when it loads the clan again.
         HandleMemberChange(Endpoints.AddClanUser, static (transaction, sender, request) =>
-            ClanMembership.AddMember(transaction, sender, request["clanname"], request["newuser"]));
+            ClanMembership.AcceptMember(transaction, sender, request["clanname"], request["newuser"]));
         HandleMemberChange(Endpoints.DeleteClanUser, static (transaction, sender, request) =>
             ClanMembership.RemoveMember(transaction, sender, request["clanuser"]));
         HandleMemberChange(Endpoints.SetClanRole, static (transaction, sender, request) =>
             ClanMembership.SetRole(transaction, sender, request["clanuser"], request.GetInteger("clanrole")));
 
-        // These requests return nothing. The game sees the result when it loads the clan again.
         void HandleMemberChange(Endpoint endpoint, Func<Transaction, Account, EndpointRequest, Task> makeChange) =>
             endpoints.HandleLockedWrite(endpoint, async (transaction, sender, request) =>
             {
@@ -34,10 +34,13 @@ internal static class ClanEndpoints
     private static async Task<EndpointReply> GetClan(Transaction transaction, EndpointRequest request)
     {
         var name = request.FindValue("clanname");
-        var isOwnClan = string.IsNullOrEmpty(name);
-        var clan = isOwnClan ? await Clan.FindById(transaction, request.Sender.ClanId) : await Clan.FindByName(transaction, name!);
-        if (clan != null) return await clan.FormatWithMembers(transaction);
-        return isOwnClan ? Replies.NoClan : Replies.NoSuchClan;
+        if (string.IsNullOrEmpty(name))
+        {
+            var ownClan = await Clan.FindById(transaction, request.Sender.ClanId);
+            return ownClan == null ? Replies.NoClan : await ownClan.FormatWithMembers(transaction);
+        }
+        var clan = await Clan.FindByName(transaction, name);
+        return clan == null ? Replies.NoSuchClan : await clan.FormatWithMembers(transaction);
     }
 
     private static async Task<EndpointReply> FindClans(Transaction transaction, EndpointRequest request)

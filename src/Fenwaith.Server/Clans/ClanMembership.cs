@@ -7,7 +7,9 @@ internal enum ClanEligibility
 
     /// <summary>The player has left a clan a short while ago, and has to wait before joining another one.</summary>
     LeftRecently,
-    InClanOrUnknown,
+
+    /// <summary>The player is already in a clan, or no player has this name.</summary>
+    Unavailable,
 }
 
 /// <summary>Lets players join, lead and leave clans. Changes that aren't allowed are ignored: the game doesn't offer them.</summary>
@@ -18,12 +20,12 @@ internal static class ClanMembership
 
     public static ClanEligibility GetEligibility(Account? player)
     {
-        if (player is not { ClanId: 0 }) return ClanEligibility.InClanOrUnknown;
+        if (player is not { ClanId: 0 }) return ClanEligibility.Unavailable;
         return player.ClanLeftAt < Timestamps.Now - RejoinDelaySeconds ? ClanEligibility.CanJoin : ClanEligibility.LeftRecently;
     }
 
     /// <summary>Adds a member in answer to an invitation or a request to join, so that both sides have agreed.</summary>
-    public static async Task AddMember(Transaction transaction, Account sender, string clanName, string nick)
+    public static async Task AcceptMember(Transaction transaction, Account sender, string clanName, string nick)
     {
         var clan = await Clan.FindByName(transaction, clanName);
         var player = await AccountTable.FindByNick(transaction, nick);
@@ -35,9 +37,9 @@ internal static class ClanMembership
     private static async Task<bool> HaveBothAgreed(Transaction transaction, Account sender, Account player, long clanId)
     {
         var acceptsInvitation = player.Id == sender.Id;
-        if (acceptsInvitation) return await JoinRequests.AnswerInvitation(transaction, clanId, player.Id);
+        if (acceptsInvitation) return await JoinRequests.TryAnswerInvitation(transaction, clanId, player.Id);
         var mayAnswerRequests = sender.IsRecruiter && sender.ClanId == clanId;
-        return mayAnswerRequests && await JoinRequests.AnswerRequest(transaction, clanId, player.Id);
+        return mayAnswerRequests && await JoinRequests.TryAnswerRequest(transaction, clanId, player.Id);
     }
 
     /// <summary>Makes a player without a clan a member of one, and deletes the player's other requests and invitations.</summary>
@@ -57,7 +59,7 @@ internal static class ClanMembership
         if (!isLeaving && sender.ClanRole != ClanRoles.General) return;
         await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id",
             new { now = Timestamps.Now, member.Id });
-        await JoinRequests.DeleteForMember(transaction, member.Id);
+        await JoinRequests.DeleteForFormerMember(transaction, member.Id);
         if (isLeaving)
         {
             await ClanNotifications.SendNotification(

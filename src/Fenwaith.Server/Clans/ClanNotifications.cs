@@ -6,13 +6,14 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class ClanNotifications
 {
+    // SQL conditions for the members who receive a notification
     public const string AllMembersCondition = "clan_role > 0";
     public static readonly string AllButGeneralCondition = $"clan_role <> {ClanRoles.General}";
     public static readonly string OfficersCondition = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Recruiter})";
     public static readonly string CommandersCondition = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Commander})";
 
     /// <param name="sender">The player who has caused the event.</param>
-    /// <param name="receiversCondition">The SQL condition for the members who receive the notification.</param>
+    /// <param name="receiversCondition">One of the conditions above.</param>
     /// <param name="name">The name of a player or a clan, if the text contains one.</param>
     /// <param name="time">The start of the war, if the notification is about one.</param>
     public static Task SendNotification(

@@ -13,16 +13,22 @@ public sealed class ClanWar
     private const int MaxBattleSeconds = 1080;
 
     /// <summary>When one clan has reported the result, the other one has this many seconds to do so too.</summary>
-    private const int ReportSeconds = 60;
+    private const int SecondReportSeconds = 60;
 
     /// <summary>A war is always over this many seconds after its start, even if its result hasn't been stored yet.</summary>
-    public const int MaxWarSeconds = JoinPeriodSeconds + MaxBattleSeconds + ReportSeconds;
+    public const int MaxWarSeconds = JoinPeriodSeconds + MaxBattleSeconds + SecondReportSeconds;
 
     public long Id { get; init; }
     public long ChallengerId { get; init; }
     public long InvitedId { get; init; }
+
+    /// <summary>The tag of the clan that has declared the war.</summary>
     public string Challenger { get; init; } = "";
+
+    /// <summary>The tag of the other clan.</summary>
     public string Invited { get; init; } = "";
+
+    /// <summary>When the war starts, in seconds since 1970 like all times here.</summary>
     public long StartsAt { get; init; }
     public string Room { get; init; } = "";
 
@@ -56,7 +62,10 @@ public sealed class ClanWar
         return clanId == InvitedId ? 2 : 0;
     }
 
-    /// <summary>Returns the status at a given time. If neither clan reports a result in time, both have forfeited the war.</summary>
+    /// <summary>
+    /// Returns the status at a given time. Until a clan reports the result, a war counts as not started, even while the teams are fighting.
+    /// If neither clan reports one in time, both have forfeited the war.
+    /// </summary>
     public string GetStatusAt(long now)
     {
         if (!IsOpen) return Status;
@@ -69,16 +78,16 @@ public sealed class ClanWar
         if (challengerResult == "" || invitedResult == "")
         {
             var onlyResult = challengerResult == "" ? invitedResult : challengerResult;
-            return now > ReportedAt + ReportSeconds ? onlyResult : WarStates.Processing;
+            return now > ReportedAt + SecondReportSeconds ? onlyResult : WarStates.Processing;
         }
-        if (challengerResult == invitedResult) return challengerResult;
-        // If one clan has fought and the other one reports that nobody came, believe the clan that has fought.
-        return (IsForfeit(challengerResult), IsForfeit(invitedResult)) switch
-        {
-            (false, true) => challengerResult,
-            (true, false) => invitedResult,
-            _ => WarStates.Draw, // the clans contradict each other
-        };
+        return challengerResult == invitedResult ? challengerResult : SettleDispute(challengerResult, invitedResult);
+    }
+
+    /// <summary>If one clan has fought and the other one reports that nobody came, believes the clan that has fought.</summary>
+    private static string SettleDispute(string challengerResult, string invitedResult)
+    {
+        if (IsForfeit(challengerResult) == IsForfeit(invitedResult)) return WarStates.Draw;
+        return IsForfeit(challengerResult) ? invitedResult : challengerResult;
     }
 
     /// <summary>Returns the result of an open war if one of the clans is disbanded.</summary>

@@ -10,6 +10,15 @@ internal sealed record Roster(string ChangedNick, IReadOnlyList<Account> Team)
         var members = Team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole));
         return ChangedNick + Separator.Clan + Records.JoinRecords(members);
     }
+
+    /// <summary>Reads the names of the players from a text that <see cref="Format"/> has returned, or that is missing.</summary>
+    public static (string ChangedNick, IEnumerable<string> TeamNicks)? ParseNicks(string? text)
+    {
+        var parts = Records.Split(text, Separator.Clan);
+        if (parts.Length == 0) return null;
+        var teamNicks = Records.SplitRecords(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]);
+        return (parts[0], teamNicks);
+    }
 }
 
 /// <summary>Stores the teams for clan wars. Each change adds the whole team as a new roster, and only the newest counts.</summary>
@@ -19,19 +28,19 @@ internal static class Rosters
     private const string AddPlayerAction = "AddUserToWar";
     private const int RosterLifetimeSeconds = 2 * 3600;
 
-    /// <summary>Stands for the newest roster, in place of a roster's number.</summary>
+    /// <summary>Stands for the newest roster, in place of a roster's id.</summary>
     private const long Newest = 0;
 
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
         endpoints.HandleLockedWrite(Endpoints.ChangeWarTeam, ChangeTeam);
-        // Members who have missed the notifications send the number 0, and get the newest roster.
+        // Members who have missed the notifications send the id 0, and get the newest roster.
         endpoints.HandleRead(Endpoints.GetWarTeam, static async (transaction, request) =>
             (await LoadRoster(transaction, request.Sender.ClanId, request.GetInteger("random")))?.Format() ?? Replies.NoMessage);
     }
 
     /// <summary>Adds a player to the team or removes one. Requests name only the change, because several commanders may make one.</summary>
-    /// <returns>The number of the new roster, or an empty string if the sender may not change the team.</returns>
+    /// <returns>The id of the new roster, or an empty string if the change isn't possible.</returns>
     private static async Task<EndpointReply> ChangeTeam(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (!sender.IsCommander) return "";
@@ -47,18 +56,17 @@ internal static class Rosters
         return rosterId.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Loads a clan's newest roster, or the one with a certain number, without players who have left the clan.</summary>
+    /// <summary>Loads a clan's newest roster, or the one with a certain id, without players who have left the clan.</summary>
     public static async Task<Roster?> LoadRoster(Transaction transaction, long clanId, long rosterId = Newest)
     {
         if (clanId == 0) return null;
-        var text = await transaction.QueryFirst<string>("""
-            SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = 0 OR id = @number) AND time > @since
+        var text = await transaction.QueryFirst<string>($"""
+            SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = {Newest} OR id = @number) AND time > @since
             ORDER BY id DESC LIMIT 1
             """, new { clan = clanId, number = rosterId, since = Timestamps.Now - RosterLifetimeSeconds });
-        if (Records.Split(text, Separator.Clan) is not [var changedNick, ..] parts) return null;
-        var nicks = Records.SplitRecords(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]);
-        var players = (await AccountTable.FindByNicks(transaction, nicks)).Select(static player => player.Account);
-        return new(changedNick, [.. players.Where(player => player.ClanId == clanId)]);
+        if (Roster.ParseNicks(text) is not { } nicks) return null;
+        var players = (await AccountTable.FindByNicks(transaction, nicks.TeamNicks)).Select(static player => player.Account);
+        return new(nicks.ChangedNick, [.. players.Where(player => player.ClanId == clanId)]);
     }
 
     /// <summary>Whether a commander has put the player into the clan's team for its war.</summary>

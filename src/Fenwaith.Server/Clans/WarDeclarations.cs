@@ -23,7 +23,7 @@ internal static class WarDeclarations
     /// <returns>When the war starts, in seconds since 1970, or null if one of the clans isn't ready for it.</returns>
     public static async Task<long?> TryDeclare(Transaction transaction, Account commander, long enemyClanId, string era)
     {
-        // Each clan can only have one open war.
+        // Each clan can only have one open war. Some that are over may still be open, because nobody has loaded them since.
         if (!await Wars.TryFinishAll(transaction, commander.ClanId)) return null;
         if (!await Wars.TryFinishAll(transaction, enemyClanId)) return null;
         if (await CountForfeits(transaction, commander.ClanId, enemyClanId) >= MaxForfeitedWars) return null;

@@ -7,6 +7,7 @@ internal static class WarEndpoints
 
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
+        // The game shows the time that remains until a war.
         endpoints.Handle(Endpoints.GetServerTime, static _ => Task.FromResult<EndpointReply>(Timestamps.Format(Timestamps.Now)));
         endpoints.Handle(Endpoints.GetClanWar, request => endpoints.Database.Write(transaction => ListWars(transaction, request)));
         endpoints.HandleLockedWrite(Endpoints.AddClanWar, DeclareWar);
@@ -40,15 +41,16 @@ internal static class WarEndpoints
         if (!sender.IsCommander) return request.Refusal;
         if (await Clan.FindIdByTag(transaction, request["invitedClanTag"]) is not { } enemyClanId) return Replies.ClanNotReady;
         if (enemyClanId == sender.ClanId) return Replies.SameClans;
-        return await WarDeclarations.TryDeclare(transaction, sender, enemyClanId, request["era"]) is { } startTime
-            ? Replies.WarDate + Timestamps.Format(startTime) : Replies.ClanNotReady;
+        var startTime = await WarDeclarations.TryDeclare(transaction, sender, enemyClanId, request["era"]);
+        return startTime == null ? Replies.ClanNotReady : Replies.WarDate + Timestamps.Format(startTime.Value);
     }
 
     /// <summary>Lets a player of the team join the war.</summary>
     private static async Task<EndpointReply> EnterWar(Transaction transaction, Account sender, EndpointRequest request)
     {
         var war = await Wars.FindByRoom(transaction, request["roomName"]);
-        if (war?.IsJoinableAt(Timestamps.Now) != true || !await Rosters.IsInTeam(transaction, sender)) return Replies.No;
+        if (war == null || !war.IsJoinableAt(Timestamps.Now)) return Replies.No;
+        if (!await Rosters.IsInTeam(transaction, sender)) return Replies.No;
         return await Wars.TryEnter(transaction, war) ? Replies.Ok : Replies.No;
     }
 

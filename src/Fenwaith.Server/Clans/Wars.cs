@@ -10,8 +10,10 @@ internal static class Wars
     private const string MissingTag = "---";
 
     private const string SelectWarsSql = $"""
-        SELECT clan_war.*, COALESCE(clan1.tag, '{MissingTag}') AS challenger, COALESCE(clan2.tag, '{MissingTag}') AS invited FROM clan_war
-        LEFT JOIN clan AS clan1 ON clan1.id = challenger_id LEFT JOIN clan AS clan2 ON clan2.id = invited_id
+        SELECT clan_war.*, COALESCE(challenging_clan.tag, '{MissingTag}') AS challenger, COALESCE(invited_clan.tag, '{MissingTag}') AS invited
+        FROM clan_war
+        LEFT JOIN clan AS challenging_clan ON challenging_clan.id = challenger_id
+        LEFT JOIN clan AS invited_clan ON invited_clan.id = invited_id
         """;
 
     public static Task<ClanWar?> FindByRoom(Transaction transaction, string room) =>
@@ -76,6 +78,7 @@ internal static class Wars
         await AddResult(transaction, war.InvitedId, war.InvitedReport, ClanWar.GetOutcome(finalStatus, isChallenger: false));
     }
 
+    /// <summary>Adds a war's result to a clan's statistics. Defeats can cost points, but a clan never has fewer than 0.</summary>
     private static async Task AddResult(Transaction transaction, long clanId, string report, WarOutcome outcome)
     {
         var (kills, damage) = WarReports.ParseScore(report);

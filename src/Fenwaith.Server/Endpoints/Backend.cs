@@ -19,9 +19,9 @@ public sealed class Backend : IAsyncDisposable
     private const int MaxRequestBytes = 1024 * 1024;
 
     private readonly WebApplication _app;
-    private readonly IDisposable[] _ownedParts;
+    private readonly IDisposable[] _disposables;
 
-    private Backend(WebApplication app, params IDisposable[] ownedParts) => (_app, _ownedParts) = (app, ownedParts);
+    private Backend(WebApplication app, IDisposable[] disposables) => (_app, _disposables) = (app, disposables);
 
     /// <param name="listener">The socket to listen on. It is already open, so that early requests wait until the backend has
     /// started.</param>
@@ -62,7 +62,7 @@ public sealed class Backend : IAsyncDisposable
         app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running
         app.UseEndpoints(static _ => { }); // runs the handlers, after the steps that CreateApp has added
         await app.StartAsync();
-        return new(app, signInEndpoints, limits, connectionLimiter);
+        return new(app, disposables: [signInEndpoints, limits, connectionLimiter]);
     }
 
     private static WebApplication CreateApp(
@@ -81,6 +81,7 @@ public sealed class Backend : IAsyncDisposable
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
         var app = builder.Build();
         if (settings.AllowsPlainHttp) app.UseForwardedHeaders(HttpsEndpoint.ProxyOptions);
+        app.Use(HttpsEndpoint.NormalizeClientAddress);
         app.Use(httpsEndpoint.RequireHttps);
         app.UseRouting();
         return app;
@@ -90,6 +91,6 @@ public sealed class Backend : IAsyncDisposable
     {
         await _app.StopAsync();
         await _app.DisposeAsync();
-        foreach (var part in _ownedParts) part.Dispose();
+        foreach (var part in _disposables) part.Dispose();
     }
 }

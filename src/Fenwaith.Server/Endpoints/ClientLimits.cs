@@ -13,7 +13,7 @@ internal sealed class ClientLimits : IDisposable
     private static readonly RateLimit _defaultLimit = new(burstSize: 300, requestsPerSecond: 30);
     private static readonly RateLimit _searchLimit = new(burstSize: 30, requestsPerSecond: 2);
     private static readonly RateLimit _messageLimit = new(burstSize: 40, requestsPerSecond: 1);
-    private static readonly RateLimit _permanentChangeLimit = new(burstSize: 200, requestsPerSecond: 0.02);
+    private static readonly RateLimit _permanentChangeLimit = new(burstSize: 200, requestsPerSecond: 1 / 50.0);
     private static readonly RateLimit _reportLimit = new(burstSize: 400, requestsPerSecond: 5);
 
     /// <summary>
@@ -70,8 +70,8 @@ internal sealed class ClientLimits : IDisposable
     /// <summary>Whether anybody in a network may send this request now. This is checked before the sender is identified.</summary>
     public bool AllowsUnidentifiedRequest(Endpoint endpoint, IPAddress address)
     {
-        var hasLimit = _networkLimits.TryGetValue(endpoint, out var limit);
-        return !hasLimit || TryAcquire(new(limit!, GuessLimiter.GetNetwork(address), AccountId: null));
+        if (!_networkLimits.TryGetValue(endpoint, out var limit)) return true;
+        return TryAcquire(new(limit, GuessLimiter.GetNetwork(address), AccountId: null));
     }
 
     /// <summary>Whether an account may send this request now.</summary>
@@ -117,7 +117,10 @@ internal sealed class ClientLimits : IDisposable
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(address =>
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), _ => options));
 
-    /// <summary>The number of requests that are allowed at once, and per second after that.</summary>
+    /// <summary>
+    /// The number of requests that are allowed at once, and per second after that. This is a class rather than a record, because two limits
+    /// with the same numbers still count separately.
+    /// </summary>
     private sealed class RateLimit(int burstSize, double requestsPerSecond)
     {
         public int BurstSize => burstSize;

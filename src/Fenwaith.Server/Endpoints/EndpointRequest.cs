@@ -8,9 +8,12 @@ namespace Fenwaith.Server;
 internal readonly record struct RequestSender(IPAddress Address, Account? Account = null, Cipher? Cipher = null, string Device = "");
 
 /// <summary>
-/// A request that the server has received. Its fields are decrypted and checked when they are first needed: <c>request["name"]</c> is for
-/// fields that must be there, and <see cref="FindValue(string)"/> for optional ones.
+/// A request that the server has received. Its fields are decrypted and checked when they are first needed.
 /// </summary>
+/// <remarks>
+/// Fields that must be there are read with <c>request["name"]</c> and <see cref="GetInteger"/>, and optional ones with <see
+/// cref="FindValue(string)"/>. <see cref="GetSanitizedValue"/> is for what players have typed and others will read.
+/// </remarks>
 public sealed class EndpointRequest
 {
     private const int MaxLineLength = 300;
@@ -48,7 +51,7 @@ public sealed class EndpointRequest
     /// <summary>Whether the request comes from the server's own machine.</summary>
     public bool IsLocal => IPAddress.IsLoopback(SenderAddress);
 
-    /// <summary>Whether all required fields are valid. Checked first, so that an invalid request never takes partial effect.</summary>
+    /// <summary>Whether all required fields are valid. Only such requests reach a handler, so they never take partial effect.</summary>
     internal bool IsValid => Endpoint.Fields.All(endpointField => endpointField.IsOptional || FindValue(endpointField) != null);
 
     /// <summary>A field's value, decrypted if necessary.</summary>
@@ -88,5 +91,5 @@ public sealed class EndpointRequest
     private InvalidOperationException CreateAnonymousException() => new($"{Endpoint.FileName} doesn't identify its sender.");
 }
 
-/// <summary>Thrown for a request that the game would never send. The sender gets the same reply as for a wrong login.</summary>
+/// <summary>Thrown for a request that the game would never send. Its sender gets <see cref="EndpointRequest.Refusal"/>.</summary>
 public sealed class InvalidFieldException(string field) : Exception($"Field \"{field}\" is missing or damaged.");

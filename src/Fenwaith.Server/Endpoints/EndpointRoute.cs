@@ -31,10 +31,9 @@ internal sealed class EndpointRoute(
         }
         catch (Exception error)
         {
-            // Don't tell the client what went wrong. The game treats this reply as a failed transfer, and repeats the request if it is
-            // important.
+            // The log writes "A client" before this text.
             log.Write(clientNumber: null, $"sent a request to {endpoint.FileName} that caused an error: ", $"{error}");
-            return new(500, "");
+            return EndpointReply.ServerError;
         }
     }
 
@@ -49,8 +48,8 @@ internal sealed class EndpointRoute(
         var device = request.Headers[Endpoints.DeviceHeader].ToString();
         var sender = new RequestSender(address, identity.Account, identity.Cipher, device);
         // A truncated form contains only the fields that identify the sender. The rest is read once that has been checked.
-        if (!form.IsTruncated) return await HandleForm(form, sender, identity.Account);
-        return endpoint.HasProfile ? await HandleLongForm(request, sender, identity.Account) : _refusal;
+        if (!form.IsTruncated) return await HandleIdentified(form, sender, identity.Account);
+        return endpoint.HasProfile ? await HandleProfileUpload(request, sender, identity.Account) : _refusal;
     }
 
     /// <summary>Identifies the sender by the nick and the proof, which all endpoints that need a sender have.</summary>
@@ -63,15 +62,15 @@ internal sealed class EndpointRoute(
     }
 
     /// <summary>Reads a form that contains a whole profile, if the sender isn't already sending too many of them.</summary>
-    private async Task<EndpointReply> HandleLongForm(HttpRequest request, RequestSender sender, Account account)
+    private async Task<EndpointReply> HandleProfileUpload(HttpRequest request, RequestSender sender, Account account)
     {
         using var accountLease = limits.AcquireLargeUpload(account);
         using var networkLease = limits.AcquireLargeUpload(sender.Address);
         if (!accountLease.IsAcquired || !networkLease.IsAcquired) return EndpointReply.TooManyRequests;
-        return await HandleForm(await Form.Read(request, MaxProfileBytes), sender, account);
+        return await HandleIdentified(await Form.Read(request, MaxProfileBytes), sender, account);
     }
 
-    private async Task<EndpointReply> HandleForm(Form form, RequestSender sender, Account account)
+    private async Task<EndpointReply> HandleIdentified(Form form, RequestSender sender, Account account)
     {
         var request = new EndpointRequest(endpoint, form, sender);
         if (!request.IsValid) return _refusal;

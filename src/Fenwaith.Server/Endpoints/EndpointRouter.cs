@@ -16,7 +16,7 @@ internal sealed class EndpointRouter(
 
     public Database Database => database;
 
-    /// <summary>Endpoints that the game may call although they have no handler here.</summary>
+    /// <summary>Endpoints that the game may call, but for which a developer has forgotten to register a handler.</summary>
     public IEnumerable<Endpoint> UnhandledEndpoints => Endpoints.All.Except(_handledEndpoints);
 
     /// <param name="handler">Handles the requests. If the endpoint requires an identified sender, it only gets requests with one.</param>
@@ -35,17 +35,17 @@ internal sealed class EndpointRouter(
     public void HandleRead(Endpoint endpoint, Func<Transaction, EndpointRequest, Task<EndpointReply>> handler) =>
         Handle(endpoint, request => database.Read(transaction => handler(transaction, request)));
 
-    /// <inheritdoc cref="Write"/>
+    /// <summary>Handles requests that change something of the sender's.</summary>
     public void HandleWrite(Endpoint endpoint, WriteHandler handler) => Handle(endpoint, request => Write(request, handler));
 
-    /// <inheritdoc cref="WriteLocked"/>
+    /// <summary>Handles requests that also affect other players, one after another; see <see cref="Transaction.LockGlobally"/>.</summary>
     public void HandleLockedWrite(Endpoint endpoint, WriteHandler handler) => Handle(endpoint, request => WriteLocked(request, handler));
 
-    /// <summary>Changes the database for the sender, one request after another.</summary>
+    /// <summary>Runs the change of <see cref="HandleWrite"/>, for handlers that have more to do before or after it.</summary>
     public Task<EndpointReply> Write(EndpointRequest request, WriteHandler handler) =>
         limits.RunQueued(request.Sender, request.SenderAddress, () => database.Write(transaction => Run(transaction, request, handler)));
 
-    /// <summary>Changes the database in a way that affects other players too; see <see cref="Transaction.LockGlobally"/>.</summary>
+    /// <summary>Runs the change of <see cref="HandleLockedWrite"/>, for handlers that have more to do before or after it.</summary>
     public Task<EndpointReply> WriteLocked(EndpointRequest request, WriteHandler handler) =>
         limits.RunQueued(request.Sender, request.SenderAddress, () => database.Write(async transaction =>
         {
@@ -57,8 +57,8 @@ internal sealed class EndpointRouter(
     {
         // Another request may have changed the account since the sender was identified, or another device may have signed in.
         var sender = await AccountTable.LockAndReload(transaction, request.Sender);
-        var isStillSignedIn = sender != null && sender.Login == request.Sender.Login;
-        return isStillSignedIn ? await handler(transaction, sender!, request) : request.Refusal;
+        if (sender == null || sender.Login != request.Sender.Login) return request.Refusal;
+        return await handler(transaction, sender, request);
     }
 }
 
@@ -68,6 +68,12 @@ public readonly record struct EndpointReply(int Status, string Text)
 {
     /// <summary>Tells the game that its request wasn't handled, and that it can try again later.</summary>
     public static readonly EndpointReply TooManyRequests = new(429, "");
+
+    /// <summary>
+    /// The reply after an unexpected error, which doesn't tell the client what went wrong. The game treats it as a failed transfer, and
+    /// repeats the request if it is important.
+    /// </summary>
+    public static readonly EndpointReply ServerError = new(500, "");
 
     /// <summary>Returns the reply to a sender who isn't allowed to make a request, or whose request is invalid.</summary>
     public static EndpointReply CreateRefusal(Endpoint endpoint) => new(endpoint.Refusal.Status, endpoint.Refusal.Text);

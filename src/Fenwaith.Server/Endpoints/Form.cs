@@ -20,13 +20,17 @@ internal sealed class Form
     private Form(byte[] bytes)
     {
         _bytes = bytes;
-        for (var fieldStart = 0; fieldStart < bytes.Length && _fields.Count < MaxFields;)
+        var fieldStart = 0;
+        while (fieldStart < bytes.Length && _fields.Count < MaxFields)
         {
             var length = bytes.AsSpan(fieldStart).IndexOf((byte)'&');
             var fieldEnd = length < 0 ? bytes.Length : fieldStart + length;
-            var equalsIndex = fieldStart + bytes.AsSpan(fieldStart, fieldEnd - fieldStart).IndexOf((byte)'=');
-            var hasName = equalsIndex > fieldStart;
-            if (hasName) _fields.Add((Decode(fieldStart, equalsIndex), Decode(equalsIndex + 1, fieldEnd)));
+            var nameLength = bytes.AsSpan(fieldStart, fieldEnd - fieldStart).IndexOf((byte)'=');
+            if (nameLength > 0) // ignores fields without a name
+            {
+                var nameEnd = fieldStart + nameLength;
+                _fields.Add((Decode(fieldStart, nameEnd), Decode(nameEnd + 1, fieldEnd)));
+            }
             fieldStart = fieldEnd + 1;
         }
     }
@@ -75,7 +79,10 @@ internal sealed class Form
 
     public string? GetText(string name) => TryGetValue(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
-    /// <summary>Decodes a URL-encoded name or value in place. The result is never longer.</summary>
+    /// <summary>
+    /// Decodes a URL-encoded name or value in place. The decoded text never overwrites what hasn't been read yet, because an escape is at
+    /// least as long as its character.
+    /// </summary>
     /// <returns>The range of bytes that contains the decoded text.</returns>
     private Range Decode(int start, int end)
     {
@@ -99,7 +106,7 @@ internal sealed class Form
         return start..(start + decodedLength);
     }
 
-    /// <summary>Decodes the "+" or "%" at the beginning. A "%" without two digits stands for itself.</summary>
+    /// <summary>Decodes the escape at the beginning: "+" or "%20" for a space. A "%" without two digits stands for itself.</summary>
     /// <returns>The number of bytes that stand for the character.</returns>
     private static int DecodeEscape(ReadOnlySpan<byte> encoded, out byte character)
     {

@@ -20,6 +20,7 @@ public static class CertificateFiles
         try { return Load(path); }
         catch (InvalidOperationException error) when (error.InnerException is CryptographicException)
         {
+            // A new certificate has another fingerprint, which is one of the options that players start the game with.
             throw new InvalidOperationException($"{path} is empty or damaged. Games identify the server by it: restore it from a backup. "
                 + "If you have none, delete it. The server then creates a new one, and players need the options that it prints.", error);
         }
@@ -33,8 +34,8 @@ public static class CertificateFiles
         try
         {
             var text = File.ReadAllText(path);
-            var certificates = text.Contains("-----BEGIN", StringComparison.Ordinal) ? ReadPem(text)
-                : X509CertificateLoader.LoadPkcs12CollectionFromFile(path, password: null);
+            var isPem = text.Contains("-----BEGIN", StringComparison.Ordinal);
+            var certificates = isPem ? ReadPem(text) : X509CertificateLoader.LoadPkcs12CollectionFromFile(path, password: null);
             var ownCertificate = certificates.FirstOrDefault(static certificate => certificate.HasPrivateKey)
                 ?? throw new CryptographicException("It has no private key.");
             return new(ownCertificate, issuers: certificates);

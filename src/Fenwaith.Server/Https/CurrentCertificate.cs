@@ -11,8 +11,8 @@ internal sealed class CurrentCertificate(HostSettings settings)
     private ServerCertificate? _operatorCertificate;
     private ServerCertificate? _selfSignedCertificate;
 
-    /// <summary>The operator's file when it was last loaded, even if that failed.</summary>
-    private byte[] _fileContent = [];
+    /// <summary>The content of the operator's file when the server last tried to load it.</summary>
+    private byte[] _lastTriedContent = [];
 
     /// <summary>Returns the operator's certificate, or a self-signed one if the operator has none.</summary>
     /// <exception cref="InvalidOperationException">Thrown if there is no usable certificate.</exception>
@@ -22,8 +22,8 @@ internal sealed class CurrentCertificate(HostSettings settings)
         lock (_lock)
         {
             var content = ReadFile();
-            if (_operatorCertificate != null && content.AsSpan().SequenceEqual(_fileContent)) return _operatorCertificate;
-            _fileContent = content;
+            if (_operatorCertificate != null && content.AsSpan().SequenceEqual(_lastTriedContent)) return _operatorCertificate;
+            _lastTriedContent = content;
             try
             {
                 _operatorCertificate = CertificateFiles.Load(settings.CertificateFile);
@@ -36,13 +36,18 @@ internal sealed class CurrentCertificate(HostSettings settings)
         }
     }
 
-    /// <summary>Returns the self-signed certificate if there is one, because players may know its fingerprint.</summary>
+    /// <summary>
+    /// Returns the certificate by whose fingerprint players may know this server: the self-signed one, if it was ever created, otherwise the
+    /// operator's.
+    /// </summary>
     public ServerCertificate GetFingerprintCertificate()
     {
         var certificate = Get();
-        return certificate.IsSelfSigned || !CertificateFiles.HasSelfSigned(settings.DataFolder) ? certificate : GetSelfSigned();
+        if (certificate.IsSelfSigned) return certificate;
+        return CertificateFiles.HasSelfSigned(settings.DataFolder) ? GetSelfSigned() : certificate;
     }
 
+    /// <summary>Returns the certificate to show to a client.</summary>
     /// <param name="hostName">The host name that the client connects to, or an empty string for an IP address.</param>
     public ServerCertificate GetForHost(string hostName)
     {

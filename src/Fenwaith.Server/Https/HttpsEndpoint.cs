@@ -1,4 +1,3 @@
-using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Connections.Features;
@@ -11,7 +10,10 @@ using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
 
 namespace Fenwaith.Server;
 
-/// <summary>Accepts HTTPS and plain HTTP on the same port. Other machines can't send plain requests, except for a proxy.</summary>
+/// <summary>
+/// Accepts HTTPS and plain HTTP on the same port. Plain requests are only allowed from this machine, or from everywhere if the server is
+/// behind a proxy, which then handles HTTPS.
+/// </summary>
 /// <param name="certificate">The server's certificate. It is only loaded when a client uses HTTPS, so a server inside a game doesn't need
 /// one.</param>
 internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehindProxy)
@@ -36,15 +38,18 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
         },
     };
 
-    /// <summary>Sets the steps of each connection: the check of its first byte, the decryption, and the handling of requests.</summary>
+    /// <summary>
+    /// Sets the steps of each connection: a look at its first byte, the decryption, and the handling of its requests. Plain connections skip
+    /// the second step.
+    /// </summary>
     public void ConfigureListener(ListenOptions options, ConnectionLimiter connectionLimiter)
     {
-        // Each step gets the next one as a parameter. The last step only remembers its next one, so that plain connections can skip the
-        // decryption. It is always set by the time that a client connects.
+        // Each call of "Use" gets the step that follows. The last call remembers the third step for the first one. That happens when the
+        // server starts, before any client connects.
         ConnectionDelegate? handleRequests = null;
         options.Protocols = HttpProtocols.Http1;
-        options.Use(decryptAndHandle => connection =>
-            HandleConnection(connection, connectionLimiter, handleHttps: decryptAndHandle, handleHttp: handleRequests!));
+        options.Use(decryptAndHandleRequests => connection =>
+            HandleConnection(connection, connectionLimiter, handleHttps: decryptAndHandleRequests, handleHttp: handleRequests!));
         options.UseHttps(new TlsHandshakeCallbackOptions
         {
             OnConnection = handshake =>
@@ -64,12 +69,18 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
         await (firstByte == TlsHandshakeByte ? handleHttps(connection) : handleHttp(connection));
     }
 
-    /// <summary>Refuses plain requests from other machines. Also sets clients' IPv4 addresses in their usual form.</summary>
+    /// <summary>Converts a client's IPv4 address to its usual form. A server that also listens on IPv6 gets it in another one.</summary>
+    public static Task NormalizeClientAddress(HttpContext context, RequestDelegate next)
+    {
+        var connection = context.Connection;
+        if (connection.RemoteIpAddress is { IsIPv4MappedToIPv6: true } address) connection.RemoteIpAddress = address.MapToIPv4();
+        return next(context);
+    }
+
+    /// <summary>Refuses plain requests from other machines, unless there is a proxy.</summary>
     public Task RequireHttps(HttpContext context, RequestDelegate next)
     {
         var clientAddress = context.Connection.RemoteIpAddress;
-        if (clientAddress is { IsIPv4MappedToIPv6: true }) clientAddress = clientAddress.MapToIPv4();
-        context.Connection.RemoteIpAddress = clientAddress;
         var isLocal = clientAddress != null && IPAddress.IsLoopback(clientAddress);
         if (isBehindProxy || isLocal || context.Request.IsHttps) return next(context);
         context.Response.StatusCode = StatusCodes.Status403Forbidden;
@@ -92,35 +103,5 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
             return firstByte;
         }
         catch (OperationCanceledException) { return null; }
-    }
-}
-
-/// <summary>Limits how many connections the server accepts from a single network, and calculates the limit for all of them.</summary>
-internal sealed class ConnectionLimiter : IDisposable
-{
-    /// <summary>Files that the server needs besides its connections. If it runs out of files, .NET ends the process.</summary>
-    private const int ReservedFileCount = 500;
-
-    /// <summary>Maximum number of connections, because even idle ones use memory. A single network can have half of them.</summary>
-    public static readonly int MaxConnections = Math.Clamp(GetMaxOpenFiles() - ReservedFileCount, 100, 20_000);
-
-    private readonly PartitionedRateLimiter<IPAddress> _limiter = PartitionedRateLimiter.Create<IPAddress, IPAddress>(static address =>
-        RateLimitPartition.GetConcurrencyLimiter(
-            GuessLimiter.GetNetwork(address), static _ => new() { PermitLimit = MaxConnections / 2 }));
-
-    /// <summary>Reserves a connection for an IP address. Dispose the result when the connection ends.</summary>
-    public RateLimitLease Acquire(IPAddress address) => _limiter.AttemptAcquire(address);
-
-    public void Dispose() => _limiter.Dispose();
-
-    /// <summary>Returns how many files this process can have open. Only on Linux, the limit may be low.</summary>
-    private static int GetMaxOpenFiles()
-    {
-        const string limitsFile = "/proc/self/limits";
-        const string limitName = "Max open files";
-        var rows = File.Exists(limitsFile) ? File.ReadLines(limitsFile) : [];
-        var row = rows.FirstOrDefault(static line => line.StartsWith(limitName, StringComparison.Ordinal));
-        var number = row?[limitName.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0];
-        return int.TryParse(number, CultureInfo.InvariantCulture, out var maxFiles) ? maxFiles : 10_000;
     }
 }

@@ -10,7 +10,10 @@ internal static class Messages
     public const long Everybody = 0;
 
     private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
-    private const string NewestFirstSql = "ORDER BY message.id DESC LIMIT 50"; // see MaxPublicMessagesPerPlayer
+
+    /// <summary>Maximum number of messages that a client gets at a time.</summary>
+    private const int MaxListedMessages = 50;
+    private static readonly string _newestFirstSql = $"ORDER BY message.id DESC LIMIT {MaxListedMessages}";
 
     /// <summary>Maximum number of messages of one kind to a player, to a clan, or to everybody. Older ones are deleted.</summary>
     private const int MaxMessages = 200;
@@ -19,7 +22,7 @@ internal static class Messages
     /// Maximum number of messages from one player in the public chat: half of those that a client gets when it joins the chat. This way,
     /// players who have blocked somebody still see messages from others, however much the blocked player writes.
     /// </summary>
-    private const int MaxPublicMessagesPerPlayer = 25;
+    private const int MaxPublicMessagesPerPlayer = MaxListedMessages / 2;
 
     /// <summary>Stores a message for a player, a clan or everybody, and deletes old messages if there are too many.</summary>
     /// <param name="receiverId">The id of the player or clan that may read the message, depending on its kind, or <see
@@ -39,6 +42,7 @@ internal static class Messages
         return id;
     }
 
+    // In the two statements below, LIMIT is only there because SQLite has no OFFSET without it.
     private static Task DeleteOldPublicMessages(Transaction transaction, Account sender) => transaction.Execute($"""
         DELETE FROM message WHERE id IN (
             SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id
@@ -70,7 +74,7 @@ internal static class Messages
         Transaction transaction, MessageKind kind, long receiverId, long lastMessageId, long excludedSenderId) =>
         ListMessages(
             transaction,
-            $"{SelectMessagesSql} WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own {NewestFirstSql}",
+            $"{SelectMessagesSql} WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own {_newestFirstSql}",
             new { kind = $"{kind}", to = receiverId, last = lastMessageId, own = excludedSenderId });
 
     /// <summary>Returns the newest private messages from one player to another in the format that the game reads, newest first.</summary>
@@ -78,7 +82,7 @@ internal static class Messages
     public static Task<string> ListPrivateMessages(Transaction transaction, Account sender, Account receiver, long lastMessageId) =>
         ListMessages(
             transaction,
-            $"{SelectMessagesSql} WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last {NewestFirstSql}",
+            $"{SelectMessagesSql} WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last {_newestFirstSql}",
             new { me = receiver.Id, from = sender.Id, last = lastMessageId });
 
     private static async Task<string> ListMessages(Transaction transaction, string query, object values)
@@ -87,28 +91,4 @@ internal static class Messages
         return Records.JoinRecords(messages.Select(static message =>
             Records.Join(Separator.Field, message.Nick, message.Text, message.Id.ToString(CultureInfo.InvariantCulture))));
     }
-}
-
-/// <summary>
-/// Skips message ids that may have been used before. After a backup is restored, the server would otherwise use some ids again, but clients
-/// only ask for messages with higher ids than they know. New ids are therefore at least the number of seconds since 2026.
-/// </summary>
-internal static class MessageIds
-{
-    /// <summary>The start of the year 2026, in seconds since 1970.</summary>
-    private const long Epoch = 1_767_225_600;
-
-    /// <summary>Maximum number of skipped ids, which leaves half of the 32-bit ids even if the clock is far ahead.</summary>
-    private const int MaxSkippedIds = int.MaxValue / 2;
-
-    public static Task SkipUsedIds(Database database) => database.Write(async transaction =>
-    {
-        // Give smaller ids to messages whose ids don't fit into 32 bits, because clients can't read them. An older server that was started
-        // with a wrong clock may have used such ids.
-        await transaction.Execute("""
-            UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
-            """, new { int.MaxValue });
-        await transaction.Execute(
-            database.RaiseMessageIdsSql, new { least = Math.Min(Timestamps.Now - Epoch, MaxSkippedIds), int.MaxValue });
-    });
 }

@@ -50,8 +50,7 @@ internal static class NoteEndpoints
     /// <summary>Puts a note into the receiver's inbox, with the effects that its kind has on others.</summary>
     private static async Task Deliver(Transaction transaction, Account sender, Account receiver, NewNote note)
     {
-        // The server has already written notes about these events when it made the change.
-        if (note.Code is NoteCodes.ClanExclusion or NoteCodes.ClanLeft or NoteCodes.WarDeclaration) return;
+        if (NoteRules.IsWrittenByServer(note.Code)) return; // the receiver already has the server's own note
         if (note.Code == NoteCodes.ClanReply && !await NoteRules.TryAnswerJoinRequest(transaction, sender, receiver, note.Text)) return;
         if (note.Code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest)
             await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, note.Code);
@@ -70,7 +69,10 @@ internal static class NoteEndpoints
         return new(code, EndpointRequest.ToSingleLine(parts[0]), EndpointRequest.ToSingleLine(extra));
     }
 
-    /// <summary>Returns a new note's code, which is in the field for ids, as the game will read it: "+1" as 1, for example.</summary>
+    /// <summary>
+    /// Returns the code of a new note, which tells its kind. It is in the field for ids, because a new note has no id yet. The number is
+    /// formatted again, because the game would read "+1", for example, as the code 1.
+    /// </summary>
     private static string ReadCode(EndpointRequest request) => request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Returns what separates a note's text from the data after it, or null for kinds of notes without such data.</summary>
@@ -81,7 +83,9 @@ internal static class NoteEndpoints
         _ => null,
     };
 
-    /// <summary>Formats a note as a record in the inbox, which an invitation's data would end too early, so it's left out.</summary>
+    /// <summary>
+    /// Formats a note for the list of all notes. The data of a platoon invitation is left out: its separator is the one between notes.
+    /// </summary>
     private static string FormatInboxNote(Note note) => FormatNote(note, hasExtra: note.Code == NoteCodes.WarDeclaration);
 
     private static string FormatNote(Note note, bool hasExtra)

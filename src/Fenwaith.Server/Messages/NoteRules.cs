@@ -18,6 +18,10 @@ internal static class NoteRules
     private static bool IsOnBehalfOfClan(string code, string text) => code is NoteCodes.ClanInvitation or NoteCodes.ClanExclusion
         || code == NoteCodes.ClanReply && text.StartsWith("Clan ", StringComparison.Ordinal);
 
+    /// <summary>Whether the server itself sends notes of this kind, when the event that they are about happens.</summary>
+    public static bool IsWrittenByServer(string code) =>
+        code is NoteCodes.ClanExclusion or NoteCodes.ClanLeft or NoteCodes.WarDeclaration;
+
     /// <summary>Whether a note is a request, an invitation or an answer about joining a clan. These affect other players too.</summary>
     public static bool IsAboutJoiningClan(string code) =>
         code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanReply;
@@ -35,11 +39,11 @@ internal static class NoteRules
     public static async Task<bool> TryAnswerJoinRequest(Transaction transaction, Account sender, Account receiver, string text)
     {
         if (NoteTemplate.InvitationRejected.FindName(text) != null)
-            return await JoinRequests.AnswerInvitation(transaction, receiver.ClanId, sender.Id);
+            return await JoinRequests.TryAnswerInvitation(transaction, receiver.ClanId, sender.Id);
         var name = NoteTemplate.FindName(NoteCodes.ClanReply, text);
         if (name != sender.Nick && name != (await Clan.FindById(transaction, sender.ClanId))?.Name) return false;
         if (NoteTemplate.JoinRequestRejected.FindName(text) != null)
-            return await JoinRequests.AnswerRequest(transaction, sender.ClanId, receiver.Id);
+            return await JoinRequests.TryAnswerRequest(transaction, sender.ClanId, receiver.Id);
         return sender.ClanId != 0 && sender.ClanId == receiver.ClanId; // the player has joined the clan
     }
 }

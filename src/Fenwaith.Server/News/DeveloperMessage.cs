@@ -28,33 +28,34 @@ internal sealed record DeveloperMessage(int Id, string Text)
     {
         var languageCode = GetLanguageCode(language);
         // Prefer messages that the player can read, then the newest one, and finally its translation into the player's language.
-        var (_, id, text) = rows.Select(ParseRow)
-            .OrderByDescending(message => message.Language == languageCode || message.Language == EnglishCode)
-            .ThenByDescending(static message => message.Id)
-            .ThenByDescending(message => message.Language == languageCode)
-            .FirstOrDefault(static message => message.Id > 0);
-        return id > 0 ? new(id, text) : null;
+        return rows.Select(ParseRow)
+            .Where(static row => row.Message.Id > 0) // the operator may have left a row unfinished
+            .OrderByDescending(row => row.Language == languageCode || row.Language == EnglishCode)
+            .ThenByDescending(static row => row.Message.Id)
+            .ThenByDescending(row => row.Language == languageCode)
+            .FirstOrDefault().Message;
+    }
 
-        static (string Language, int Id, string Text) ParseRow((string Scope, string Name, string Value) row)
-        {
-            var language = row.Scope[(row.Scope.IndexOf(' ', StringComparison.Ordinal) + 1)..];
-            var isNumber = int.TryParse(row.Name, CultureInfo.InvariantCulture, out var id);
-            return (GetLanguageCode(language), isNumber ? id : 0, row.Value); // the operator may have left a row unfinished
-        }
+    private static (string Language, DeveloperMessage Message) ParseRow((string Scope, string Name, string Value) row)
+    {
+        var language = row.Scope[(row.Scope.IndexOf(' ', StringComparison.Ordinal) + 1)..];
+        var isNumber = int.TryParse(row.Name, CultureInfo.InvariantCulture, out var id);
+        return (GetLanguageCode(language), new(isNumber ? id : 0, row.Value));
     }
 
     /// <summary>Returns the message as JSON, in the format that the game reads.</summary>
     public string ToJson()
     {
         var addressStart = Text.LastIndexOf(' ') + 1;
-        var hasAddress = Uri.TryCreate(Text[addressStart..], UriKind.Absolute, out var address)
+        var lastWord = Text[addressStart..];
+        var hasAddress = Uri.TryCreate(lastWord, UriKind.Absolute, out var address)
             && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp);
         var fields = new Dictionary<string, string>
         {
             ["id"] = Id.ToString(CultureInfo.InvariantCulture),
             ["info"] = hasAddress ? Text[..addressStart].TrimEnd() : Text,
         };
-        if (hasAddress) fields["url"] = Text[addressStart..];
+        if (hasAddress) fields["url"] = lastWord;
         return JsonSerializer.Serialize(fields);
     }
 

@@ -8,21 +8,22 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
     /// room server for a region: a row named "eu" with the value "HOST:PORT". That server has to use the same database, because the
     /// accounts are there.
     /// </summary>
-    private readonly Func<Task<IReadOnlyList<(string Name, string Value)>>> _loadStoredProperties =
+    private readonly Func<Task<IReadOnlyList<(string Name, string Value)>>> _loadOperatorProperties =
         Settings.CreateCachedLoader(database, "property", "room server");
 
     public async Task<EndpointReply> Get(EndpointRequest request)
     {
-        var storedRows = await _loadStoredProperties();
-        var defaults = GamePropertyKeys.Defaults.Where(defaultValue => storedRows.All(row => row.Name != defaultValue.Name));
+        var operatorProperties = await _loadOperatorProperties();
+        var defaults = GamePropertyKeys.Defaults.Where(
+            defaultProperty => operatorProperties.All(property => property.Name != defaultProperty.Name));
         List<(string Name, string Value)> properties =
         [
-            .. defaults, .. storedRows,
+            .. defaults, .. operatorProperties,
             (GamePropertyKeys.HasGamesAccount, FormatAvailability(SignInSettings.GamesAccount)),
             (GamePropertyKeys.HasSocialNetwork, FormatAvailability(SignInSettings.SocialNetwork)),
         ];
         if (request.FindValue("nick") is { Length: > 0 } nick) await AddPlayerProperties(properties, nick, request.GetRawValue("own"));
-        return string.Join(Separator.Setting, properties.Select(static row => row.Name + Separator.SettingValue + row.Value));
+        return string.Join(Separator.Setting, properties.Select(static property => property.Name + Separator.SettingValue + property.Value));
     }
 
     private string FormatAvailability(int serviceKind) => settings.SignInServices.ContainsKey(serviceKind) ? "1" : "0";
@@ -39,36 +40,5 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
         if (sender == null) return;
         var greeting = await SeasonGreetings.Claim(database, sender.Value.Account, settings.Clock.GetUtcNow());
         if (greeting != null) properties.Add((greeting, "1"));
-    }
-}
-
-/// <summary>Greets players at Christmas and New Year.</summary>
-internal static class SeasonGreetings
-{
-    /// <summary>Returns the season's greeting, once for each player. Nothing should delay a new player's first battle.</summary>
-    public static async Task<string?> Claim(Database database, Account account, DateTimeOffset today)
-    {
-        var greeting = today switch
-        {
-            { Month: 12, Day: >= 24 and <= 26 } => "Christmas",
-            { Month: 12, Day: 31 } or { Month: 1, Day: 1 } => "NEWYEAR",
-            _ => null,
-        };
-        if (greeting == null) return null;
-        var season = today.AddDays(5).Year; // the same for New Year's Eve and New Year's Day
-        var greetingRow = new
-        {
-            scope = $"{greeting} {season}",
-            name = account.Id.ToString(CultureInfo.InvariantCulture),
-            account.Id,
-        };
-        var isGreetingDue = await database.Read(transaction => transaction.QueryFirst<long>("""
-            SELECT COUNT(*) FROM profile WHERE account_id = @Id AND experience > 0
-            AND NOT EXISTS (SELECT 1 FROM setting WHERE scope = @scope AND name = @name)
-            """, greetingRow)) == 1;
-        if (!isGreetingDue) return null;
-        var isFirstRequest = await database.Write(transaction => transaction.Execute(
-            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", greetingRow)) == 1;
-        return isFirstRequest ? greeting : null;
     }
 }

@@ -32,9 +32,9 @@ internal sealed class PlayerEndpoints(Func<IReadOnlySet<string>> getFightingUser
     private static async Task<EndpointReply> FindNewNicks(Transaction transaction, EndpointRequest request)
     {
         var players = await AccountTable.FindByNicks(transaction, Records.SplitRecords(request["nicks"]));
-        var renamedPlayers = players.Where(static player => player.Nick != player.Account.Nick);
+        var renamedPlayers = players.Where(static player => player.StoredNick != player.Account.Nick);
         return Records.JoinRecords(
-            renamedPlayers.Select(static player => Records.Join(Separator.Field, player.Nick, player.Account.Nick)));
+            renamedPlayers.Select(static player => Records.Join(Separator.Field, player.StoredNick, player.Account.Nick)));
     }
 
     /// <summary>Returns which of the sender's friends or fellow clan members are in a battle.</summary>

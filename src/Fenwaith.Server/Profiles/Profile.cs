@@ -36,7 +36,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     }
 
     /// <summary>Whether two profiles only differ in values that the game changes by itself. A missing value counts as 0.</summary>
-    public bool IsSimilarTo(Profile other) =>
+    public bool HasSamePlayerChanges(Profile other) =>
         Keys.Union(other.Keys).Except(_automaticKeys).All(key => NormalizeValue(key) == other.NormalizeValue(key));
 
     private string NormalizeValue(string key) => this[key] is "0" ? "" : this[key];
@@ -47,7 +47,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
 
     public void SetInteger(string key, int value) => this[key] = value.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Copies fields of a request into the profile.</summary>
+    /// <summary>Copies fields of a request into the profile, each under the given key.</summary>
     public void SetFields(EndpointRequest request, params ReadOnlySpan<(string Field, string Key)> fields)
     {
         foreach (var (field, key) in fields) this[key] = request.GetSanitizedValue(field);

@@ -3,10 +3,11 @@ namespace Fenwaith.Server;
 /// <summary>
 /// Loads and stores the players' profiles. Each row contains the profile that the game has uploaded (column "body") and, separately, the
 /// values that the game doesn't upload with it ("kept"). The player's progress has its own columns, so that two profiles can be compared
-/// without reading them.
+/// without reading them. Among them, "things" are owned vehicles and weapons, and "upgrades" the sum of all upgrade levels.
 /// </summary>
 public static class Profiles
 {
+    /// <summary>Inserts a profile or replaces the stored one. The statements below add to its last clause.</summary>
     private const string UpsertSql = """
         INSERT INTO profile (account_id, body, kept, experience, rank_points, things, upgrades, gold, changed_at)
         VALUES (@Id, @body, @kept, @Experience, @RankPoints, @Things, @Upgrades, @Gold, @now)
@@ -68,7 +69,8 @@ public static class Profiles
     private static async Task<bool> HasPlayerChanges(Transaction transaction, Account account, string body)
     {
         var storedBody = await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @Id", account);
-        return Profile.FromJson(storedBody) is not { } storedProfile || Profile.FromJson(body)?.IsSimilarTo(storedProfile) != true;
+        var (storedProfile, newProfile) = (Profile.FromJson(storedBody), Profile.FromJson(body));
+        return storedProfile == null || newProfile == null || !newProfile.HasSamePlayerChanges(storedProfile);
     }
 
     /// <summary>Converts all profiles from an older database to the current format.</summary>

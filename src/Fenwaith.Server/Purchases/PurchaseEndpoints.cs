@@ -7,11 +7,11 @@ internal static class PurchaseEndpoints
 {
     // The numbers in a profile's keys for vehicles: levels, end times of upgrades in progress, and bought stages ("parts"). The game uses
     // the same ones.
-    private const int FirePower = 0, Protection = 1, Mobility = 2, ViewRange = 3, Crew = 4;
+    private const int FirePowerLevel = 0, ShieldLevel = 1, EngineLevel = 2, SensorLevel = 3, CrewLevel = 4;
     private const int ShieldTimer = 14, EngineTimer = 18, SensorTimer = 22;
     private const int ShieldParts = 25, EngineParts = 26, SensorParts = 27;
 
-    // The numbers in the keys for weapons, which have only one upgrade.
+    // The same for weapons, which have only one upgrade. Levels and end times have different keys, so both can use 0.
     private const int WeaponLevel = 0, WeaponTimer = 0, WeaponParts = 7;
 
     public static void RegisterHandlers(EndpointRouter endpoints)
@@ -43,11 +43,11 @@ internal static class PurchaseEndpoints
         var vehicleId = request.GetInteger("tid");
         profile.SetFields(request,
             ("coin", Keys.Coins),
-            ("fp", VehicleKeys.GetLevelKey(vehicleId, FirePower)),
-            ("pr", VehicleKeys.GetLevelKey(vehicleId, Protection)),
-            ("mo", VehicleKeys.GetLevelKey(vehicleId, Mobility)),
-            ("vr", VehicleKeys.GetLevelKey(vehicleId, ViewRange)),
-            ("cs", VehicleKeys.GetLevelKey(vehicleId, Crew)),
+            ("fp", VehicleKeys.GetLevelKey(vehicleId, FirePowerLevel)),
+            ("pr", VehicleKeys.GetLevelKey(vehicleId, ShieldLevel)),
+            ("mo", VehicleKeys.GetLevelKey(vehicleId, EngineLevel)),
+            ("vr", VehicleKeys.GetLevelKey(vehicleId, SensorLevel)),
+            ("cs", VehicleKeys.GetLevelKey(vehicleId, CrewLevel)),
             ("pweapon", VehicleKeys.GetCannonKey(vehicleId)),
             ("sweapon", VehicleKeys.GetLauncherKey(vehicleId)),
             ("protime", VehicleKeys.GetEndTimeKey(vehicleId, ShieldTimer)),
@@ -77,11 +77,11 @@ internal static class PurchaseEndpoints
             id = request.GetSanitizedValue("orderId"),
             buyer = sender.Id,
             product = request.GetSanitizedValue("productId"),
-            Timestamps.Now,
+            time = Timestamps.Now,
         };
         await transaction.Execute("""
             INSERT INTO store_order (market, id, account_id, product, time)
-            VALUES (@market, @id, @buyer, @product, @Now) ON CONFLICT DO NOTHING
+            VALUES (@market, @id, @buyer, @product, @time) ON CONFLICT DO NOTHING
             """, order);
         var buyerId = await transaction.QueryFirst<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order);
         return buyerId == sender.Id ? Replies.Yes : Replies.No;

@@ -1,12 +1,10 @@
-using System.Security.Cryptography;
-
 namespace Fenwaith.Server;
 
 /// <summary>
 /// Lets players sign in with accounts of other services. The player signs in on a page of the service, which returns a code to the game.
 /// This class exchanges it for the player's identity. <see cref="ServiceConfirmations"/> explains what follows.
 /// </summary>
-/// <param name="serviceSettings">The settings by the kind of service, which is also the kind of account ("acty") in requests.</param>
+/// <param name="serviceSettings">The settings by the kind of service.</param>
 internal sealed class SignInEndpoints(
     IReadOnlyDictionary<int, SignInSettings> serviceSettings, ServerAddress address, Database database, ServerLog log) : IDisposable
 {
@@ -19,28 +17,32 @@ internal sealed class SignInEndpoints(
     public void RegisterHandlers(EndpointRouter endpoints)
     {
         endpoints.Handle(Endpoints.GetService, request => CallService(request, async service =>
-            $"{await service.GetSignInPage()} {serviceSettings[request.GetInteger("acty")].ClientId}"));
+            $"{await service.GetSignInPage()} {serviceSettings[GetServiceKind(request)].ClientId}"));
         endpoints.Handle(Endpoints.ConfirmService, request => CallService(request, service => ConfirmSignIn(request, service)));
     }
 
+    private static int GetServiceKind(EndpointRequest request) => request.GetInteger("acty");
+
+    /// <summary>Confirms a player's identity, and returns the player's name at the service.</summary>
     private async Task<EndpointReply> ConfirmSignIn(EndpointRequest request, SignInService service)
     {
-        var (signInSecret, serverName) = (request["sid"], request["server"]);
-        if (signInSecret == "" || !address.IsThisServer(serverName, request.IsLocal)) return Replies.False;
-        var returnPath = SignInSecret.GetRedirectPath(serverName, request.GetInteger("acty"));
+        var confirmationId = request["sid"]; // what the game will show here instead of a password
+        var serverName = request["server"];
+        if (confirmationId == "" || !address.IsThisServer(serverName, request.IsLocal)) return Replies.False;
+        var returnPath = SignInSecret.GetRedirectPath(serverName, GetServiceKind(request));
         var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{request.GetInteger("port")}/{returnPath}");
         var player = await service.ConfirmSignIn(request["code"], new(request["secret"]), redirectUri, serverName);
         if (player == null) return Replies.False;
-        await database.Write(transaction => ServiceConfirmations.Add(transaction, signInSecret, player.Id));
+        await database.Write(transaction => ServiceConfirmations.Add(transaction, confirmationId, player.Id));
         return $"{Replies.True} {EndpointRequest.ToSingleLine(player.Name)}";
     }
 
     /// <summary>Sends a request to a service. If that fails, the game shows the same error as without a server.</summary>
     private async Task<EndpointReply> CallService(EndpointRequest request, Func<SignInService, Task<EndpointReply>> sendRequest)
     {
-        if (!_services.TryGetValue(request.GetInteger("acty"), out var service)) return Replies.False;
+        if (!_services.TryGetValue(GetServiceKind(request), out var service)) return Replies.False;
         try { return await sendRequest(service); }
-        catch (InvalidOperationException error)
+        catch (InvalidOperationException error) // the service can't be reached
         {
             WriteLog(log, error.Message);
             return new(503, "");
@@ -51,28 +53,4 @@ internal sealed class SignInEndpoints(
     {
         foreach (var service in _services.Values) service.Dispose();
     }
-}
-
-/// <summary>
-/// Stores which players have signed in at another service. The game creates a random secret for each sign-in. After the service has
-/// confirmed the player, this secret opens the player's account here for a few minutes. Only its hash is stored.
-/// </summary>
-internal static class ServiceConfirmations
-{
-    private const int ValiditySeconds = 600;
-
-    /// <param name="playerId">The player's id at the service.</param>
-    public static Task Add(Transaction transaction, string signInSecret, string playerId) => transaction.Execute(
-        "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @playerId, @now)",
-        new { print = Hash(signInSecret), playerId, now = Timestamps.Now });
-
-    /// <summary>Returns the player's id at the service if the service has confirmed the player recently, otherwise null.</summary>
-    public static Task<string?> FindPlayerId(Transaction transaction, string signInSecret) => transaction.QueryFirst<string?>(
-        "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
-        new { print = Hash(signInSecret), time = Timestamps.Now - ValiditySeconds });
-
-    public static Task Delete(Transaction transaction, string signInSecret) =>
-        transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = Hash(signInSecret) });
-
-    private static string Hash(string signInSecret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(signInSecret)));
 }

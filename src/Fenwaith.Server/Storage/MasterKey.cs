@@ -2,7 +2,10 @@ using System.Security.Cryptography;
 
 namespace Fenwaith.Server;
 
-/// <summary>The key that encrypts the secrets of players' devices: the operator's, or one that the server has created.</summary>
+/// <summary>
+/// The key that encrypts the secrets of players' devices. It is the operator's, if there is one. Otherwise, each server creates its own, and
+/// servers that share a database all use the one of the first server.
+/// </summary>
 internal sealed class MasterKey
 {
     private const string FileName = "master.key";
@@ -10,10 +13,12 @@ internal sealed class MasterKey
     /// <summary>A key chosen by the operator counts as hard to guess if it has at least this many characters.</summary>
     private const int MinSafeLength = 24;
 
-    // The ids of the rows in the table "server_key"
+    // The ids of the rows in the table "server_key", which has what all servers with this database share.
     private const int KeyId = 1, SaltId = 2;
 
     private readonly string _operatorKey;
+
+    /// <summary>The operator's key as a hash, or this server's own one.</summary>
     private readonly byte[] _keyBytes;
 
     /// <param name="folder">The folder with the key that the server has created.</param>
@@ -21,18 +26,22 @@ internal sealed class MasterKey
     public MasterKey(string folder, string operatorKey)
     {
         _operatorKey = operatorKey;
-        _keyBytes = operatorKey == "" ? LoadOrCreate(Path.Combine(folder, FileName)) : SHA256.HashData(Encoding.UTF8.GetBytes(operatorKey));
+        _keyBytes = HasOperatorKey
+            ? SHA256.HashData(Encoding.UTF8.GetBytes(operatorKey))
+            : LoadOrCreate(Path.Combine(folder, FileName));
     }
 
-    /// <summary>Creates the vault for all secrets. Servers that share a database share the first one's key, or the operator's.</summary>
+    private bool HasOperatorKey => _operatorKey != "";
+
+    /// <summary>Creates the vault for all secrets.</summary>
     public async Task<Vault> CreateVault(Database database, bool isDatabaseShared)
     {
-        var sharesOwnKey = isDatabaseShared && _operatorKey == "";
-        var key = sharesOwnKey ? await database.Write(transaction => StoreOrLoad(transaction, KeyId, _keyBytes)) : _keyBytes;
+        var usesFirstServersKey = isDatabaseShared && !HasOperatorKey;
+        var key = usesFirstServersKey ? await database.Write(transaction => StoreOrLoad(transaction, KeyId, _keyBytes)) : _keyBytes;
         return new(key, await GetSalt(database));
     }
 
-    /// <summary>Creates the vault for passwords that a previous version of the server has stored.</summary>
+    /// <summary>Creates the vault for passwords that a previous version has stored. There, each server used its own key.</summary>
     public Vault CreateOldPasswordVault() => new(_keyBytes);
 
     private static byte[] LoadOrCreate(string path)
@@ -44,7 +53,7 @@ internal sealed class MasterKey
     /// <summary>Returns the salt that protects a short key, or null if the key is hard to guess.</summary>
     private async Task<byte[]?> GetSalt(Database database)
     {
-        var isHardToGuess = _operatorKey.Length is 0 or >= MinSafeLength; // the server's own key is random
+        var isHardToGuess = !HasOperatorKey || _operatorKey.Length >= MinSafeLength; // a server's own key is random
         if (isHardToGuess) return null;
         var randomSalt = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
         return await database.Write(transaction => StoreOrLoad(transaction, SaltId, randomSalt));

@@ -52,7 +52,8 @@ internal static class Schema
             PRIMARY KEY (market, id)
         )
         """,
-        // A profile's progress has its own columns, so that a new profile can be saved without reading the old one.
+        // A profile's progress has its own columns, so that a new profile can be saved without reading the old one. "things" are owned
+        // vehicles and weapons. "kept" has the values that the game doesn't upload with its profile.
         "ALTER TABLE profile ADD COLUMN experience INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN things INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN upgrades INTEGER NOT NULL DEFAULT 0",
@@ -118,6 +119,7 @@ internal static class Schema
         """,
         "CREATE INDEX clan_war_by_challenger ON clan_war (challenger_id, starts_at)",
         "CREATE INDEX clan_war_by_invited ON clan_war (invited_id, starts_at)",
+        // Columns called "print" or "..._print" contain hashes.
         "CREATE TABLE service_visit (print TEXT PRIMARY KEY, social_id TEXT NOT NULL, time BIGINT NOT NULL)",
         // The hash of the password. It replaces the encrypted password, which stays only until it has been converted.
         "ALTER TABLE account ADD COLUMN password_print TEXT NOT NULL DEFAULT ''",
@@ -125,7 +127,14 @@ internal static class Schema
         "ALTER TABLE account ADD COLUMN login TEXT",
         "ALTER TABLE account ADD COLUMN secret TEXT NOT NULL DEFAULT ''",
         "CREATE UNIQUE INDEX account_by_login ON account (login)",
-        "CREATE TABLE ended_login (name TEXT PRIMARY KEY, account_id BIGINT NOT NULL REFERENCES account (id), time BIGINT NOT NULL, may_return INTEGER NOT NULL)",
+        """
+        CREATE TABLE ended_login (
+            name TEXT PRIMARY KEY,
+            account_id BIGINT NOT NULL REFERENCES account (id),
+            time BIGINT NOT NULL,
+            may_return INTEGER NOT NULL
+        )
+        """,
         "CREATE INDEX ended_login_by_account ON ended_login (account_id)",
         "CREATE INDEX ended_login_by_time ON ended_login (time)",
         "ALTER TABLE account ADD COLUMN code_print TEXT NOT NULL DEFAULT ''",
@@ -139,7 +148,7 @@ internal static class Schema
         // A random number that identifies the account. Its id can't do that: after a backup is restored, a new account may get the id of a
         // lost one.
         "ALTER TABLE account ADD COLUMN mark BIGINT",
-        "UPDATE account SET mark = {drawn}",
+        "UPDATE account SET mark = {random}",
         "CREATE UNIQUE INDEX account_by_mark ON account (mark)",
     ];
 
@@ -159,14 +168,15 @@ internal static class Schema
         {
             var statement = _changes[number - 1]
                 .Replace("{id}", database.AutoIncrementIdSql, StringComparison.Ordinal)
-                .Replace("{drawn}", database.RandomNumberSql, StringComparison.Ordinal);
+                .Replace("{random}", database.RandomNumberSql, StringComparison.Ordinal);
             await transaction.Execute(statement);
             await transaction.Execute("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
         if (lastChange is > 0 and < LastProgressChange) await Profiles.ConvertAllProfiles(transaction);
-        // These indexes are recorded as change 0, so that servers of the previous version still accept the database. They refuse one with
-        // newer changes than they know.
-        if (await transaction.Execute("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0) return;
+        // Servers of the previous version refuse a database with a higher number of changes than they know. They can still use it with the
+        // two indexes below, so these don't count: they are recorded as change 0.
+        var hasNewIndexes = await transaction.Execute("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0;
+        if (hasNewIndexes) return;
         await transaction.Execute("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
         await transaction.Execute($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {Wars.OpenCondition}");
     });

@@ -16,7 +16,8 @@ internal sealed class ServerStorage(HostSettings settings)
     public async Task<(Database Database, Accounts Accounts)> Open(CancellationToken stopToken)
     {
         Directory.CreateDirectory(settings.DataFolder);
-        var database = await OpenDatabase(HasOwnDatabase ? PrepareDatabaseFile() : settings.ConnectionString, stopToken);
+        var pathOrConnectionString = HasOwnDatabase ? PrepareDatabaseFile() : settings.ConnectionString;
+        var database = await OpenDatabase(pathOrConnectionString, stopToken);
         await MessageIds.SkipUsedIds(database);
         var masterKey = new MasterKey(settings.DataFolder, Environment.GetEnvironmentVariable(KeyVariableName) ?? "");
         var vault = await masterKey.CreateVault(database, isDatabaseShared: !HasOwnDatabase);
@@ -47,14 +48,12 @@ internal sealed class ServerStorage(HostSettings settings)
     private string PrepareDatabaseFile()
     {
         var path = Path.Combine(settings.DataFolder, DatabaseFileName);
-        if (settings.AllowsAnyName && SqliteDatabase.IsDamaged(path))
-        {
-            // If the game was killed, SQLite's log of unsaved changes may still be beside the file. It is ignored, because the new file is
-            // empty.
-            File.Move(path, path + DamagedSuffix, overwrite: true);
-            settings.Log(
-                $"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFileName}{DamagedSuffix}.");
-        }
+        var isInsideGame = settings.AllowsAnyName;
+        if (!isInsideGame || !SqliteDatabase.IsDamaged(path)) return path;
+        // If the game was killed, SQLite's log of unsaved changes may still be beside the file. It is ignored, because the new file is
+        // empty.
+        File.Move(path, path + DamagedSuffix, overwrite: true);
+        settings.Log($"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFileName}{DamagedSuffix}.");
         return path;
     }
 }

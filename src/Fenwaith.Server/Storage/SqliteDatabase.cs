@@ -31,7 +31,7 @@ internal sealed class SqliteDatabase : Database
     {
         if (!File.Exists(path)) PrivateFile.ReadOrCreate(path, []); // SQLite gives its log files the same permissions as this file
         _connectionString = GetConnectionString(path);
-        var writerConnection = OpenConnection();
+        var writerConnection = OpenConnection(); // here, so that the caller gets the exception if this fails
         // All changes wait for the writer, so give it a thread of its own, where it isn't queued behind requests.
         _writerTask = Task.Factory.StartNew(() => RunWriter(writerConnection), TaskCreationOptions.LongRunning);
     }
@@ -39,6 +39,8 @@ internal sealed class SqliteDatabase : Database
     public override string AutoIncrementIdSql => "INTEGER PRIMARY KEY AUTOINCREMENT";
     public override string RandomNumberSql => "random()";
     public override string LockSchemaSql => "SELECT 1"; // no lock is needed, because only one transaction can write at a time
+
+    // SQLite keeps the highest id of each table in "sqlite_sequence", but has no row there before the first message.
     public override string RaiseMessageIdsSql => """
         INSERT INTO sqlite_sequence (name, seq) SELECT 'message', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'message');
         UPDATE sqlite_sequence SET seq = @least WHERE name = 'message' AND (seq < @least OR seq > @MaxValue)
@@ -47,7 +49,7 @@ internal sealed class SqliteDatabase : Database
     public override async Task<T> Read<T>(Func<Transaction, Task<T>> runQueries)
     {
         var connection = _readers.TryTake(out var idleConnection) ? idleConnection : OpenConnection();
-        try { return await runQueries(new(connection.PrepareCommand, isPostgres: false)); }
+        try { return await runQueries(CreateTransaction(connection)); }
         finally { _readers.Add(connection); }
     }
 
@@ -59,6 +61,8 @@ internal sealed class SqliteDatabase : Database
         await job.Completion.Task;
         return result;
     }
+
+    private static Transaction CreateTransaction(CachingConnection connection) => new(connection.PrepareCommand, isPostgres: false);
 
     private static string GetConnectionString(string path)
     {
@@ -75,7 +79,7 @@ internal sealed class SqliteDatabase : Database
             using var connection = new SqliteConnection(GetConnectionString(path));
             connection.Open();
             using var command = connection.CreateCommand();
-            command.CommandText = "PRAGMA quick_check(1)";
+            command.CommandText = "PRAGMA quick_check(1)"; // stops at the first error
             return command.ExecuteScalar() is not "ok";
         }
         catch (SqliteException error) when (error.SqliteErrorCode is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB) { return true; }
@@ -87,8 +91,8 @@ internal sealed class SqliteDatabase : Database
         connection.Open();
         using var command = connection.CreateCommand();
         // Committed changes survive if the server is killed. Only a power failure may lose the newest ones.
-        // The log can grow to 8000 pages (32 MB), so that the writer rarely moves changes into the tables. All players wait while it does.
-        // Usually, RunCheckpoint has done that before.
+        // All players wait while the writer moves changes from the log into the tables. It only does so when the log has grown to 8000 pages
+        // (32 MB). Usually, RunCheckpoint has moved them before that.
         // With the busy timeout, SQLite tries a locked file again after 1 ms. The .NET library would wait for 150 ms.
         command.CommandText = """
             PRAGMA journal_mode = WAL;
@@ -101,9 +105,9 @@ internal sealed class SqliteDatabase : Database
         return connection;
     }
 
-    private void RunWriter(CachingConnection connection)
+    private void RunWriter(CachingConnection writerConnection)
     {
-        using var ownedConnection = connection;
+        using var connection = writerConnection;
         List<WriteJob> batch = [];
         var writesSinceCheckpoint = 0;
         foreach (var firstJob in _jobs.GetConsumingEnumerable())
@@ -129,8 +133,8 @@ internal sealed class SqliteDatabase : Database
         {
             using (var transaction = connection.BeginTransaction(deferred: false))
             {
-                foreach (var job in batch)
-                    job.MakeChanges(new(connection.PrepareCommand, isPostgres: false)).GetAwaiter().GetResult();
+                // Waiting for each job is fine here: SQLite's library works synchronously, and this thread has nothing else to do.
+                foreach (var job in batch) job.MakeChanges(CreateTransaction(connection)).GetAwaiter().GetResult();
                 transaction.Commit();
             }
             foreach (var job in batch) job.Completion.SetResult();
@@ -150,6 +154,7 @@ internal sealed class SqliteDatabase : Database
         foreach (var reader in _readers) await reader.DisposeAsync();
     }
 
+    /// <param name="MakeChanges">May run twice; see <see cref="CommitBatch"/>.</param>
     private sealed record WriteJob(Func<Transaction, Task> MakeChanges)
     {
         // Code that waits for the job must not continue on the writer's thread, or other changes would have to wait for it.

@@ -10,12 +10,13 @@ namespace Fenwaith.Server;
 /// which refers to them as "@Name". The same statements work with SQLite and PostgreSQL. The library Dapper reads the rows, but doesn't run
 /// the statements: it would create a new command each time, and the database would have to prepare it again.
 /// </summary>
-/// <param name="getCommand">Creates the command for a statement, or returns it from a cache.</param>
+/// <param name="getCommand">Creates the command for a statement, or returns it from a cache. Commands in a cache ignore being
+/// disposed.</param>
 public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostgres)
 {
     private const int GlobalLockId = 1;
 
-    /// <summary>SQL to add to a SELECT whose rows will be changed next, which locks them. SQLite needs no locks.</summary>
+    /// <summary>SQL to append to a SELECT whose rows will be changed next, which locks them. SQLite needs no locks.</summary>
     public string ForUpdateClause { get; } = isPostgres ? " FOR UPDATE" : "";
 
     /// <summary>
@@ -39,9 +40,12 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostg
         await using var command = CreateCommand(statement, values);
         await using var reader = await command.ExecuteReaderAsync();
         List<T> rows = [];
-        if (!await reader.ReadAsync()) return rows;
-        var readRow = CreateRowReader<T>(reader);
-        do rows.Add(readRow(reader)); while (await reader.ReadAsync());
+        Func<DbDataReader, T>? readRow = null; // can only be created once there is a row
+        while (await reader.ReadAsync())
+        {
+            readRow ??= CreateRowReader<T>(reader);
+            rows.Add(readRow(reader));
+        }
         return rows;
     }
 
@@ -79,7 +83,8 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostg
     private static Func<DbDataReader, T> CreateRowReader<T>(DbDataReader row)
     {
         var type = Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T);
-        if (!type.IsPrimitive && type != typeof(string)) return row.GetRowParser<T>();
+        var isSingleValue = type.IsPrimitive || type == typeof(string);
+        if (!isSingleValue) return row.GetRowParser<T>();
         return value => value.IsDBNull(0) ? default! : (T)Convert.ChangeType(value.GetValue(0), type, CultureInfo.InvariantCulture);
     }
 }
@@ -95,6 +100,7 @@ internal static class StatementParameters
             (statement, values.GetType()), static key => FindUsedProperties(key.Statement, key.ValuesType));
         for (var i = 0; i < usedProperties.Length; i++)
         {
+            // A command from the cache already has its parameters, in the same order.
             if (i == command.Parameters.Count) AddParameter(command, usedProperties[i].Name);
             command.Parameters[i].Value = usedProperties[i].GetValue(values) ?? DBNull.Value;
         }

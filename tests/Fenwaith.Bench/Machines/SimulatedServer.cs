@@ -91,7 +91,7 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
 
     public ValueTask<IReadOnlySet<string>> GetRevokedLogins()
     {
-        var revokedLogins = _database.Read(static transaction => Logins.GetRevokedLogins(transaction, startTime: 0)).Result;
+        var revokedLogins = _database.Read(static transaction => Logins.FindInvalidLogins(transaction, startTime: 0)).Result;
         return ValueTask.FromResult<IReadOnlySet<string>>(revokedLogins.ToHashSet());
     }
 

@@ -137,7 +137,7 @@ public sealed partial class LoginTests
             Assert.NotEqual(default, stamp);
             foreach (var forgedTime in (long[])[0, uint.MaxValue])
             {
-                var forgedDevice = stolenDevice with { Secret = (stamp with { Since = forgedTime }).CreateSecret(guessedVault) };
+                var forgedDevice = stolenDevice with { Secret = (stamp with { SignOutTime = forgedTime }).CreateSecret(guessedVault) };
                 await Assert.ThrowsAsync<InvalidOperationException>(() => SignInAgain(forgedDevice));
             }
 
