@@ -8,7 +8,7 @@ internal static class ServerUpdates
         requests.TrustLost += WarnAboutUnknownServer;
         server.ProfileComparison.Compared += ShowProfile;
         server.Prices.Changed += ShowPrices;
-        server.Purchases.Purchased += AchievementController.DoAchievementStep;
+        server.Purchases.Purchased += AchievementController.UpdateProgress;
         server.Purchases.ProductConfirmed += static productId => FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
         nickChange.Ordering += CancelConnecting;
         nickChange.NameChanged += ShowNewNick;
@@ -30,7 +30,7 @@ internal static class ServerUpdates
     /// <summary>Called when the profile has been compared with the server's copy, which may have replaced it.</summary>
     private static void ShowProfile()
     {
-        AchievementController.Instance?.Setup();
+        AchievementController.Instance?.FetchRewardsAndUpdate();
         HangarFrame.Refresh();
         StartManager.Instance?.CompleteUpgrades();
         TapPointerController.Instance?.ShowNextStep();

@@ -103,7 +103,9 @@ public partial class BattleRecord
     public int Wins { get => Get(BattleTotal.Wins); set => Add(BattleTotal.Wins, value); }
     public int Kills { get => Get(BattleTotal.Kills); set => Add(BattleTotal.Kills, value); }
     public int Damage { get => Get(BattleTotal.Damage); set => Add(BattleTotal.Damage, value); }
-    public string GetDaoString() => ToDaoString();
+    public string GetDaoString() => ToStoredText();
+    public string ToDaoString() => ToStoredText();
+    public void RestoreFromDaoString(string storedText) => Restore(storedText);
 }
 
 public partial class TankStats
@@ -116,7 +118,7 @@ public partial class TankStats
 public sealed class WeaponStats(int weaponId) : BattleRecord(BattleTotal.Damage, UserSettings.Instance.ReadWeaponStats(weaponId))
 {
     public int weaponID => weaponId;
-    public void SaveTankStats() => UserSettings.Instance.SaveWeaponStats(weaponID, ToDaoString());
+    public void SaveTankStats() => UserSettings.Instance.SaveWeaponStats(weaponID, ToStoredText());
 }
 
 public static partial class CollectionUtils
@@ -172,7 +174,7 @@ public static partial class ConvertUtils
     public static string EncodeUrlParam(string text) => Uri.EscapeDataString(text);
 }
 
-/// <summary>Methods like those of <see cref="DaoManagerEncrypted"/>, for the unencrypted preferences.</summary>
+/// <summary>Methods like those of <see cref="ProfileStore"/>, for the unencrypted preferences.</summary>
 public static class DaoManager
 {
     public static bool IsSet(string key) => Preferences.HasKey(key);
@@ -188,7 +190,12 @@ public static class DaoManager
     public static void DeleteAll() => Preferences.DeleteAll();
 }
 
-public partial class DaoManagerEncrypted
+public class DaoManagerEncrypted : ProfileStore;
+
+/// <summary>Despite the name, it encrypts the file.</summary>
+public sealed class DaoManagerPlain : DaoManagerEncrypted;
+
+public partial class ProfileStore
 {
     public float timeBeetwenSave => ProfileFile.SecondsBetweenSaves;
     public void LoadPreferenc() => Load();
@@ -199,9 +206,6 @@ public partial class DaoManagerEncrypted
     public void Empty() => Clear();
     public int Length => GetJsonLength();
 }
-
-/// <summary>Despite the name, it encrypts the file.</summary>
-public sealed class DaoManagerPlain : DaoManagerEncrypted;
 
 public sealed class EncryptorPlain : Encryptor
 {
@@ -600,6 +604,7 @@ public static partial class StringUtils
 
 public static partial class TeamPlay
 {
+    public static bool BackFromTeamGame { get => HasReturnedFromTeamBattle; set => HasReturnedFromTeamBattle = value; }
     public static bool IsBrigadeWar => War != null;
     public static bool IsBackFromBrigadeWar => War is { HasReachedLobby: true };
     public static int BrigadeWarID => TeamPlayId;
@@ -686,7 +691,7 @@ public sealed partial class UserManager
     public const int MaxNickNameLength = TextRules.MaxNickLength;
     public static string MakeNickNameValid(string nick) => OwnNickname.Shorten(nick);
     public string MakeMyNickNameValid(string? nick) => OwnNickname.ShortenOrCreate(nick);
-    public int XP { get => profile.XP; set => profile.XP = value; }
+    public int XP { get => profile.Experience; set => profile.Experience = value; }
     public void AddXP(int xp) => XP += xp;
     public bool IsRookie => profile.OwnedVehicles.Count < 3;
 }
@@ -730,7 +735,25 @@ public sealed partial class UserStats
 
 public sealed partial class UserSettings
 {
-    public DaoManagerEncrypted daoManager => Store;
+    public ProfileStore daoManager => Store;
+    public int Golds => Gold;
+    public int XP { get => Experience; set => Experience = value; }
+    public bool IsPlatinum { get => Premium.IsActive; set => Premium.IsActive = value; }
+    public string StartPlatinum { get => Premium.StartText; set => Premium.StartText = value; }
+    public string EndPlatinum { get => Premium.EndText; set => Premium.EndText = value; }
+    public int PlatinumBattles { get => Premium.Battles; set => Premium.Battles = value; }
+    public bool CommercialTapped { get => HasOpenedAdvert; set => HasOpenedAdvert = value; }
+    public string FriendListForChat { get => Friends; set => Friends = value; }
+    public string BlackListForChat { get => BlockedPlayers; set => BlockedPlayers = value; }
+    public string ClanListListForChat { get => ClanMembers; set => ClanMembers = value; }
+    public bool IsMusic { get => IsMusicOn; set => IsMusicOn = value; }
+    public bool IsLobbySound { get => IsLobbySoundOn; set => IsLobbySoundOn = value; }
+    public string FriendForTeamPlay { get => GetString(Keys.FriendForTeamPlay); set => Set(Keys.FriendForTeamPlay, value); }
+
+    // Only for test builds
+    public string BetaScene { get => GetString(Keys.BetaScene, "Auto"); set => Set(Keys.BetaScene, value); }
+    public int BetaStartPositionsGroup { get => GetInt(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
+
     public int PrestigePoints { get => GetInt(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
     public bool IsNewEraOpen { get => GetBool(Keys.IsNewEraOpenKey); set => Set(Keys.IsNewEraOpenKey, value); }
     public int Vasks { get => RankPoints; set => RankPoints = value; }

@@ -1,10 +1,47 @@
-global using Achievement = Fenwaith.Game.AchievementuUI;
-global using AchievementList = Fenwaith.Game.AchievementuUIList;
 global using ShopTab = Fenwaith.Game.ShoppingEnum;
 
 namespace Fenwaith.Game;
 
 // Older names of classes and members. New code uses the classes and members behind them.
+
+/// <summary>The pages of the shop. PremiumAccount sells premium battles, and AceTank elite vehicles.</summary>
+public enum ShoppingEnum { Golds, Coins, PremiumAccount, AceTank, Bundles }
+
+public sealed record AchievementuUI(int Number, AchievementType Type, int Goal) : Achievement(Number, Type, Goal);
+
+public partial record Achievement
+{
+    public int Order => Number;
+    public int MaxSteps => Goal;
+    public Phrase QuestName => Name;
+    public Phrase QuestText => GoalText;
+    public int Reward => Coins;
+    public int RewardGold => Gold;
+}
+
+public static class AchievementuUIList
+{
+    public static AchievementList Instance => AchievementList.Instance;
+}
+
+public partial class AchievementList
+{
+    public int GetAchievementCount() => _achievements.Length;
+    public Achievement GetAchievement(int order) => Get(order);
+    public void SetAchievementGoldAndCoin(int order, int gold, int coins) => SetReward(order, gold, coins);
+}
+
+public partial class AchievementController
+{
+    public void Setup() => FetchRewardsAndUpdate();
+    public static void DoAchievementStep() => UpdateProgress();
+    public static void ResetFullUpgrade() => CreateTracker().ResetToFirstUpgradeAchievement();
+}
+
+public partial class ArrowPanelController
+{
+    public void SetAchievement(float progress) => Show(progress);
+}
 
 public sealed class BoosterSlotPaneluUI : BoosterPage
 {
@@ -127,6 +164,7 @@ public sealed class BoosteruUI : Booster
 
     public static BoosteruUI CreateBooster(BoosterId id, int tankId) => new(id, tankId);
 
+    public VectorIcon? SpriteName => Icon;
     public float VRcoefToUnlock => Kind.UnlockFraction;
     public float ShellDamageFactor => Kind.DamageFactor;
     public float ArmorFactor => Kind.ArmorFactor;

@@ -82,7 +82,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         ShopPanelController.Instance!.Open(ShoppingEnum.Golds);
         Wait(1);
-        ShopPanelController.Instance.ShopItems[_random.Next(ShopPanelController.Instance.ShopItems.Count)].OnClickButton();
+        ShopPanelController.Instance.ProductTiles[_random.Next(ShopPanelController.Instance.ProductTiles.Count)].OnClickButton();
         Wait(1.1);
         Press(Key.Enter); // confirms the purchase
     }

@@ -116,7 +116,7 @@ internal static class DeviceActions
     public static void EarnReward(int randomNumber)
     {
         UserManager.Instance.AddXP(randomNumber % 500);
-        UserManager.Instance.AddGoods(new(Coins: randomNumber % 300_000, Golds: randomNumber % 20));
+        UserManager.Instance.AddGoods(new(Coins: randomNumber % 300_000, Gold: randomNumber % 20));
         BackEndManager.Instance!.Profiles.Backup();
     }
 

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class UpgradeTests
 {
-    private static DaoManagerEncrypted ProfileStore => UserSettings.Instance.daoManager;
+    private static ProfileStore ProfileStore => UserSettings.Instance.Store;
 
     /// <summary>The end time stored while no upgrade is running.</summary>
     private const string NoEndTime = "9999-12-31 23:59:59";

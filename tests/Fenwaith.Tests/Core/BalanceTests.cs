@@ -41,7 +41,7 @@ public sealed class BalanceTests
     {
         foreach (var purchase in (Action[])
         [
-            static () => UserManager.Instance.AddGoods(new(Golds: 2800)),
+            static () => UserManager.Instance.AddGoods(new(Gold: 2800)),
             static () => UserManager.Instance.AddGoods(new(PremiumBattles: 30)),
             static () => new TankUpgrades(TankManager.AlwaysUnlockedTankId).MobilityLevel = 1,
             static () => UserManager.Instance.RememberValidOrder("coins560t:1"),
@@ -68,7 +68,7 @@ public sealed class BalanceTests
             Assert.False(Wallet.TryPayGold(37, addPurchase: static () => Wallet.AddCoins(500)));
             Assert.True(Wallet.TryPayGold(36, addPurchase: static () => Wallet.AddCoins(500)));
             Files.Finish();
-            var savedProfile = new DaoManagerEncrypted();
+            var savedProfile = new ProfileStore();
             savedProfile.LoadPreferenc();
             Assert.Equal((4500, 0), (savedProfile.ReadInt("unsi", -1), savedProfile.ReadInt("goldunsi", -1)));
         }

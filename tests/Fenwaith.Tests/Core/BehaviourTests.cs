@@ -61,7 +61,7 @@ public sealed class BehaviourTests
             UserManager.Instance.Wallet.SetStartBalance(7, 0);
             pauseHandler.OnPauseChanged(isPaused: true);
             Files.Finish();
-            var savedProfile = new DaoManagerEncrypted();
+            var savedProfile = new ProfileStore();
             savedProfile.LoadPreferenc();
             Assert.Equal(7, savedProfile.ReadInt("unsi", 0));
         }

@@ -19,9 +19,9 @@ public sealed class ProfileStoreTests : IDisposable
 
     private string GetPath(string name) => Path.Combine(_folder, name);
 
-    private static DaoManagerEncrypted LoadProfile(string key = DeviceKey)
+    private static ProfileStore LoadProfile(string key = DeviceKey)
     {
-        var store = new DaoManagerEncrypted(key);
+        var store = new ProfileStore(key);
         store.LoadPreferenc();
         return store;
     }
@@ -78,9 +78,9 @@ public sealed class ProfileStoreTests : IDisposable
         }
         Assert.False(File.Exists(GetPath(FileName + ".unreadable")));
 
-        static DaoManagerEncrypted LoadWithDefaultKey()
+        static ProfileStore LoadWithDefaultKey()
         {
-            var store = new DaoManagerEncrypted();
+            var store = new ProfileStore();
             store.LoadPreferenc();
             return store;
         }
@@ -112,7 +112,7 @@ public sealed class ProfileStoreTests : IDisposable
         using (StartGame()) LoadProfile().WriteInt("unsi", 5);
         using (var game = StartGame())
         {
-            new DaoManagerEncrypted(DeviceKey).WriteInt("unsi", 0);
+            new ProfileStore(DeviceKey).WriteInt("unsi", 0);
             game.Advance(3);
         }
         using (StartGame()) Assert.Equal(5, LoadProfile().ReadInt("unsi", 0));

@@ -4,7 +4,7 @@ namespace Fenwaith.Tests;
 
 public sealed class BoosterTests
 {
-    private static DaoManagerEncrypted ProfileStore => UserSettings.Instance.daoManager;
+    private static ProfileStore ProfileStore => UserSettings.Instance.Store;
 
     [Theory]
     [InlineData("1,6,11,16/1,6,11,16,3/1,1,1,1", 100000, "1,6,11,16/3,1,6,11,16/1,1,1,1", 100000 - 1500 - 1000 - 700 - 1000)]

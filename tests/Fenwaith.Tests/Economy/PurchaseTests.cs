@@ -38,9 +38,9 @@ public sealed class PurchaseTests
             lastGame.Advance(0.1);
 
             Assert.Empty(store.UnfinishedOrders);
-            Assert.True(store.SoldGoods.Golds > 0 && store.SoldGoods.Coins > 0);
+            Assert.True(store.SoldGoods.Gold > 0 && store.SoldGoods.Coins > 0);
             Assert.Equal(StartCoins + store.SoldGoods.Coins, Settings.Coins);
-            var expectedGolds = StartGolds + store.SoldGoods.Golds + GoldsPerBattle * store.SoldGoods.PremiumBattles;
+            var expectedGolds = StartGolds + store.SoldGoods.Gold + GoldsPerBattle * store.SoldGoods.PremiumBattles;
             Assert.Equal(expectedGolds, Settings.Golds + GoldsPerBattle * Settings.PlatinumBattles);
         }
         folder.Delete(recursive: true);

@@ -98,10 +98,10 @@ public sealed class ShopTests
         UserManager.Instance.Wallet.SetStartBalance(0, 12);
         Shop.Open(ShoppingEnum.Coins);
         game.Advance(0.5);
-        Click(game, Shop.ExchangeButton.Node);
+        Click(game, Shop.ExchangeTile.Node);
         Press(game, Key.Escape);
         Assert.Equal((0, 12), (Settings.Coins, Settings.Golds));
-        Click(game, Shop.ExchangeButton.Node);
+        Click(game, Shop.ExchangeTile.Node);
         UserManager.Instance.Wallet.AddGold(2800); // the store delivers an order while the game asks for confirmation
         Press(game, Key.Enter);
         Assert.Equal((2400, 2800), (Settings.Coins, Settings.Golds));
@@ -116,7 +116,7 @@ public sealed class ShopTests
         Shop.SetDiscountPlatinumAccount();
         game.Advance(0.5);
         var offerTile = Scenes.Find(nameof(Sku.platinumbattles30))!;
-        var price = ((GoldPriceView)Shop.ShopItems.First(static item => item.Product.Sku == Sku.platinumbattles30).Price).Labels[0].Text;
+        var price = ((GoldPriceView)Shop.ProductTiles.First(static item => item.Product.Sku == Sku.platinumbattles30).Price).Labels[0].Text;
         Click(game, offerTile);
         Assert.Equal(("600.-", 400, 30), (price, Settings.Golds, Settings.PlatinumBattles));
     }

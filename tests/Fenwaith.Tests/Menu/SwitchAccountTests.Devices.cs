@@ -23,7 +23,7 @@ public sealed partial class SwitchAccountTests
         using (var game = await StartGameOnDevice(firstFolder))
         {
             nick = Nick;
-            UserManager.Instance.AddGoods(new(Golds: 100)); // this gold hasn't been uploaded yet
+            UserManager.Instance.AddGoods(new(Gold: 100)); // this gold hasn't been uploaded yet
             BackEndManager.Instance!.Accounts.ChangePassword("mine1234");
             await game.AdvanceUntil(static () => BackEndManager.Session.Login.HasOwnPassword && IsSignedIn);
             Assert.Equal(136, Settings.Golds);
@@ -79,7 +79,7 @@ public sealed partial class SwitchAccountTests
         }
 
         await ownPlayer.SignIn(); // the player signs in on another device
-        UserManager.Instance.AddGoods(new(Coins: 30_000, Golds: 100));
+        UserManager.Instance.AddGoods(new(Coins: 30_000, Gold: 100));
         var earnedProgress = (ownPlayer.Nick, Settings.Coins, Settings.Golds);
         if (isAskingForReason)
         {
@@ -112,7 +112,7 @@ public sealed partial class SwitchAccountTests
         using (var game = await StartGame(server, dataFolder: firstFolder.FullName))
         {
             nick = Nick;
-            UserManager.Instance.AddGoods(new(Golds: 714, Vehicle: Tanks.RapierELITE));
+            UserManager.Instance.AddGoods(new(Gold: 714, Vehicle: Tanks.RapierELITE));
             new TankUpgrades(normalVehicleId).PurchaseTank();
             _ = new TankUpgrades(normalVehicleId) { LastEngineUpgradeTime = DateTime.Now };
             BackEndManager.Instance!.Accounts.ChangePassword("mine1234");

@@ -24,14 +24,14 @@ internal static class ResultsOffers
             Rewards = rewards,
             Market = Market.Instance,
             QuestionLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
-            Reason = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
+            ReasonLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
             YesLabel = Labels.CreateLabel(""),
             RewardDisplay = Prices.BuildMoney(RatingPrompt.RewardCoins),
         };
         var yesButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), request.OnClickYes, label: request.YesLabel).Named("Yes");
         var card = Layout.Column().Gap(8).Pad(22, 18).Width(440).With(Frames.CreatePanel()).Named("Question").WithChildren(
             Layout.Row(Layout.Text(request.QuestionLabel), Layout.Space(), request.RewardDisplay).Gap(16),
-            Layout.Text(request.Reason),
+            Layout.Text(request.ReasonLabel),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(Buttons.BuildSecondaryButton(UiText.NotNow, request.Hide), yesButton));
         return request.PlaceOn(card.PinToCorner(PinPoint.TopRight).SlideFrom(SlideAnimations.AboveScreen, request.Slide));

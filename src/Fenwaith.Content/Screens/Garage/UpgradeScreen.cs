@@ -77,7 +77,7 @@ public static class UpgradeScreen
     private static void OnStageCompleted(UpgradableItem item)
     {
         AudioController.Instance?.Play(Announcement.UpgradeComplete);
-        AchievementController.DoAchievementStep();
+        AchievementController.UpdateProgress();
         BottomPanelController.Instance?.GetCard(item.Kind).CompletionEffect.Play();
     }
 

@@ -15,7 +15,7 @@ internal static class ProductPictures
         if (product.Page == ShoppingEnum.Bundles) return BuildBundle(goods, index);
         var (icon, color, amount, unitText) = goods switch
         {
-            { Golds: > 0 } => (IconSet.Gold, Theme.Gold, goods.Golds, UiText.GoldUnit),
+            { Gold: > 0 } => (IconSet.Gold, Theme.Gold, goods.Gold, UiText.GoldUnit),
             { Coins: > 0 } => (IconSet.Coin, Theme.Coin, goods.Coins, UiText.CoinsUnit),
             _ => (IconSet.Diamond, Theme.Premium, goods.PremiumBattles, UiText.PremiumBattlesUnit),
         };

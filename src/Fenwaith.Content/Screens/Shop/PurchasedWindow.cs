@@ -11,7 +11,7 @@ public static class PurchasedWindow
         {
             HeadlineLabel = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
             ReasonLabel = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
-            Golds = CreateAmount(IconSet.Gold, Theme.Gold),
+            Gold = CreateAmount(IconSet.Gold, Theme.Gold),
             Coins = CreateAmount(IconSet.Coin, Theme.Coin),
             PremiumBattles = CreateAmount(IconSet.Diamond, Theme.Premium),
             PremiumDays = CreateAmount(IconSet.Clock, Theme.Premium),
@@ -22,7 +22,7 @@ public static class PurchasedWindow
         };
         var frame = Dialogs.BuildFrame(IconSet.Check, Theme.SuccessColor, window.HeadlineLabel,
             Layout.Text(window.ReasonLabel),
-            window.Golds.Node,
+            window.Gold.Node,
             window.Coins.Node,
             window.PremiumBattles.Node,
             window.PremiumDays.Node,

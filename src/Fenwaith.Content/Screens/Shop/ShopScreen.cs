@@ -32,8 +32,8 @@ public static class ShopScreen
             Checkout = checkout,
             HighlightGold = GoldIndicatorController.SetHighlighted,
             TabContents = tabContents,
-            ShopItems = [.. tilesByTab.Values.SelectMany(static tiles => tiles).Select(static tile => tile.Tile)],
-            ExchangeButton = exchangeTile,
+            ProductTiles = [.. tilesByTab.Values.SelectMany(static tiles => tiles).Select(static tile => tile.Tile)],
+            ExchangeTile = exchangeTile,
             RestoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, checkout.RestorePurchases,
                 height: Buttons.RowButtonHeight),
         };

@@ -33,7 +33,7 @@ internal static class ShopTiles
     private static void AddRefusalSound(Node node, ShopTile tile)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
-        var refusalSound = new SwipeAudioController { Item = tile, NegativeAudio = speaker };
+        var refusalSound = new SwipeAudioController { Tile = tile, ErrorSpeaker = speaker };
         node.Get<Button>()!.Clicked += refusalSound.PlayAudio;
         node.With(speaker, refusalSound);
     }

@@ -30,7 +30,7 @@ internal sealed class BattleReports(
             { "st", ownStats.Shots }, { "hi", ownStats.Hits }, { "da", ownStats.Damage }, { "ki", ownStats.Kills },
             { "br", ownStats.Reward.BattleRating }, { "xp", ownStats.Reward.Experience },
             { "co", ownStats.Reward.TotalCoins }, { "cb", ownStats.Reward.ObjectiveBonus },
-            { "tc", profile.Coins }, { "gold", profile.Golds },
+            { "tc", profile.Coins }, { "gold", profile.Gold },
         }, reply =>
         {
             requests.WriteLog("upload Game Result" + reply);
@@ -40,8 +40,8 @@ internal sealed class BattleReports(
 
     public void UploadVehicleStatistics(int tankId) => requests.Send(Endpoints.TankStatistic, new()
     {
-        { "coin", profile.Coins }, { "xp", profile.XP }, { "vasks", profile.RankPoints },
-        { "tid", tankId }, { "ts", new TankStats(tankId, profile).ToDaoString() },
+        { "coin", profile.Coins }, { "xp", profile.Experience }, { "vasks", profile.RankPoints },
+        { "tid", tankId }, { "ts", new TankStats(tankId, profile).ToStoredText() },
     }, retryType: RetryableRequest.Statistic);
 
     private static string ToTwoDecimals(float number) => number.ToString("F2", CultureInfo.InvariantCulture);

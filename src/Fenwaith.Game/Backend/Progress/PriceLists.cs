@@ -46,7 +46,7 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
         var achievementNumber = fields.ReadInt();
         var gold = fields.ReadInt(min: 0);
         var coins = fields.ReadInt(min: 0);
-        if (!fields.HasFailed) AchievementuUIList.Instance.SetAchievementGoldAndCoin(achievementNumber, gold, coins);
+        if (!fields.HasFailed) AchievementList.Instance.SetReward(achievementNumber, gold, coins);
     }
 
     /// <summary>Reads a tier and the price of its vehicles. Prices below 1 are ignored, so that no vehicle is ever free.</summary>

@@ -32,7 +32,7 @@ internal sealed class ProfileComparison(
             { "weapons", profile.OwnedWeapons.Count },
             { "tupg", profile.OwnedVehicles.SumUpgradeLevels() },
             { "wupg", profile.OwnedWeapons.SumUpgradeLevels() },
-            { "platbat", profile.PlatinumBattles },
+            { "platbat", profile.Premium.Battles },
             { "has", profile.IncludedDevices.Names },
         }, reply => HandleReply(reply, deviceName), retryType: RetryableRequest.Comparison);
     }

@@ -16,7 +16,7 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
             { "as", profile.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
             { "jb", (int)profile.JoyType },
             { "fb", (int)FireTypeEnum.Button }, // the only kind of fire control that the game still has
-            { "mus", profile.IsMusic },
+            { "mus", profile.IsMusicOn },
             { "vm", profile.VoiceLanguage },
             { "vme", profile.IsAnnouncerOn },
             { "gq", profile.IsLowQuality },

@@ -15,7 +15,7 @@ internal sealed class WalletReports(ServerRequests requests, ServerSession sessi
     public void SaveCoinsAndGold()
     {
         SaveCoins(profile.Coins);
-        SaveGold(profile.Golds);
+        SaveGold(profile.Gold);
     }
 
     public void SavePremiumBattles(string battles) =>
@@ -24,7 +24,7 @@ internal sealed class WalletReports(ServerRequests requests, ServerSession sessi
 
     /// <summary>Sends the balances of gold and coins. Called after the player has spent gold or exchanged it for coins.</summary>
     public void SaveBalances() =>
-        requests.Send(Endpoints.PurchaseCoins, new() { { "coin", profile.Coins }, { "gold", profile.Golds } });
+        requests.Send(Endpoints.PurchaseCoins, new() { { "coin", profile.Coins }, { "gold", profile.Gold } });
 
     public void ReportSpending(int gold, int coins, ChangeAccountPrice reason) =>
         ReportChange(Endpoints.ConsumeGolds, gold, coins, reason);

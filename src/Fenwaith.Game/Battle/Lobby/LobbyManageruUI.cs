@@ -98,7 +98,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     {
         _profile.OwnedVehicles.CompleteUpgrades();
         _profile.OwnedWeapons.CompleteUpgrades();
-        AchievementController.DoAchievementStep();
+        AchievementController.UpdateProgress();
     }
 
     public override void OnFrame()

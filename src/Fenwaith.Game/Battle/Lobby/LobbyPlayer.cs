@@ -18,9 +18,8 @@ internal sealed class LobbyPlayer(NetworkSession network, UserSettings profile, 
     /// <summary>Sets the record by which the other clients in the room know this player. In the menu, they only have a nickname.</summary>
     public void SetRecord()
     {
-        var isPremium = profile.IsPlatinum || profile.PlatinumBattles > 0;
         var nick = profile.CreateClanNick(nickname.UpdateFromAccount()); // the login may have changed the player's name
-        network.PrepareForNextBattle(NewParticipant.CreatePlayer(nick, Tank.Id, ChooseCannon(), TeamId, isPremium));
+        network.PrepareForNextBattle(NewParticipant.CreatePlayer(nick, Tank.Id, ChooseCannon(), TeamId, profile.Premium.AppliesToNextBattle));
     }
 
     /// <summary>Players without a cannon are asked whether they want to fight, but platoon members get the default one.</summary>

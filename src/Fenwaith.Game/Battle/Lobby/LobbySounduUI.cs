@@ -9,13 +9,13 @@ public sealed class LobbySounduUI : Component
 
     public void OnClickSoundSwitch()
     {
-        UserSettings.Instance.IsLobbySound = !UserSettings.Instance.IsLobbySound;
+        UserSettings.Instance.IsLobbySoundOn = !UserSettings.Instance.IsLobbySoundOn;
         ApplySetting();
     }
 
     private void ApplySetting()
     {
-        var isOn = UserSettings.Instance.IsLobbySound;
+        var isOn = UserSettings.Instance.IsLobbySoundOn;
         MusicOffIcon.IsOn = !isOn;
         if (isOn) LobbyManageruUI.Instance?.music.Play();
         else LobbyManageruUI.Instance?.music.Stop();

@@ -28,11 +28,11 @@ internal sealed class BattleRewards(UserSettings profile, UserManager player, Ga
     /// <summary>Uses up a premium battle, if the player has any, and the boosters of their vehicle.</summary>
     public void ConsumeItems(VehicleController? ownVehicle)
     {
-        if (profile.PlatinumBattles > 0)
+        if (profile.Premium.Battles > 0)
         {
-            profile.PlatinumBattles--;
+            profile.Premium.Battles--;
             Log.Info("-----------------MINUS PLATINUM BATTLE");
-            _server?.WalletReports.SavePremiumBattles(profile.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
+            _server?.WalletReports.SavePremiumBattles(profile.Premium.Battles.ToString(CultureInfo.InvariantCulture));
         }
         if (ownVehicle != null) UsedBoosters.Consume(ownVehicle.TankId);
     }

@@ -32,7 +32,7 @@ internal sealed class UpgradeEntries
     /// </summary>
     private const int MaxStoredLevel = 100;
 
-    private readonly DaoManagerEncrypted _store;
+    private readonly ProfileStore _store;
     private readonly UpgradeKeys _keys;
     private readonly int _id;
     private readonly Dictionary<string, int> _numbersByKey = [];
@@ -44,7 +44,7 @@ internal sealed class UpgradeEntries
     /// <param name="boughtStages">Numbers of the entries that say which stage of an upgrade the player has bought.</param>
     /// <param name="timers">Numbers of the running upgrades.</param>
     /// <param name="logSuffix">Ends log messages about damaged end times.</param>
-    public UpgradeEntries(DaoManagerEncrypted store, UpgradeKeys keys, int id,
+    public UpgradeEntries(ProfileStore store, UpgradeKeys keys, int id,
         ReadOnlySpan<int> levels, ReadOnlySpan<int> boughtStages, ReadOnlySpan<int> timers, string logSuffix = "")
     {
         _store = store;
@@ -60,7 +60,7 @@ internal sealed class UpgradeEntries
     }
 
     /// <summary>Reads a single level, without reading or repairing the other entries.</summary>
-    public static int ReadLevel(DaoManagerEncrypted store, UpgradeKeys keys, int id, int number) =>
+    public static int ReadLevel(ProfileStore store, UpgradeKeys keys, int id, int number) =>
         store.ReadInt(keys.Level[id, number], 0, min: 0, MaxStoredLevel);
 
     public int GetLevel(int number) => _numbersByKey[_keys.Level[_id, number]];

@@ -5,11 +5,11 @@ public sealed class MountedWeapons
 {
     public const int NoWeaponId = -1;
 
-    private readonly DaoManagerEncrypted _store;
+    private readonly ProfileStore _store;
     private readonly int _vehicleId;
     private int _cannonId, _launcherId;
 
-    internal MountedWeapons(DaoManagerEncrypted store, int vehicleId)
+    internal MountedWeapons(ProfileStore store, int vehicleId)
     {
         _store = store;
         _vehicleId = vehicleId;

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// A vehicle's upgrades in the old upgrade system, which had five upgrades with up to 40 levels at fixed prices. Both systems share the
 /// same profile keys. The game itself uses <see cref="TankUpgrades"/>.
 /// </summary>
-public sealed class OldTankUpgrades(int tankId, DaoManagerEncrypted store)
+public sealed class OldTankUpgrades(int tankId, ProfileStore store)
 {
     public enum DaoKeyEnum { FirePower, Protection, Mobility, ViewRange, Crew, ShopBullet }
 

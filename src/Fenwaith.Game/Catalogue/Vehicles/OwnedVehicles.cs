@@ -12,7 +12,7 @@ public sealed class OwnedVehicles
         _reports = reports;
     }
 
-    private DaoManagerEncrypted Store => _profile.Store;
+    private ProfileStore Store => _profile.Store;
 
     public int Count => Tanks.All.Count(tank => Contains(tank.Id));
     public List<int> GetIds() => [.. Tanks.All.Select(static tank => tank.Id).Where(Contains)];
@@ -96,7 +96,7 @@ public sealed class OwnedVehicles
         {
             if (!new TankUpgrades(tankId, Store).CompleteUpgrades()) continue;
             _reports.OnVehicleChanged(tankId);
-            AchievementController.DoAchievementStep(); // upgrades count towards achievements
+            AchievementController.UpdateProgress(); // upgrades count towards achievements
         }
     }
 

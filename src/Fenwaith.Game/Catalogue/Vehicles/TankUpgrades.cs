@@ -43,7 +43,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     private readonly UpgradeEntries _entries;
 
-    internal TankUpgrades(int tankId, DaoManagerEncrypted store)
+    internal TankUpgrades(int tankId, ProfileStore store)
     {
         TankId = tankId;
         _entries = new(store, UpgradeKeys.Vehicles, tankId, _levels, _boughtStages, _timers, logSuffix: $"  tankId: {tankId}");
@@ -82,7 +82,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
         foreach (var number in _mainLevels) _entries.SetLevel(number, UpgradePrices.MaxLevel);
     }
 
-    internal static int SumLevels(int tankId, DaoManagerEncrypted store) =>
+    internal static int SumLevels(int tankId, ProfileStore store) =>
         _mainLevels.Sum(number => UpgradeEntries.ReadLevel(store, UpgradeKeys.Vehicles, tankId, number));
 
     /// <summary>Profile keys that a backup includes for a vehicle, besides the key that says whether the player owns it.</summary>

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>The cannons and rocket launchers that the player owns, as stored in their profile.</summary>
 public sealed class OwnedWeapons
 {
-    private readonly DaoManagerEncrypted _store;
+    private readonly ProfileStore _store;
     private readonly ItemReports _reports;
 
-    internal OwnedWeapons(DaoManagerEncrypted store, ItemReports reports) => (_store, _reports) = (store, reports);
+    internal OwnedWeapons(ProfileStore store, ItemReports reports) => (_store, _reports) = (store, reports);
 
     public int Count => Weapons.All.Count(weapon => Contains(weapon.Id));
     public List<int> GetIds() => [.. Weapons.All.Select(static weapon => weapon.Id).Where(Contains)];
@@ -57,7 +57,7 @@ public sealed class OwnedWeapons
         {
             if (!new WeaponUpgrades(weaponId, _store).Upgrade.TryComplete()) continue;
             _reports.OnWeaponChanged(weaponId);
-            AchievementController.DoAchievementStep(); // upgrades count towards achievements
+            AchievementController.UpdateProgress(); // upgrades count towards achievements
         }
     }
 

@@ -18,7 +18,7 @@ public sealed partial class WeaponUpgrades : UpgradeRecord
 
     private readonly UpgradeEntries _entries;
 
-    internal WeaponUpgrades(int weaponId, DaoManagerEncrypted store)
+    internal WeaponUpgrades(int weaponId, ProfileStore store)
     {
         WeaponId = weaponId;
         _entries = new(store, UpgradeKeys.Weapons, weaponId,
@@ -30,7 +30,7 @@ public sealed partial class WeaponUpgrades : UpgradeRecord
     public int WeaponId { get; }
     public TimedUpgrade Upgrade { get; }
 
-    internal static int SumLevels(int weaponId, DaoManagerEncrypted store) =>
+    internal static int SumLevels(int weaponId, ProfileStore store) =>
         UpgradeEntries.ReadLevel(store, UpgradeKeys.Weapons, weaponId, (int)DaoKeyEnum.Weapon)
         + UpgradeEntries.ReadLevel(store, UpgradeKeys.Weapons, weaponId, (int)DaoKeyEnum.Missile);
 

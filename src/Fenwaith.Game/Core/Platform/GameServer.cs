@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>A server in this process, which the game starts when it needs one.</summary>
-/// <param name="GetPort">Returns the server's port, or null while it is starting. The first call starts it.</param>
-public sealed record LocalServer(Func<int?> GetPort)
+/// <param name="StartOrGetPort">Starts the server when it is first called. Returns the server's port, or null while it is starting.</param>
+public sealed record LocalServer(Func<int?> StartOrGetPort)
 {
     /// <summary>Whether the server also manages accounts, and not only battles.</summary>
     public bool HasAccounts { get; init; }
@@ -55,7 +55,7 @@ public static class GameServer
     public static bool TryStart()
     {
         if (!IsLocal || Local == null) return true;
-        return Local.GetPort() != null; // the first call starts the server
+        return Local.StartOrGetPort() != null;
     }
 
     /// <summary>Returns the address of the server that hosts the battle rooms. The port is 0 while the local server is starting.</summary>
@@ -63,7 +63,7 @@ public static class GameServer
     public static (string Host, int Port) GetAddress(bool usesLocalServer)
     {
         if (!usesLocalServer && SharedAddress is { } address) return address;
-        return (LocalHost, Local?.GetPort() ?? 0);
+        return (LocalHost, Local?.StartOrGetPort() ?? 0);
     }
 
     /// <summary>Base address of all web requests. Empty if there is no server. Requests that leave this machine use HTTPS.</summary>
@@ -78,7 +78,9 @@ public static class GameServer
         }
     }
 
-    /// <summary>The server's identity for web requests: the certificate that the player trusts, or else the host without a port.</summary>
+    /// <summary>
+    /// The server's identity for web requests, if there is a server: the certificate that the player trusts, or else the host without a port.
+    /// </summary>
     public static string VerifiedName
     {
         get

@@ -3,18 +3,18 @@ namespace Fenwaith.Game;
 /// <summary>What a <see cref="BattleRecord"/> counts, in the order in which the totals are stored.</summary>
 public enum BattleTotal { Battles, Wins, Kills, Damage, CapturedPoints, DefenceHits, BattlesAgainstBots }
 
-/// <summary>Lifetime battle statistics, which the profile stores as a text: four fields for the dates, and then the totals.</summary>
+/// <summary>Lifetime battle statistics, which the profile stores as a text: two dates with their times, and then the totals.</summary>
 public abstract partial class BattleRecord
 {
     private const int DateFieldCount = 4;
 
     private readonly int[] _totals;
 
-    /// <param name="lastTotal">The last total in this record. It has all totals up to this one.</param>
+    /// <param name="lastTotal">The record has all totals up to this one.</param>
     private protected BattleRecord(BattleTotal lastTotal, string storedText)
     {
         _totals = new int[(int)lastTotal + 1];
-        RestoreFromDaoString(storedText);
+        Restore(storedText);
     }
 
     /// <summary>Date of the first battle, or the default date if there hasn't been one.</summary>
@@ -45,7 +45,7 @@ public abstract partial class BattleRecord
         Add(BattleTotal.Damage, damage);
     }
 
-    public string ToDaoString()
+    public string ToStoredText()
     {
         string[] dates =
         [
@@ -57,12 +57,12 @@ public abstract partial class BattleRecord
     }
 
     /// <summary>Restores the statistics from their stored text. Totals that are missing in the text keep their values.</summary>
-    public void RestoreFromDaoString(string storedText)
+    public void Restore(string storedText)
     {
         var fields = Records.Split(storedText, Separator.Item);
-        // The last date comes first, because setting it may also change the first one.
-        if (fields.Length >= DateFieldCount) LastBattle = StoredDate.Parse(fields[2], fields[3]);
-        if (fields.Length >= 2) FirstBattle = StoredDate.Parse(fields[0], fields[1]);
+        // Set the date of the last battle first, because that may also change the date of the first one.
+        if (fields.Length >= DateFieldCount) LastBattle = StoredDate.Parse(date: fields[2], time: fields[3]);
+        if (fields.Length >= 2) FirstBattle = StoredDate.Parse(date: fields[0], time: fields[1]);
         for (var i = DateFieldCount; i < Math.Min(fields.Length, DateFieldCount + _totals.Length); i++)
             _totals[i - DateFieldCount] = (int)Math.Clamp(ConvertUtils.StringToInt(fields[i]), 0, int.MaxValue);
     }
@@ -72,22 +72,5 @@ public abstract partial class BattleRecord
 public sealed partial class TankStats(int tankId, UserSettings profile)
     : BattleRecord(BattleTotal.Damage, profile.ReadTankStats(tankId))
 {
-    public void SaveTankStats() => profile.SaveTankStats(tankId, ToDaoString());
-}
-
-/// <summary>Totals over all battles of the player, including those with vehicles that they no longer own.</summary>
-public sealed class LifetimeTotals(UserSettings profile)
-{
-    public int CountBattles() => Sum(BattleTotal.Battles, logLabel: "battles = ");
-    public int CountWins() => Sum(BattleTotal.Wins, logLabel: "win battles = ");
-    public int CountKills() => Sum(BattleTotal.Kills, logLabel: "kills tank = ");
-    public int SumDamage() => Sum(BattleTotal.Damage, logLabel: "all damages = ");
-
-    private int Sum(BattleTotal total, string logLabel)
-    {
-        var exactSum = Tanks.All.Sum(tank => (long)new TankStats(tank.Id, profile).Get(total));
-        var sum = (int)Math.Min(exactSum, int.MaxValue);
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{logLabel}{sum}"));
-        return sum;
-    }
+    public void SaveTankStats() => profile.SaveTankStats(tankId, ToStoredText());
 }

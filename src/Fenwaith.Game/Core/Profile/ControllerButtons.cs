@@ -10,7 +10,7 @@ public enum ControllerAction
 }
 
 /// <summary>The motion controller's buttons, as the player has assigned them to actions. Stored in the profile.</summary>
-public sealed class ControllerButtons(DaoManagerEncrypted store)
+public sealed class ControllerButtons(ProfileStore store)
 {
     /// <summary>Whether the player has been asked to assign the buttons is stored like an action, under this number.</summary>
     private const int IsSetUpNumber = 8;

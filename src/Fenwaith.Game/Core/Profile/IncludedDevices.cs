@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Names of all devices whose changes the profile contains or has replaced, newest last. Servers use the list to find out whether their copy
 /// of the profile is newer.
 /// </summary>
-public sealed class IncludedDevices(DaoManagerEncrypted store)
+public sealed class IncludedDevices(ProfileStore store)
 {
     /// <summary>Each comparison adds a name. The last device that changed a server's copy has to stay in the list.</summary>
     private const int MaxCount = 200;

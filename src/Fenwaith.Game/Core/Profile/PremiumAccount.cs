@@ -1,30 +1,55 @@
+using Keys = Fenwaith.Net.ProfileKeys;
+
 namespace Fenwaith.Game;
 
-/// <summary>The player's premium account, which ends at a certain time.</summary>
-internal sealed class PremiumAccount(UserSettings settings)
+/// <summary>Premium pays more coins for battles. Players have it until a certain time, or for a number of battles.</summary>
+public sealed class PremiumAccount(ProfileStore store)
 {
+    /// <summary>Stored as the start and the end if there is no time-limited account.</summary>
+    private const string PastDate = "2000-01-01 00:00";
+
     /// <summary>An account with less time left than this counts as expired, because it would run out during the next battle.</summary>
     private static readonly TimeSpan _minRemainingTime = TimeSpan.FromMinutes(1);
 
-    /// <summary>The time left, which is negative if the account has expired. Null if the player has no premium account.</summary>
+    /// <summary>Whether the player has a time-limited account.</summary>
+    public bool IsActive { get => store.ReadBool(Keys.IsPlatinumKey, defaultValue: false); set => store.WriteBool(Keys.IsPlatinumKey, value); }
+    public string StartText { get => store.ReadString(Keys.StartPlatinum, PastDate); set => store.WriteString(Keys.StartPlatinum, value); }
+    public string EndText { get => store.ReadString(Keys.EndPlatinum, PastDate); set => store.WriteString(Keys.EndPlatinum, value); }
+
+    /// <summary>Number of battles that the player has bought with premium. Each battle uses up one.</summary>
+    public int Battles
+    {
+        get => store.ReadInt(Keys.PlatinumBattles, 0, min: 0, UserSettings.MaxTotal);
+        set => store.WriteInt(Keys.PlatinumBattles, value);
+    }
+
+    public bool AppliesToNextBattle => IsActive || Battles > 0;
+
+    /// <summary>The time left, which is negative if the account has expired. Null if the player has no time-limited account.</summary>
     public TimeSpan? RemainingTime
     {
         get
         {
-            if (!settings.IsPlatinum) return null;
-            if (DateTime.TryParse(settings.EndPlatinum, CultureInfo.InvariantCulture, out var endTime))
-                return endTime - Clock.Local - _minRemainingTime;
-            LogOnce.Error($"refresh platinum account: date start: {settings.StartPlatinum} date end: {settings.EndPlatinum}");
+            if (!IsActive) return null;
+            if (DateTime.TryParse(EndText, CultureInfo.InvariantCulture, out var endTime)) return endTime - Clock.Local - _minRemainingTime;
+            LogOnce.Error($"refresh platinum account: date start: {StartText} date end: {EndText}");
             return null;
         }
     }
 
-    /// <summary>Ends the account if its time is up.</summary>
+    /// <summary>Ends the time-limited account if its time is up.</summary>
     /// <returns>Whether the account has ended.</returns>
     public bool TryEnd()
     {
-        if (RemainingTime is not { } remainingTime || remainingTime >= TimeSpan.Zero) return false;
-        settings.EndPlatinumAccount();
-        return true;
+        var hasExpired = RemainingTime < TimeSpan.Zero; // false if there is no account
+        if (hasExpired) End();
+        return hasExpired;
+    }
+
+    public void End()
+    {
+        IsActive = false;
+        StartText = PastDate;
+        EndText = PastDate;
     }
 }

@@ -9,7 +9,7 @@ internal sealed class ProfileBackup(UserSettings profile)
     /// <summary>Maximum length of a restored profile, as JSON. Leaves room to grow before the profile reaches the server's limit.</summary>
     private const int MaxLength = Endpoints.MaxProfileLength * 4 / 5;
 
-    private readonly DaoManagerEncrypted _store = profile.Store;
+    private readonly ProfileStore _store = profile.Store;
 
     /// <summary>Collects the profile entries that belong in a backup. Keys that aren't set are left out.</summary>
     public OrderedDictionary<string, string> Create()
@@ -21,6 +21,7 @@ internal sealed class ProfileBackup(UserSettings profile)
         return entries;
     }
 
+    /// <summary>Adds everything about a vehicle to a backup.</summary>
     public void AddVehicle(OrderedDictionary<string, string> entries, int tankId)
     {
         Add(entries, VehicleKeys.GetOwnedKey(tankId));
@@ -36,6 +37,7 @@ internal sealed class ProfileBackup(UserSettings profile)
         foreach (var key in WeaponUpgrades.DaoUpgradesKeyList(weaponId)) Add(entries, key);
     }
 
+    /// <summary>Adds the profile's entry with this key to a backup, if there is one.</summary>
     public void Add(OrderedDictionary<string, string> entries, string key)
     {
         if (!_store.IsSet(key)) return;
@@ -50,7 +52,8 @@ internal sealed class ProfileBackup(UserSettings profile)
         try
         {
             var entries = Read(json);
-            if (JsonSerializer.Serialize(entries).Length > MaxLength || !IsValid(entries))
+            var length = JsonSerializer.Serialize(entries).Length; // without what the game doesn't read
+            if (length > MaxLength || !IsValid(entries))
             {
                 Log.Warn("RestoreFromJson failed - json is NOT valid.");
                 return false;
@@ -70,7 +73,7 @@ internal sealed class ProfileBackup(UserSettings profile)
     private void Replace(OrderedDictionary<string, string> entries)
     {
         var knownOrders = profile.CreditedOrderIds;
-        profile.CreditedOrderIds = "";
+        profile.CreditedOrderIds = ""; // an old backup may have no entry for them
         profile.OwnedVehicles.Clear();
         Write(entries);
         // The profile still has old entries that the backup doesn't contain. If it's too long for a server with them, drop them.

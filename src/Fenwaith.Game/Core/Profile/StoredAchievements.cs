@@ -3,7 +3,7 @@ using Keys = Fenwaith.Net.ProfileKeys;
 namespace Fenwaith.Game;
 
 /// <summary>What the profile stores about the player's progress in the list of achievements.</summary>
-public sealed class StoredAchievements(DaoManagerEncrypted store)
+public sealed class StoredAchievements(ProfileStore store)
 {
     private const int MaxNumber = 1000; // a generous limit: the game has far fewer achievements
     private const int MaxTotal = UserSettings.MaxTotal;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player: their name, experience, coins, gold and orders. All of it is stored in the profile.</summary>
+/// <summary>What the player has earned and bought. This class changes it, and the profile stores it.</summary>
 public sealed partial class UserManager(UserSettings profile)
 {
     private static UserManager? _instance;
@@ -34,7 +34,7 @@ public sealed partial class UserManager(UserSettings profile)
     public event Action? LevelReached;
 
     public Wallet Wallet { get; } = new(profile);
-    public Rewards Rewards => field ??= new(Wallet);
+    public Rewards Rewards => field ??= new(Wallet); // an initialiser can't refer to another property
     public CreditedOrders Orders { get; } = new(profile);
     public OwnNickname Nickname { get; } = new(profile);
 
@@ -43,8 +43,8 @@ public sealed partial class UserManager(UserSettings profile)
     {
         get
         {
-            var hasStartBalance = profile is { XP: 0, Golds: Wallet.StartGold, Coins: >= Wallet.StartCoins };
-            var hasBoughtNothing = profile is { HasUsedFreeNickChange: false, CreditedOrderIds: "", PlatinumBattles: 0 };
+            var hasStartBalance = profile is { Experience: 0, Gold: Wallet.StartGold, Coins: >= Wallet.StartCoins };
+            var hasBoughtNothing = profile is { HasUsedFreeNickChange: false, CreditedOrderIds: "", Premium.Battles: 0 };
             var hasOnlyStarterVehicle = profile.OwnedVehicles.Count <= 1;
             if (!hasStartBalance || !hasBoughtNothing || !hasOnlyStarterVehicle) return false;
             var upgradeCount = profile.OwnedVehicles.SumUpgradeLevels() + profile.OwnedWeapons.SumUpgradeLevels();
@@ -52,12 +52,12 @@ public sealed partial class UserManager(UserSettings profile)
         }
     }
 
-    /// <summary>Adds what the player has bought or received as a reward. All of it is saved in one write.</summary>
+    /// <summary>Adds what the player has bought. The profile saves all changes of a frame together, so none of the goods can get lost.</summary>
     public void AddGoods(Goods goods)
     {
         Wallet.AddCoins(goods.Coins);
-        Wallet.AddGold(goods.Golds);
-        profile.PlatinumBattles += goods.PremiumBattles;
+        Wallet.AddGold(goods.Gold);
+        profile.Premium.Battles += goods.PremiumBattles;
         if (goods.Vehicle is { } vehicle) profile.OwnedVehicles.Add(vehicle.Id);
     }
 
@@ -65,7 +65,7 @@ public sealed partial class UserManager(UserSettings profile)
     public void AddGameResults(PlayerStats playerStats)
     {
         var reward = playerStats.Reward;
-        profile.XP += reward.Experience;
+        profile.Experience += reward.Experience;
         Wallet.AddCoins(reward.TotalCoins);
         Wallet.AddGold(reward.Gold);
         Rewarded?.Invoke();
@@ -79,57 +79,5 @@ public sealed partial class UserManager(UserSettings profile)
         if (RankLevel.FromPoints(profile.RankPoints).Number == previousLevel.Number) return;
         Wallet.AddCoins(RankLevel.BonusCoins);
         LevelReached?.Invoke();
-    }
-}
-
-/// <summary>The IDs of all orders and vouchers that the player has been credited with, so that none is credited twice.</summary>
-public sealed class CreditedOrders(UserSettings profile)
-{
-    private const string VoucherPrefix = "voucher_";
-
-    private List<string> Ids => Split(profile.CreditedOrderIds);
-
-    public bool Contains(string orderId) => Ids.Contains(orderId);
-
-    /// <returns>False if the order was already known, or has no ID.</returns>
-    public bool TryAdd(string? orderId)
-    {
-        if (string.IsNullOrEmpty(orderId) || Contains(orderId)) return false;
-        profile.CreditedOrderIds = StringUtils.JoinByComma([.. Ids, orderId]);
-        return true;
-    }
-
-    public static List<string> Split(string ids) => StringUtils.ToListByComma(ids, StringSplitOptions.RemoveEmptyEntries);
-
-    public void AddVoucher(string voucherCode) => TryAdd(VoucherPrefix + voucherCode);
-}
-
-/// <summary>The nickname under which others see the player.</summary>
-public sealed class OwnNickname(UserSettings profile)
-{
-    /// <summary>Returns the account's name, or else the one in the profile, or else a new one. The profile then contains it too.</summary>
-    public string UpdateFromAccount()
-    {
-        var accountName = Preferences.GetText(ProfileKeys.AccountName);
-        var nick = ShortenOrCreate(accountName is { Length: > 0 } ? accountName : profile.PlayerName);
-        profile.PlayerName = nick;
-        return nick;
-    }
-
-    /// <summary>Makes sure that the profile and the account have the same name.</summary>
-    public void SyncWithAccount()
-    {
-        var name = UpdateFromAccount();
-        if (Preferences.GetText(ProfileKeys.AccountName) == "") Preferences.Set(ProfileKeys.AccountName, name);
-    }
-
-    /// <summary>Shortens a nickname that is too long, and creates one if there is none.</summary>
-    public static string ShortenOrCreate(string? nick) => Shorten(string.IsNullOrEmpty(nick) ? NicknameGenerator.Create() : nick);
-
-    /// <summary>Removes surrounding spaces from a nickname, and cuts it off at the maximum length.</summary>
-    public static string Shorten(string nick)
-    {
-        nick = nick.Trim();
-        return StringUtils.FirstNchars(nick, RegexUtils.IsClanNick(nick) ? TextRules.MaxClanNickLength : TextRules.MaxNickLength);
     }
 }

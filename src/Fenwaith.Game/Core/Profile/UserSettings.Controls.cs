@@ -2,11 +2,11 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
-/// <summary>Settings for controls, camera, display, sound and language.</summary>
+/// <summary>Options for controls, camera, display, sound and language.</summary>
 public sealed partial class UserSettings
 {
     private const int AllHelpPointersMask = 0xFFFFF;
-    private const float DefaultCameraSpeed = 15, DefaultCameraDistance = 9;
+    private const float DefaultCameraSpeed = 15, DefaultCameraDistance = 9, MinCameraDistance = 2, MaxCameraDistance = 14;
 
     /// <summary>Default type of joystick. Desktops use the digital one, because a keyboard can't control the speed gradually.</summary>
     private static JoyTypeEnum DefaultJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
@@ -16,6 +16,7 @@ public sealed partial class UserSettings
 
     public JoyTypeEnum JoyType { get => (JoyTypeEnum)GetInt(Keys.JoyType, (int)DefaultJoyType); set => Set(Keys.JoyType, (int)value); }
 
+    // How fast the camera follows the mouse or a finger, as shown in the options. The distance is in metres.
     public float CameraRotationSpeedMin => 1;
     public float CameraRotationSpeedMax => 100;
 
@@ -27,11 +28,13 @@ public sealed partial class UserSettings
 
     public float CameraDistance
     {
-        get => GetFloat(Keys.CameraDistance, DefaultCameraDistance, min: 2, max: 14);
+        get => GetFloat(Keys.CameraDistance, DefaultCameraDistance, MinCameraDistance, MaxCameraDistance);
         set => Set(Keys.CameraDistance, value);
     }
 
     public bool IsCameraInverted { get => GetBool(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
+
+    /// <summary>The setting of older versions for aim assist. Only servers still get it.</summary>
     public bool IsAutomaticGunSight { get => GetBool(Keys.IsAutomaticGunSightKey); set => Set(Keys.IsAutomaticGunSightKey, value); }
 
     public AimAssistMode AimAssist
@@ -47,10 +50,10 @@ public sealed partial class UserSettings
         set => Set(Keys.IsGameGraphicsLowQualityKey, value);
     }
 
-    public bool IsMusic { get => GetBool(Keys.IsMusicKey, defaultValue: true); set => Set(Keys.IsMusicKey, value); }
+    public bool IsMusicOn { get => GetBool(Keys.IsMusicKey, defaultValue: true); set => Set(Keys.IsMusicKey, value); }
 
     /// <summary>Whether the lobby plays sounds. The default is the music setting.</summary>
-    public bool IsLobbySound { get => GetBool(Keys.IsLobbySoundKey, defaultValue: IsMusic); set => Set(Keys.IsLobbySoundKey, value); }
+    public bool IsLobbySoundOn { get => GetBool(Keys.IsLobbySoundKey, defaultValue: IsMusicOn); set => Set(Keys.IsLobbySoundKey, value); }
 
     public bool IsAnnouncerOn
     {

@@ -5,10 +5,10 @@ namespace Fenwaith.Game;
 public enum JoyTypeEnum { Analog, Digital }
 public enum FireTypeEnum { Tap, Button }
 
-/// <summary>The player's settings and profile. Each property is stored under its own short key.</summary>
+/// <summary>The player's profile: progress, possessions and options. It is stored on this machine, and backed up on the server.</summary>
 /// <remarks>
-/// Never change or reuse a key: players' files and the backups on servers contain them. Some keys therefore still have an older name than
-/// their property. "Platinum" is the premium account.
+/// Each property has its own short key in the file. Never change or reuse one: players' files and the backups on servers contain them. Some
+/// keys therefore still have an older name than their property.
 /// </remarks>
 public sealed partial class UserSettings
 {
@@ -18,9 +18,6 @@ public sealed partial class UserSettings
     /// <summary>Upper limit for rank points, which no player reaches.</summary>
     private const int MaxRankPoints = 10_000_000;
 
-    /// <summary>Stored as the start and the end of the premium account if there is none.</summary>
-    private const string PastDate = "2000-01-01 00:00";
-
     private static UserSettings? _instance;
 
     static UserSettings() => GameHost.GameStarting += static () => _instance = null;
@@ -28,9 +25,10 @@ public sealed partial class UserSettings
     /// <summary>The current profile. Loaded on first use, so that even the first scene is in the player's language.</summary>
     public static UserSettings Instance => _instance ??= Load();
 
-    /// <summary>Storage of the profile. It also contains the records of vehicles, weapons and boosters.</summary>
-    public DaoManagerEncrypted Store { get; } = new();
+    /// <summary>The keys and values of the whole profile. The objects below read and change the parts for their subjects.</summary>
+    public ProfileStore Store { get; } = new();
 
+    public PremiumAccount Premium => field ??= new(Store);
     public IncludedDevices IncludedDevices => field ??= new(Store);
     public VehicleSelection Selection => field ??= new(Store);
     public StoredAchievements Achievements => field ??= new(Store);
@@ -51,15 +49,16 @@ public sealed partial class UserSettings
 
     // Coins and gold. Only Wallet changes them, because it knows how much the player can spend.
     public int Coins => GetInt(Keys.Coins, Wallet.StartCoins, min: 0); // older versions left some players with a negative balance
-    public int Golds => GetInt(Keys.Golds, Wallet.StartGold, min: 0);
+    public int Gold => GetInt(Keys.Golds, Wallet.StartGold, min: 0);
 
-    // The player and their progress. UserStats and CreditedOrders read the texts.
-    public int XP { get => GetTotal(Keys.XP); set => Set(Keys.XP, value); }
+    // The player and their progress. A battle adds the same amount to both totals: rank points determine the level, and experience tells the
+    // server which of two profiles is newer.
+    public int Experience { get => GetTotal(Keys.XP); set => Set(Keys.XP, value); }
     public int RankPoints { get => GetInt(Keys.Vasks, min: 0, max: MaxRankPoints); set => Set(Keys.Vasks, value); }
     public string PlayerName { get => GetString(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
     public string SocialAccountId { get => GetString(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
-    public string TotalsText { get => GetString(Keys.UserStat); set => Set(Keys.UserStat, value); }
-    public string CreditedOrderIds { get => GetString(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
+    public string TotalsText { get => GetString(Keys.UserStat); set => Set(Keys.UserStat, value); } // see UserStats
+    public string CreditedOrderIds { get => GetString(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); } // see CreditedOrders
     public bool HasUsedFreeNickChange { get => GetBool(Keys.IsFreeNickChangeKey); set => Set(Keys.IsFreeNickChangeKey, value); }
     public int StartCount { get => GetInt(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }
     public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinishedKey); set => Set(Keys.IsTutorialFinishedKey, value); }
@@ -71,51 +70,39 @@ public sealed partial class UserSettings
     public int MedalTankKiller { get => GetTotal(Keys.MedalTankKiller); set => Set(Keys.MedalTankKiller, value); }
     public int MedalDefender { get => GetTotal(Keys.MedalDefender); set => Set(Keys.MedalDefender, value); }
 
-    // The last known ranks of the player and the clan
+    // The last known ranks of the player and the clan on the leaderboards. int.MaxValue and 0 mean that there is none.
     public int LastRank { get => GetInt(Keys.LastOrderInLeaderBoard, int.MaxValue); set => Set(Keys.LastOrderInLeaderBoard, value); }
     public int LastClanRank { get => GetInt(Keys.LastOrderInBrigadeLeaderBoard); set => Set(Keys.LastOrderInBrigadeLeaderBoard, value); }
 
-    // The premium account with its start and end as text, and the number of battles with its benefits for players who don't have one
-    public bool IsPlatinum { get => GetBool(Keys.IsPlatinumKey); set => Set(Keys.IsPlatinumKey, value); }
-    public string StartPlatinum { get => GetString(Keys.StartPlatinum, PastDate); set => Set(Keys.StartPlatinum, value); }
-    public string EndPlatinum { get => GetString(Keys.EndPlatinum, PastDate); set => Set(Keys.EndPlatinum, value); }
-    public int PlatinumBattles { get => GetTotal(Keys.PlatinumBattles); set => Set(Keys.PlatinumBattles, value); }
-
-    // Adverts, and what the player has done for the game
+    // Adverts, and whether the player has supported the game
     public bool IsAdDue { get => GetInt(Keys.CanShowCommKey) != 0; set => Set(Keys.CanShowCommKey, value ? 1 : 0); }
     public int BattlesSinceAd { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
-    public bool CommercialTapped { get => GetBool(Keys.CommercialTapped); set => Set(Keys.CommercialTapped, value); }
+    public bool HasOpenedAdvert { get => GetBool(Keys.CommercialTapped); set => Set(Keys.CommercialTapped, value); }
     public bool IsFacebookLiked { get => GetBool(Keys.IsFacebookLikedKey); set => Set(Keys.IsFacebookLikedKey, value); }
     public bool IsAppRated { get => GetBool(Keys.IsAppRatedKey); set => Set(Keys.IsAppRatedKey, value); }
 
-    // The last news, with its date and hour in the format yyyyMMddHH, and the last message that the player has received
+    // The last news (as date and hour, yyyyMMddHH) and the last message from the developers that the player has received
     public int LastNewsDateHour { get => GetInt(Keys.LastNewsDateHour); set => Set(Keys.LastNewsDateHour, value); }
     public int LastBackendMessageId { get => GetInt(Keys.LastBackendMessageId); set => Set(Keys.LastBackendMessageId, value); }
 
-    // Other players. The lists contain nicknames, each followed by the separator that UserRelations defines. New names are added at the
-    // front, so the oldest are removed when a list is full.
-    public string FriendListForChat
+    // Lists of nicknames, each followed by a separator. New names are added at the front, so the oldest are removed when a list is full.
+    public string Friends
     {
         get => LimitFriendList(GetString(Keys.FriendListForChat));
         set => Set(Keys.FriendListForChat, LimitFriendList(value));
     }
 
-    public string BlackListForChat
+    public string BlockedPlayers
     {
         get => LimitBlacklist(GetString(Keys.BlackListForChat));
         set => Set(Keys.BlackListForChat, LimitBlacklist(value));
     }
 
-    public string ClanListListForChat { get => GetString(Keys.ClanListListForChat); set => Set(Keys.ClanListListForChat, value); }
-    public string FriendForTeamPlay { get => GetString(Keys.FriendForTeamPlay); set => Set(Keys.FriendForTeamPlay, value); }
+    public string ClanMembers { get => GetString(Keys.ClanListListForChat); set => Set(Keys.ClanListListForChat, value); }
     public string ClanTag { get => GetString(Keys.ShortcutClan); set => Set(Keys.ShortcutClan, value); }
 
-    /// <summary>Room of the last battle. Unencrypted, and not part of backups.</summary>
+    /// <summary>Room of the last battle. It isn't part of the profile and its backups, because it only matters on this machine.</summary>
     public string RoomName { get => Preferences.GetText(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
-
-    // Settings of the test build
-    public string BetaScene { get => GetString(Keys.BetaScene, "Auto"); set => Set(Keys.BetaScene, value); }
-    public int BetaStartPositionsGroup { get => GetInt(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
 
     public void SaveTankStats(int tankId, string storedText) => Set(VehicleKeys.GetBattlesKey(tankId), storedText);
     public string ReadTankStats(int tankId) => GetString(VehicleKeys.GetBattlesKey(tankId));
@@ -133,13 +120,6 @@ public sealed partial class UserSettings
     internal static string LimitBlacklist(string names) =>
         UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxBlacklist);
 
-    public void EndPlatinumAccount()
-    {
-        IsPlatinum = false;
-        StartPlatinum = PastDate;
-        EndPlatinum = PastDate;
-    }
-
     /// <summary>Stores the initial settings of a new player, which then take precedence over the defaults in the code.</summary>
     public void SaveStartingValue()
     {
@@ -149,13 +129,13 @@ public sealed partial class UserSettings
         IsLowQuality = false;
         JoyType = DefaultJoyType;
         IsAnnouncerOn = true;
-        IsMusic = true;
-        Set(Keys.FireType, (int)FireTypeEnum.Button);
+        IsMusicOn = true;
+        FireType = FireTypeEnum.Button;
         HelpPointers = AllHelpPointersMask;
         SelectedTankId = Tanks.StarterId;
-        SelectedTankInNewEraId = Tanks.StarterId;
+        Selection.ModernVehicleId = Tanks.StarterId;
         VoiceLanguage = TextLanguages.English;
-        EndPlatinumAccount();
+        Premium.End();
         IsAutomaticGunSight = false;
         AimAssist = DefaultAimAssist;
         new Wallet(this).SetStartBalance(Wallet.StartCoins, Wallet.StartGold);

@@ -37,5 +37,5 @@ public sealed partial class UserStats(UserSettings profile) : BattleRecord(Battl
         }
     }
 
-    public void SaveUserStats() => profile.TotalsText = _storedText = ToDaoString();
+    public void SaveUserStats() => profile.TotalsText = _storedText = ToStoredText();
 }

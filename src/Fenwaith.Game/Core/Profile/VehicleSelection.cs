@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public enum EnumEra { ww2, modernEra, none }
 
 /// <summary>The vehicle that the player has selected for the next battle. Each era has its own.</summary>
-public sealed class VehicleSelection(DaoManagerEncrypted store)
+public sealed class VehicleSelection(ProfileStore store)
 {
     public EnumEra Era { get; set; }
 

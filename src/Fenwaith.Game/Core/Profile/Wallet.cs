@@ -10,7 +10,7 @@ public sealed class Wallet(UserSettings profile)
 
     /// <summary>Coins that the player can spend: their balance without the reserved coins.</summary>
     public int Coins => Math.Max(0, profile.Coins - ReservedCoins);
-    public int Gold => profile.Golds;
+    public int Gold => profile.Gold;
 
     /// <summary>Price of purchases that the server hasn't confirmed. The profile still contains it, in case the game quits.</summary>
     public int ReservedCoins { get; private set; }

@@ -54,7 +54,7 @@ public static class GameScenes
         Scenes.Load(sceneName);
     }
 
-    /// <summary>Marks the beginning of a battle, just before its scene is loaded.</summary>
+    /// <summary>Marks the beginning of a battle. Call this just before loading its scene.</summary>
     internal static void PrepareBattle()
     {
         GameLoader.Instance.OnSceneLoadingStarted();
@@ -66,7 +66,7 @@ public static class GameScenes
     public static void Resume() => Clock.Scale = 1;
 }
 
-/// <summary>Measures how long a battle takes to load.</summary>
+/// <summary>Measures how long a battle takes to load. Despite the name, it loads nothing.</summary>
 public sealed class GameLoader
 {
     private static GameLoader? _instance;

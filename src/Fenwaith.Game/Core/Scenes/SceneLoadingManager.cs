@@ -8,18 +8,17 @@ public sealed partial class SceneLoadingManager : Component, IRoomListener
 
     private readonly RoomClient _client = GameNetwork.Client;
     private readonly UserSettings _profile = UserSettings.Instance;
+    private readonly string _nextScene = SceneToLoad;
 
     static SceneLoadingManager() => GameHost.GameStarting += static () => SceneToLoad = AppConstant.SceneMenu;
 
     /// <summary>Name of the scene that follows the next loading scene. <see cref="GameScenes"/> sets it before opening that scene.</summary>
     public static string SceneToLoad { get; set; } = AppConstant.SceneMenu;
 
-    public string NextScene { get; init; } = SceneToLoad;
-
     public override void OnStarted()
     {
         TeamPlay.ReturnFromBattle();
-        if (NextScene == AppConstant.SceneMainMenu && !GameServer.IsUnreachable) EnterLobbyRoom();
+        if (_nextScene == AppConstant.SceneMainMenu && !GameServer.IsUnreachable) EnterLobbyRoom();
         else LoadNextScene();
     }
 
@@ -56,5 +55,5 @@ public sealed partial class SceneLoadingManager : Component, IRoomListener
         LoadNextScene();
     }
 
-    private void LoadNextScene() => Scenes.Load(NextScene);
+    private void LoadNextScene() => Scenes.Load(_nextScene);
 }

@@ -9,7 +9,7 @@ public static partial class TeamPlay
     static TeamPlay() => PlayerData.RegisterReset(static () =>
     {
         LeaveTeams();
-        BackFromTeamGame = false;
+        HasReturnedFromTeamBattle = false;
     });
 
     /// <summary>The clan war whose battle the player has joined or is about to join, if any.</summary>
@@ -19,13 +19,13 @@ public static partial class TeamPlay
     public static PlatoonBattle? Platoon { get; set; }
 
     /// <summary>Whether the player has returned from a team's battle, and hasn't closed the chat panel since.</summary>
-    public static bool BackFromTeamGame { get; set; }
+    public static bool HasReturnedFromTeamBattle { get; set; }
 
     /// <summary>Called when the player is on the way back from a battle.</summary>
     public static void ReturnFromBattle()
     {
         var isInPlatoonBattle = Platoon is { IsOver: false };
-        if (War != null || isInPlatoonBattle) BackFromTeamGame = true;
+        if (War != null || isInPlatoonBattle) HasReturnedFromTeamBattle = true;
     }
 
     /// <summary>Makes the next battle an ordinary one.</summary>
@@ -40,7 +40,7 @@ public static partial class TeamPlay
         get
         {
             if (War != null) return BattleParty.ClanTeam;
-            return Platoon is { Id: not 0 } ? BattleParty.Platoon : BattleParty.Alone;
+            return Platoon is { AreBothInRoom: true } ? BattleParty.Platoon : BattleParty.Alone;
         }
     }
 
@@ -77,6 +77,7 @@ public sealed record PlatoonBattle
 {
     /// <summary>Tells other players who belongs to the platoon. 0 until both players have joined the room.</summary>
     public int Id { get; init; }
+    public bool AreBothInRoom => Id != 0;
 
     public string Teammate { get; init; } = "";
     public bool IsLeader { get; init; }

@@ -9,20 +9,20 @@ namespace Fenwaith.Game;
 /// <param name="getEntries">Returns the current profile, whenever it is saved.</param>
 internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, ProfileEntry>> getEntries)
 {
-    /// <summary>Minimum time between two automatic saves.</summary>
+    /// <summary>Minimum time between two scheduled saves.</summary>
     public const float SecondsBetweenSaves = 2;
 
     private const string FileName = "stringpref", UnreadableFileName = "stringpref.unreadable", BackupFileName = "stringpref.before";
 
     private readonly List<Action> _saveCallbacks = [];
-    private double _lastSaveTime;
-    private bool _isRead, _isSaveDue;
+    private double _lastScheduledSaveTime;
+    private bool _mayOverwrite, _isSaveDue;
     private string? _unreadableCopyName; // the copy of an unreadable file, which has to be on the disk before that file is overwritten
 
     /// <returns>Null if there is no file.</returns>
     public Dictionary<string, ProfileEntry>? Read()
     {
-        _isRead = true;
+        _mayOverwrite = true;
         if (Files.Read(FileName) is not { } bytes) return null;
         var content = format.Read(bytes);
         if (content.UsesPreviousKey) ScheduleSave();
@@ -39,18 +39,18 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
             + $"The old file is kept as {_unreadableCopyName}.");
     }
 
-    /// <summary>Schedules a save for the next frame, but no earlier than two seconds after the last automatic save.</summary>
+    /// <summary>Schedules a save for the next frame, or later if the last scheduled save was only a moment ago.</summary>
     /// <remarks>Never saves immediately, so that related changes are saved together.</remarks>
     public void ScheduleSave() => _isSaveDue = true;
 
     /// <summary>Allows the next scheduled save to happen without a delay.</summary>
-    public void SkipDelay() => _lastSaveTime = 0;
+    public void SkipDelay() => _lastScheduledSaveTime = 0;
 
-    /// <summary>Starts writing the whole profile to the disk immediately.</summary>
+    /// <summary>Starts writing the whole profile to the disk, or schedules that if the file can't be overwritten yet.</summary>
     public void Save()
     {
         var isCopyMissing = _unreadableCopyName != null && Files.IsPending(_unreadableCopyName); // the disk may be full
-        if (!_isRead || isCopyMissing)
+        if (!_mayOverwrite || isCopyMissing)
         {
             _isSaveDue = true; // Update() tries again
             return;
@@ -76,8 +76,8 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
             _saveCallbacks.Clear();
             foreach (var callback in callbacks) callback();
         }
-        if (!_isSaveDue || Clock.Now < _lastSaveTime + SecondsBetweenSaves) return;
-        _lastSaveTime = Clock.Now;
+        if (!_isSaveDue || Clock.Now < _lastScheduledSaveTime + SecondsBetweenSaves) return;
+        _lastScheduledSaveTime = Clock.Now;
         Save();
     }
 
@@ -87,8 +87,8 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
     public void Delete()
     {
         Files.Delete(FileName);
-        _lastSaveTime = 0;
+        _lastScheduledSaveTime = 0;
         _isSaveDue = false;
-        _isRead = true;
+        _mayOverwrite = true;
     }
 }

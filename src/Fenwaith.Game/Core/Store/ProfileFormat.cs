@@ -15,7 +15,7 @@ internal sealed class ProfileFormat(string key, string? previousKey)
     {
         var lines = Encoding.UTF8.GetString(file).TrimStart(ByteOrderMark).Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
         var content = Decrypt(lines, _cipher);
-        var isMostlyReadable = content.UnreadableCount <= content.Entries.Count;
+        var isMostlyReadable = content.UnreadableCount <= content.Entries.Count; // a few entries may be damaged
         if (isMostlyReadable || _previousCipher == null) return content;
         var previousContent = Decrypt(lines, _previousCipher);
         if (previousContent.UnreadableCount >= content.UnreadableCount) return content;
@@ -57,6 +57,6 @@ internal sealed class ProfileEntry(string value)
 {
     public string Value { get; } = value;
 
-    /// <summary>The entry as an encrypted line of the file. Null after a change, until it is saved.</summary>
+    /// <summary>The encrypted line of the file, so that each save only has to encrypt new entries. Null until the first save.</summary>
     public string? EncryptedLine { get; set; }
 }

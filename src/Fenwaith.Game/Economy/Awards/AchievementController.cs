@@ -1,14 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>Congratulates the player in the menu on the achievements that they have reached.</summary>
-public sealed class AchievementController : Component, IRegistered
+/// <summary>
+/// Updates the player's achievements, and congratulates them on new ones in the menu. Progress counts everywhere, but only the menu has this
+/// component.
+/// </summary>
+public sealed partial class AchievementController : Component, IRegistered
 {
-    private const double PanelDelaySeconds = 0.85;
-
-    /// <summary>Delay before the player's balance on the screen includes the reward, so that they see the message about it first.</summary>
-    private const double RewardDelaySeconds = PanelDelaySeconds + 1;
-    private const double ApplauseDelaySeconds = 2, VoiceDelaySeconds = 4;
     private const string ApplauseSoundPath = "Audio/CTF/FlagCapturedFanfareApplausemix";
+
+    // A congratulation: the window appears first, then the balance changes, and the sounds follow.
+    private const double WindowDelaySeconds = 0.85, BalanceDelaySeconds = WindowDelaySeconds + 1;
+    private const double SecondsFromWindowToApplause = 1.15, SecondsFromApplauseToVoice = 2;
 
     public static AchievementController? Instance => Registry<AchievementController>.NewestComponent;
 
@@ -18,23 +20,23 @@ public sealed class AchievementController : Component, IRegistered
     private static bool IsTeammateWaiting =>
         TeamPlay.IsOpenTeamPlay || Social.Instance.Platoon.State is { IsInPlatoon: true, Stage: not PlatoonStage.Separated };
 
-    /// <summary>Updates the achievements after a battle, and whenever the profile may have been replaced by another copy.</summary>
-    public void Setup()
+    /// <summary>Updates the rewards and the progress after a battle, and whenever another copy may have replaced the profile.</summary>
+    public void FetchRewardsAndUpdate()
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.Prices.FetchAchievementRewards();
-        DoAchievementStep();
+        UpdateProgress();
     }
 
     /// <summary>
     /// Updates the player's progress. Call this after anything that may count towards an achievement. The player is congratulated once they
     /// are back in the hangar and no teammate is waiting for them. Until then, only the number on the button changes.
     /// </summary>
-    public static void DoAchievementStep()
+    public static void UpdateProgress()
     {
         var controller = Instance;
         var news = AchievementNews.Current;
         var canCongratulate = controller != null && !IsTeammateWaiting;
-        var achievement = CreateTracker().Update(noticeDelaySeconds: canCongratulate ? RewardDelaySeconds : 0);
+        var achievement = CreateTracker().Update(noticeDelaySeconds: canCongratulate ? BalanceDelaySeconds : 0);
         if (achievement != null) news.Add(achievement);
         if (news.HasUnannounced) controller?.Begin(controller.Congratulate());
     }
@@ -42,36 +44,31 @@ public sealed class AchievementController : Component, IRegistered
     internal static AchievementTracker CreateTracker() =>
         new(UserSettings.Instance, AchievementList.Instance, UserManager.Instance.Rewards, Registry<BackEndManager>.NewestComponent);
 
+    /// <summary>Congratulates the player on all new achievements. If this runs several times at once, only the first has any left.</summary>
     private IEnumerator<Wait> Congratulate()
     {
         do
         {
-            yield return Wait.ForSeconds(PanelDelaySeconds);
+            yield return Wait.ForSeconds(WindowDelaySeconds);
         }
         while (IsTeammateWaiting || Scenes.IsChanging);
         var achievements = AchievementNews.Current.TakeUnannounced();
-        if (achievements.Length == 0) yield break; // already announced by an earlier call, or the player has signed out
+        if (achievements.Length == 0) yield break;
         foreach (var achievement in achievements)
         {
-            var message = UiText.AchievementReward.Format(achievement.QuestName);
-            ReceivedGoodsWindow.Show(UiText.Congratulations, message, new(achievement.Reward, achievement.RewardGold));
+            var message = UiText.AchievementReward.Format(achievement.Name);
+            ReceivedGoodsWindow.Show(UiText.Congratulations, message, new(achievement.Coins, achievement.Gold));
         }
-        yield return Wait.ForSeconds(ApplauseDelaySeconds - PanelDelaySeconds);
+        yield return Wait.ForSeconds(SecondsFromWindowToApplause);
         if (Library.Find<Sound>(ApplauseSoundPath) is { } applauseSound) Sound.PlayOnce(applauseSound);
-        yield return Wait.ForSeconds(VoiceDelaySeconds - ApplauseDelaySeconds);
+        yield return Wait.ForSeconds(SecondsFromApplauseToVoice);
         AudioController.Instance?.Play(Announcement.NewAchievement);
     }
-
-    /// <summary>For testing: resets the progress to the first achievement for completed upgrade stages.</summary>
-    public static void ResetFullUpgrade() => CreateTracker().ResetToFirstUpgradeAchievement();
 }
 
 /// <summary>Updates the player's progress in the list of achievements, pays the rewards, and informs the server.</summary>
 internal sealed class AchievementTracker(UserSettings profile, AchievementList achievements, Rewards rewards, BackEndManager? server)
 {
-    /// <summary>Position of the first achievement for completed upgrades in the list.</summary>
-    private const int FirstUpgradeAchievement = 4;
-
     /// <param name="noticeDelaySeconds">Delay in seconds before the player is notified of a reward.</param>
     /// <returns>The achievement that was reached, or null if none was.</returns>
     public Achievement? Update(double noticeDelaySeconds)
@@ -84,13 +81,14 @@ internal sealed class AchievementTracker(UserSettings profile, AchievementList a
 
     private void PayReward(Achievement achievement, double noticeDelaySeconds)
     {
-        var reason = string.Create(CultureInfo.InvariantCulture, $"Achievement {achievement.Order}");
-        rewards.Pay(reason, achievement.Reward, noticeDelaySeconds, achievement.RewardGold);
+        var reason = string.Create(CultureInfo.InvariantCulture, $"Achievement {achievement.Number}");
+        rewards.Pay(reason, achievement.Coins, noticeDelaySeconds, achievement.Gold);
     }
 
+    /// <summary>For testing: makes the first achievement for completed upgrades the current one.</summary>
     public void ResetToFirstUpgradeAchievement()
     {
-        profile.Achievements.CurrentNumber = FirstUpgradeAchievement;
+        profile.Achievements.CurrentNumber = 4;
         profile.Achievements.StepsDone = 4;
         server?.Settings.UploadAchievements();
     }

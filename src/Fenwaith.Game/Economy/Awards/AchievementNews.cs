@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>Achievements that the player has reached, but not heard of or not looked at yet.</summary>
+/// <summary>Achievements that the player has reached, but hasn't been congratulated on or hasn't looked at yet.</summary>
 public sealed class AchievementNews
 {
     private readonly List<Achievement> _unannouncedAchievements = [];
-    private bool _isEffectPending;
+    private bool _isButtonEffectPending;
 
     static AchievementNews() => PlayerData.RegisterReset(static () => Current = new());
 
@@ -20,7 +20,7 @@ public sealed class AchievementNews
     public void Add(Achievement achievement)
     {
         UnseenCount++;
-        _isEffectPending = true;
+        _isButtonEffectPending = true;
         _unannouncedAchievements.Add(achievement);
     }
 
@@ -35,15 +35,15 @@ public sealed class AchievementNews
     /// <summary>Whether to play the button's effect for a new achievement. Returns true only once for each.</summary>
     public bool TryTakeEffect()
     {
-        var wasPending = _isEffectPending;
-        _isEffectPending = false;
+        var wasPending = _isButtonEffectPending;
+        _isButtonEffectPending = false;
         return wasPending;
     }
 
     public void MarkAllSeen()
     {
         UnseenCount = 0;
-        _isEffectPending = false;
+        _isButtonEffectPending = false;
     }
 }
 
@@ -63,7 +63,7 @@ public sealed class AchievementButton
     public void Show(AchievementProgress progress, AchievementNews news)
     {
         Button.IsOn = !progress.IsFinished || news.UnseenCount > 0;
-        Arrows.SetAchievement(progress.Fraction);
+        Arrows.Show(progress.Fraction);
         BadgeNode.IsOn = news.UnseenCount > 0;
         UnseenLabel.Text = StringCache.Instance.GetInt(news.UnseenCount);
     }
@@ -76,15 +76,16 @@ public sealed class AchievementButton
 }
 
 /// <summary>A row of arrows that shows the progress of an achievement.</summary>
-public sealed class ArrowPanelController
+public sealed partial class ArrowPanelController
 {
     public required IReadOnlyList<Icon> Arrows { get; init; }
     public required Color ReachedColor { get; init; }
     public required Color RemainingColor { get; init; }
 
-    public void SetAchievement(float progress)
+    /// <param name="progress">From 0 to 1.</param>
+    public void Show(float progress)
     {
-        var reachedCount = MathF.Round(progress * Arrows.Count);
+        var reachedCount = (int)MathF.Round(progress * Arrows.Count);
         for (var i = 0; i < Arrows.Count; i++) Arrows[i].Color = i < reachedCount ? ReachedColor : RemainingColor;
     }
 }

@@ -6,20 +6,23 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AchievementProgress(StoredAchievements stored, AchievementList achievements)
 {
-    /// <summary>Version of the current list. Each of its levels has one achievement more than in the first list.</summary>
-    public const int ListVersion = 2016040401, OldLevelLength = 3, AddedPerLevel = 1;
+    /// <summary>Version of the current list of achievements, which profiles store.</summary>
+    public const int ListVersion = 2016040401;
 
-    public Achievement Current => achievements.GetAchievement(stored.CurrentNumber);
+    /// <summary>The first list had three achievements on each level. The current one has one more.</summary>
+    public const int OldLevelLength = 3, AddedPerLevel = 1;
 
-    public Achievement LastReached => achievements.GetAchievement(stored.LastReachedNumber);
+    public Achievement Current => achievements.Get(stored.CurrentNumber);
+
+    public Achievement LastReached => achievements.Get(stored.LastReachedNumber);
 
     /// <summary>Whether all achievements have been reached. The last one then stays the current one.</summary>
     public bool IsFinished => stored.LastReachedNumber == stored.CurrentNumber;
 
     /// <summary>Progress of the current achievement, from 0 to 1.</summary>
-    public float Fraction => IsFinished ? 1 : Math.Clamp((float)stored.StepsDone / Current.MaxSteps, 0, 1);
+    public float Fraction => IsFinished ? 1 : Math.Clamp((float)stored.StepsDone / Current.Goal, 0, 1);
 
-    public int RemainingSteps => Current.MaxSteps - stored.StepsDone;
+    public int RemainingSteps => Current.Goal - stored.StepsDone;
 
     /// <summary>Adds what the player has done since the last call to the progress of the current achievement.</summary>
     /// <returns>The achievement, if that completes it. The caller has to pay the reward.</returns>
@@ -31,7 +34,7 @@ public sealed class AchievementProgress(StoredAchievements stored, AchievementLi
         totals.Store(stored);
         if (IsFinished) return null;
         stored.StepsDone += newSteps;
-        return stored.StepsDone < Current.MaxSteps ? null : CompleteCurrent();
+        return stored.StepsDone < Current.Goal ? null : CompleteCurrent();
     }
 
     private int CountNewSteps(AchievementTotals totals, AchievementTotals storedTotals) => Math.Max(0, Current.Type switch
@@ -41,16 +44,16 @@ public sealed class AchievementProgress(StoredAchievements stored, AchievementLi
         AchievementType.Kills => totals.Kills - storedTotals.Kills,
         AchievementType.Damage => totals.Damage - storedTotals.Damage,
         AchievementType.FullUpgrade => totals.Upgrades - storedTotals.Upgrades,
-        AchievementType.TankCount => totals.Vehicles - stored.StepsDone, // counts all vehicles, and not only new ones
+        AchievementType.TankCount => totals.Vehicles - stored.StepsDone, // all vehicles count, and not only new ones
         _ => throw new ArgumentOutOfRangeException(nameof(Current.Type), Current.Type, "Unknown type: add a case for it here."),
     });
 
     private Achievement CompleteCurrent()
     {
         var achievement = Current;
-        stored.LastReachedNumber = achievement.Order;
+        stored.LastReachedNumber = achievement.Number;
         stored.StepsDone = 0;
-        stored.CurrentNumber = achievements.GetAchievement(achievement.Order + 1).Order;
+        stored.CurrentNumber = achievements.Get(achievement.Number + 1).Number; // the same one again, if it was the last
         return achievement;
     }
 

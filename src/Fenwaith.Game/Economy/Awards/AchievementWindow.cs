@@ -37,20 +37,20 @@ public sealed class AchievementWindow : HangarPage
     private void Show(AchievementProgress progress)
     {
         var achievement = progress.Current;
-        QuestName.Text = progress.IsFinished ? UiText.AllAchievementsReached : achievement.QuestName;
+        QuestName.Text = progress.IsFinished ? UiText.AllAchievementsReached : achievement.Name;
         QuestText.Text = progress.IsFinished ? UiText.AllAchievementsHint : GetGoalText(progress);
         PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - progress.Fraction) * 100)}%");
         ProgressBar.FillFraction = progress.Fraction;
-        Arrows.SetAchievement(progress.Fraction);
+        Arrows.Show(progress.Fraction);
         Reward.IsOn = !progress.IsFinished;
-        RewardText.Text = NumberFormatter.FormatGrouped(achievement.Reward);
-        RewardGoldText.Text = NumberFormatter.FormatGrouped(achievement.RewardGold);
+        RewardText.Text = NumberFormatter.FormatGrouped(achievement.Coins);
+        RewardGoldText.Text = NumberFormatter.FormatGrouped(achievement.Gold);
     }
 
     private string GetGoalText(AchievementProgress progress)
     {
-        var goalText = progress.Current.QuestText.Format(NumberFormatter.FormatGrouped(progress.RemainingSteps));
+        var goalText = progress.Current.GoalText.Format(NumberFormatter.FormatGrouped(progress.RemainingSteps));
         if (progress.RemainingSteps == 1) goalText = goalText with { English = goalText.English.TrimEnd('s') };
-        return _isShowingNewAchievement ? UiText.NextAchievement.Format(progress.LastReached.QuestName, goalText) : goalText;
+        return _isShowingNewAchievement ? UiText.NextAchievement.Format(progress.LastReached.Name, goalText) : goalText;
     }
 }

@@ -33,8 +33,8 @@ public sealed partial class StatisticsController : HangarPage
         RankBadge.Show(level);
         RankValue.Text = UiText.LevelNumber.Format(level.Number);
         NickName.Text = PlayerName.EscapeMarkup(Profile.PlayerName);
-        var winPercent = battles == 0 ? 0 : MathF.Round(Profile.LifetimeTotals.CountWins() * 100f / battles);
         BattleValue.Text = NumberFormatter.FormatGrouped(battles);
+        var winPercent = battles == 0 ? 0 : MathF.Round(Profile.LifetimeTotals.CountWins() * 100f / battles);
         WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{winPercent}%");
         KillValue.Text = NumberFormatter.FormatGrouped(Profile.LifetimeTotals.CountKills());
         DamageValue.Text = NumberFormatter.FormatGrouped(Profile.LifetimeTotals.SumDamage());
@@ -65,20 +65,17 @@ public sealed class MedalItem
         SetHighlighted(count > 0);
     }
 
-    private int GetMedalCount(UserSettings profile)
+    private int GetMedalCount(UserSettings profile) => TypeOfMedal switch
     {
-        return TypeOfMedal switch
-        {
-            MedalType.Executioner => profile.MedalExecutioner,
-            MedalType.AceGunner => profile.MedalAceGunner,
-            MedalType.TankKiller => profile.MedalTankKiller,
-            MedalType.Defender => profile.MedalDefender,
-            MedalType.Battles => profile.LifetimeTotals.CountBattles() / MaxStepCount,
-            MedalType.Wins => profile.LifetimeTotals.CountWins() / MaxStepCount,
-            MedalType.Kills => profile.LifetimeTotals.CountKills() / MaxStepCount,
-            MedalType.TankCount => profile.OwnedVehicles.Count / MaxStepCount,
-            MedalType.Damage => profile.LifetimeTotals.SumDamage() / MaxStepCount,
-            _ => throw new ArgumentOutOfRangeException(nameof(TypeOfMedal), TypeOfMedal, "Unknown medal: add a case for it here."),
-        };
-    }
+        MedalType.Executioner => profile.MedalExecutioner,
+        MedalType.AceGunner => profile.MedalAceGunner,
+        MedalType.TankKiller => profile.MedalTankKiller,
+        MedalType.Defender => profile.MedalDefender,
+        MedalType.Battles => profile.LifetimeTotals.CountBattles() / MaxStepCount,
+        MedalType.Wins => profile.LifetimeTotals.CountWins() / MaxStepCount,
+        MedalType.Kills => profile.LifetimeTotals.CountKills() / MaxStepCount,
+        MedalType.TankCount => profile.OwnedVehicles.Count / MaxStepCount,
+        MedalType.Damage => profile.LifetimeTotals.SumDamage() / MaxStepCount,
+        _ => throw new ArgumentOutOfRangeException(nameof(TypeOfMedal), TypeOfMedal, "Unknown medal: add a case for it here."),
+    };
 }

@@ -8,14 +8,17 @@ public enum BoosterId
 }
 
 /// <summary>What a booster costs and does. An effect of 0 leaves the vehicle's own value unchanged.</summary>
-/// <param name="Coins">Price for a vehicle of the first tier.</param>
+/// <param name="BasePrice">Price in coins for a vehicle of the first tier.</param>
 /// <param name="UnlockFraction">The rating that unlocks the booster: 0 is the vehicle's lowest possible one, and 1 the highest.</param>
-public sealed record BoosterKind(BoosterId Id, string IconName, int Coins, float UnlockFraction, Phrase Name)
+public sealed record BoosterKind(BoosterId Id, string IconName, int BasePrice, float UnlockFraction, Phrase Name)
 {
+    /// <summary>Multiplies the cannon's damage.</summary>
     public float DamageFactor { get; init; }
 
     /// <summary>Multiplies the vehicle's hit points.</summary>
     public float ArmorFactor { get; init; }
+
+    /// <summary>Multiplies the vehicle's maximum speeds.</summary>
     public float SpeedFactor { get; init; }
 
     /// <summary>Whether the booster also puts out fires. Only has an effect together with <see cref="SpeedFactor"/>.</summary>
@@ -29,7 +32,7 @@ public sealed record BoosterKind(BoosterId Id, string IconName, int Coins, float
 
     public TankSettings ApplyTo(TankSettings vehicle)
     {
-        if (ArmorFactor > 0)
+        if (ArmorFactor > 0) // HP is a copy of the hit points for other clients
             vehicle = vehicle with { HP = Multiply(ArmorFactor, vehicle.HP), HitPoints = Multiply(ArmorFactor, vehicle.HitPoints) };
         if (SpeedFactor > 0) vehicle = IncreaseSpeed(vehicle);
         return vehicle with
@@ -65,7 +68,7 @@ public class Booster
         if (IsEmpty) return;
         var tierExtraPrice = (Tanks.GetTier(tankId) - 1) * TierExtraPrice;
         var eraExtraPrice = Tanks.Get(tankId).IsModernEra ? ModernEraExtraPrice : 0;
-        Price = Kind.Coins + tierExtraPrice + eraExtraPrice;
+        Price = Kind.BasePrice + tierExtraPrice + eraExtraPrice;
     }
 
     public BoosterKind Kind { get; }
@@ -76,5 +79,5 @@ public class Booster
     public int Price { get; }
 
     /// <summary>The booster's icon. Null if the scene has no <see cref="BoosterSpritesList"/>.</summary>
-    public VectorIcon? SpriteName => BoosterSpritesList.Instance?.Find(Kind.IconName);
+    public VectorIcon? Icon => BoosterSpritesList.Instance?.Find(Kind.IconName);
 }

@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle's booster slots. <see cref="BoosterSlot"/> tells what each is for.</summary>
+/// <summary>A vehicle's booster slots by number. Nodes on the screen are named after them.</summary>
 public enum SlotId { slot01 = 1, slot02, slot03, slot04 }
 
+/// <summary>The same slots by what their boosters improve.</summary>
 public static class BoosterSlot
 {
     public const SlotId Ammunition = SlotId.slot01, Armor = SlotId.slot02, Engine = SlotId.slot03, Optics = SlotId.slot04;
@@ -14,10 +15,10 @@ public static class BoosterKinds
     public const int CountPerSlot = 5;
 
     /// <summary>Stands for the booster of an empty slot.</summary>
-    public static readonly BoosterKind Empty = new(BoosterId.Empty, "Empty", Coins: 0, UnlockFraction: 0, Phrase.FromText(""));
+    public static readonly BoosterKind Empty = new(BoosterId.Empty, "Empty", BasePrice: 0, UnlockFraction: 0, Phrase.FromText(""));
 
-    // Columns: ID, icon, price, condition, name and effect. The condition is a fraction of the vehicle's possible rating: 0.25 requires a
-    // quarter of what upgrades can add to it.
+    // Columns: ID, icon, price, rating that unlocks the booster, name and effect. The rating is a fraction: 0.25 requires a quarter of what
+    // upgrades can add to the vehicle's rating.
     private static readonly ImmutableArray<BoosterKind> _ammunition =
     [
         new(BoosterId.AmmoHE, "Ammo01", 1000, 0.1f,  new("Hardened core", "Закалённый сердечник")) { DamageFactor = 1.05f },

@@ -24,29 +24,16 @@ public class BoosterPage : HangarPage
     public required GarageOffer Offer { get; init; }
     public required Node RemoveButton { get; init; }
 
-    /// <summary>Raised when the page shows a slot, with whether the slot is refilled automatically.</summary>
-    public event Action<bool>? AutoRefillShown;
-
-    protected override SwipeType TypeOfSwipe => SwipeType.Horizontal;
-
     private SlotId _selectedSlot = BoosterSlot.Ammunition;
 
     /// <summary>The booster that the player has tapped. Null until they tap one.</summary>
     private BoosterId? _tappedBooster;
     private Routine? _effectRoutine;
 
-    /// <summary>Loads the boosters of the selected vehicle, which may be another one than last time.</summary>
-    private VehicleBoosters LoadBoosters() => new(Profile.SelectedTankId, Profile);
+    /// <summary>Raised when the page shows a slot, with whether the slot is refilled automatically.</summary>
+    public event Action<bool>? AutoRefillShown;
 
-    private BoosterShop CreateShop(VehicleBoosters boosters) => new(boosters, Wallet, Registry<BackEndManager>.NewestComponent);
-
-    /// <summary>Returns the booster whose details are shown. At first, this is the one in the slot, or else the weakest one.</summary>
-    private BoosterId GetSelectedId(VehicleBoosters boosters)
-    {
-        if (_tappedBooster is { } tappedBooster) return tappedBooster;
-        var equippedBooster = boosters[_selectedSlot];
-        return equippedBooster.IsEmpty ? BoosterKinds.GetKinds(_selectedSlot)[0].Id : equippedBooster.Id;
-    }
+    protected override SwipeType TypeOfSwipe => SwipeType.Horizontal;
 
     /// <summary>Opens the page for a slot. If it is already open for this one, closes it.</summary>
     public void Open(SlotId slot)
@@ -69,14 +56,27 @@ public class BoosterPage : HangarPage
     {
         var boosters = LoadBoosters();
         var shop = CreateShop(boosters);
-        var selectedId = GetSelectedId(boosters);
+        var shownId = GetShownId(boosters);
         ShowSlot(boosters);
         foreach (var (tile, kind) in BoosterTiles.Zip(BoosterKinds.GetKinds(_selectedSlot)))
         {
             var isLocked = shop.IsLocked(new Booster(kind.Id, boosters.TankId));
-            tile.Show(kind, isLocked, isSelected: kind.Id == selectedId);
+            tile.Show(kind, isLocked, isSelected: kind.Id == shownId);
         }
-        ShowBooster(new Booster(selectedId, boosters.TankId), boosters, shop);
+        ShowDetails(new Booster(shownId, boosters.TankId), boosters, shop);
+    }
+
+    /// <summary>Loads the boosters of the selected vehicle, which may be another one than last time. Changes to them are saved.</summary>
+    private VehicleBoosters LoadBoosters() => new(Profile.SelectedTankId, Profile);
+
+    private BoosterShop CreateShop(VehicleBoosters boosters) => new(boosters, Wallet, Registry<BackEndManager>.NewestComponent);
+
+    /// <summary>Returns the booster whose details are shown. At first, this is the one in the slot, or else the weakest one.</summary>
+    private BoosterId GetShownId(VehicleBoosters boosters)
+    {
+        if (_tappedBooster is { } tappedBooster) return tappedBooster;
+        var equippedBooster = boosters[_selectedSlot];
+        return equippedBooster.IsEmpty ? BoosterKinds.GetKinds(_selectedSlot)[0].Id : equippedBooster.Id;
     }
 
     private void ShowSlot(VehicleBoosters boosters)
@@ -88,7 +88,7 @@ public class BoosterPage : HangarPage
         AutoRefillShown?.Invoke(boosters.IsAutoRefill(_selectedSlot));
     }
 
-    private void ShowBooster(Booster booster, VehicleBoosters boosters, BoosterShop shop)
+    private void ShowDetails(Booster booster, VehicleBoosters boosters, BoosterShop shop)
     {
         var vehicle = Profile.OwnedVehicles.GetSettings(boosters.TankId);
         NameLabel.Text = booster.Kind.Name;
@@ -106,8 +106,8 @@ public class BoosterPage : HangarPage
         foreach (var tile in BoosterTiles) tile.BoosterEmitter.IsOn = false;
         _effectRoutine = RunAfter(delaySeconds, () =>
         {
-            var selectedId = GetSelectedId(LoadBoosters());
-            BoosterTiles.FirstOrDefault(tile => tile.Id == selectedId)?.BoosterEmitter.IsOn = true;
+            var shownId = GetShownId(LoadBoosters());
+            BoosterTiles.FirstOrDefault(tile => tile.Id == shownId)?.BoosterEmitter.IsOn = true;
         });
     }
 
@@ -121,7 +121,7 @@ public class BoosterPage : HangarPage
     public void OnClickBuyButton()
     {
         var boosters = LoadBoosters();
-        var booster = new Booster(GetSelectedId(boosters), boosters.TankId);
+        var booster = new Booster(GetShownId(boosters), boosters.TankId);
         if (!CreateShop(boosters).TryBuyAndEquip(_selectedSlot, booster))
         {
             Refresh();
@@ -131,7 +131,7 @@ public class BoosterPage : HangarPage
         Close();
     }
 
-    public void OnClickEquipButton() => Equip(GetSelectedId(LoadBoosters()));
+    public void OnClickEquipButton() => Equip(GetShownId(LoadBoosters()));
     public void OnClickRemoveButton() => Equip(BoosterId.Empty);
 
     private void Equip(BoosterId id)

@@ -3,19 +3,19 @@ namespace Fenwaith.Game;
 /// <summary>Sells boosters for a vehicle. Each one is locked until the combined rating of the vehicle and its weapons is high enough.</summary>
 public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet, BackEndManager? server)
 {
-    private readonly TankVR _vehicle = new(boosters.TankId);
-    private readonly WeaponVR _cannon = new(new TankUpgrades(boosters.TankId).MountedWeapons.CannonId);
-    private readonly WeaponVR _launcher = new(Tanks.Get(boosters.TankId).DefaultLauncherId);
+    private readonly TankVR _vehicleRating = new(boosters.TankId);
+    private readonly WeaponVR _cannonRating = new(new TankUpgrades(boosters.TankId).MountedWeapons.CannonId);
+    private readonly WeaponVR _launcherRating = new(Tanks.Get(boosters.TankId).DefaultLauncherId);
 
     /// <summary>Whether the rating is too low for a booster. Both are rounded to one decimal, to remove floating-point errors.</summary>
     public bool IsLocked(Booster booster)
     {
-        var rating = _vehicle.CurrentVR + _cannon.CurrentVR + _launcher.CurrentVR;
+        var rating = _vehicleRating.CurrentVR + _cannonRating.CurrentVR + _launcherRating.CurrentVR;
         return MathUtils.Round1(rating) < MathUtils.Round1(GetRequiredRating(booster));
     }
 
     public float GetRequiredRating(Booster booster) =>
-        _vehicle.GetBoosterLockVR(booster) + _cannon.GetBoosterLockVR(booster) + _launcher.GetBoosterLockVR(booster);
+        _vehicleRating.GetBoosterLockVR(booster) + _cannonRating.GetBoosterLockVR(booster) + _launcherRating.GetBoosterLockVR(booster);
 
     /// <summary>Buys a booster for a slot, if the player doesn't own it yet and has enough coins and a high enough rating.</summary>
     public bool TryBuyAndEquip(SlotId slot, Booster booster)
@@ -35,7 +35,7 @@ public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet, BackEnd
     public bool TryBuy(Booster booster)
     {
         if (!wallet.TryPayCoins(booster.Price)) return false;
-        boosters.Add(booster.Id);
+        boosters.AddOwned(booster.Id);
         server?.Profiles.BackupLater();
         server?.Purchases.ReportBooster(booster.Id, boosters.TankId);
         return true;
@@ -45,24 +45,23 @@ public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet, BackEnd
 /// <summary>Uses up a vehicle's boosters in a battle, and refills its slots afterwards, even if the game was killed.</summary>
 internal sealed class UsedBoosters(UserSettings profile, Wallet wallet, BackEndManager? server)
 {
-    private readonly DaoManagerEncrypted _store = profile.Store;
-
     public void Consume(int tankId)
     {
         var boosters = new VehicleBoosters(tankId, profile);
-        int[] record = [tankId, .. boosters.BoosterIds.Select(static id => (int)id)];
-        _store.WriteString(ProfileKeys.UsedBoosters, StringUtils.JoinByComma(record));
+        int[] record = [tankId, .. boosters.IdsBySlot.Select(static id => (int)id)];
+        profile.Store.WriteString(ProfileKeys.UsedBoosters, StringUtils.JoinByComma(record));
         boosters.ConsumeAll();
     }
 
     /// <summary>Refills the slots after a battle. Called when the battle has ended, or at the next start if the game was killed.</summary>
     public void Refill()
     {
-        var record = StringUtils.ToIntArrayByComma(_store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + BoosterRecord.SlotCount);
+        var record = StringUtils.ToIntArrayByComma(profile.Store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + BoosterRecord.SlotCount);
         var tankId = record[0];
         if (tankId == 0) return; // no battle has used up any boosters
-        _store.WriteString(ProfileKeys.UsedBoosters, "");
+        profile.Store.WriteString(ProfileKeys.UsedBoosters, "");
         var shop = new BoosterShop(new(tankId, profile), wallet, server);
+        // The slots' numbers begin with 1, and so do their boosters in the record, after the vehicle.
         foreach (var slot in Enum.GetValues<SlotId>()) shop.Refill(slot, new((BoosterId)record[(int)slot], tankId));
     }
 }

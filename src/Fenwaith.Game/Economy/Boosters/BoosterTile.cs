@@ -11,7 +11,7 @@ public class BoosterTile : Component
     public required Node Lock { get; init; }
     public required Node SelectionMark { get; init; }
 
-    /// <summary>Effect behind the icon, shown while the booster is selected.</summary>
+    /// <summary>Effect behind the icon. The page turns it on while the booster is selected.</summary>
     public required Node BoosterEmitter { get; init; }
 
     public BoosterId Id { get; private set; }

@@ -11,7 +11,7 @@ public class VehicleBoosters(int tankId, UserSettings profile)
 
     private protected BoosterRecord Record { get; } = new(profile.Store.ReadString(VehicleKeys.GetBoostersKey(tankId), ""));
 
-    /// <summary>The booster in a slot. The player still owns it after it has been replaced by another one.</summary>
+    /// <summary>The booster in a slot. Replacing it doesn't use it up: the player still owns it.</summary>
     public Booster this[SlotId slot]
     {
         get => new(Record[slot], tankId);
@@ -24,7 +24,8 @@ public class VehicleBoosters(int tankId, UserSettings profile)
 
     public IEnumerable<Booster> EquippedBoosters => _slots.Select(slot => this[slot]).Where(static booster => !booster.IsEmpty);
 
-    public IReadOnlyList<BoosterId> BoosterIds => Record.Slots;
+    /// <summary>The boosters in all slots. An empty slot contains <see cref="BoosterId.Empty"/>.</summary>
+    public IReadOnlyList<BoosterId> IdsBySlot => Record.Slots;
 
     /// <summary>Whether a slot's booster is bought again after each battle.</summary>
     public bool IsAutoRefill(SlotId slot) => Record.IsAutoRefill(slot);
@@ -37,7 +38,7 @@ public class VehicleBoosters(int tankId, UserSettings profile)
 
     public bool IsPurchased(BoosterId booster) => Record.Owns(booster);
 
-    public void Add(BoosterId booster)
+    public void AddOwned(BoosterId booster)
     {
         Record.Add(booster);
         Save();

@@ -14,18 +14,21 @@ public class FreeCoinsOffer : Component
     /// <summary>Whether the free coins are offered when the player quits. The game closes afterwards.</summary>
     public bool IsQuitting { get; init; }
 
-    /// <summary>Whether the battle's rewards have been shown. The free coins are only offered after them.</summary>
-    public bool AreRewardsShown { get; private set; }
+    /// <summary>Whether the player has taken the free coins, or the server doesn't allow any.</summary>
+    public bool IsOver => _areRewardsShown && !FreeCoinsButton.IsOn;
 
     /// <summary>Whether the server allows free coins.</summary>
     public static bool AreFreeCoinsEnabled => Preferences.GetInteger("frcoins") == 1;
+
+    /// <summary>Whether the battle's rewards have been shown. The free coins are only offered after them.</summary>
+    private bool _areRewardsShown;
 
     public override void OnCreated() => FreeCoinsButton.IsOn = false;
 
     /// <summary>Offers the free coins. Called when the battle's rewards have been shown.</summary>
     public void Offer()
     {
-        AreRewardsShown = true;
+        _areRewardsShown = true;
         FreeCoinsButton.IsOn = AreFreeCoinsEnabled;
     }
 

@@ -25,15 +25,16 @@ public class LevelProgressPanel : Component
 
     private int _finalPoints, _shownLevel;
 
-    /// <summary>Null before the animation has been set up, and after it has ended.</summary>
+    /// <summary>Null while no points are being counted.</summary>
     private PointsCounter? _counter;
 
-    /// <param name="points">The rank points from the battle. The profile already includes them.</param>
-    public void Setup(int points)
+    /// <summary>Shows the level before the battle, and then counts the points from the battle.</summary>
+    /// <param name="battlePoints">The rank points from the battle. The profile already includes them.</param>
+    public void BeginCounting(int battlePoints)
     {
         _finalPoints = Profile.RankPoints;
-        _counter = new(points);
-        _shownLevel = RankLevel.FromPoints(_finalPoints - points).Number;
+        _counter = new(battlePoints);
+        _shownLevel = RankLevel.FromPoints(_finalPoints - battlePoints).Number;
         Show(_counter.Remaining);
     }
 
@@ -64,7 +65,8 @@ public class LevelProgressPanel : Component
         var level = RankLevel.FromPoints(_finalPoints - remainingPoints);
         var finalLevel = RankLevel.FromPoints(_finalPoints);
         RankBadge.Show(level);
-        TotalBar.FillFraction = finalLevel.Number > level.Number ? 1 : finalLevel.Progress;
+        var willCompleteLevel = finalLevel.Number > level.Number;
+        TotalBar.FillFraction = willCompleteLevel ? 1 : finalLevel.Progress;
         LevelLabel.Text = UiText.LevelNumber.Format(level.Number);
         RemainingPointsLabel.Text = "+" + NumberFormatter.FormatGrouped(remainingPoints);
         RemainingPointsLabel.Node.IsOn = remainingPoints > 0;

@@ -41,7 +41,7 @@ public record PromotedGame(string GameId, string ChanceKey)
 
         void OpenPage()
         {
-            profile.CommercialTapped = true;
+            profile.HasOpenedAdvert = true;
             BackEndManager.Instance?.Developers.SendAnalytics("Click to " + Name);
             App.OpenLink(WebAddress);
             onAnswered();

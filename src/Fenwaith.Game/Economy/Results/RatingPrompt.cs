@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Asks winners to rate the game or, if they already have, to visit the community's page. Doesn't block anything.</summary>
+/// <summary>A panel on the results page that asks winners to rate the game or, if they already have, to visit the community's page.</summary>
 public class RatingPrompt : Component
 {
     /// <summary>The reward for rating the game.</summary>
@@ -11,13 +11,16 @@ public class RatingPrompt : Component
     private const int MinVictoriesToRate = 2, MinVictoriesToVisit = 7;
     private const double ThanksDelaySeconds = 1;
 
+    // Values of the animator's parameter
+    private const int IsHidden = 0, IsShown = 1;
+
     public required UserSettings Profile { get; init; }
     public required Rewards Rewards { get; init; }
     public required Market Market { get; init; }
 
     public required Animator Slide { get; init; }
     public required Label QuestionLabel { get; init; }
-    public required Label Reason { get; init; }
+    public required Label ReasonLabel { get; init; }
     public required Label YesLabel { get; init; }
     public required Node RewardDisplay { get; init; }
 
@@ -46,11 +49,11 @@ public class RatingPrompt : Component
     private void Show(Phrase question, Phrase reason, Phrase yesText, Action onYes, bool isRewarded = false)
     {
         QuestionLabel.Text = question;
-        Reason.Text = reason;
+        ReasonLabel.Text = reason;
         YesLabel.Text = yesText;
         RewardDisplay.IsOn = isRewarded;
         _onYes = onYes;
-        Slide.Set(FramePanel.StateParameter, 1);
+        Slide.Set(FramePanel.StateParameter, IsShown);
     }
 
     public void OnClickYes()
@@ -60,7 +63,7 @@ public class RatingPrompt : Component
         _onYes = null;
     }
 
-    public void Hide() => Slide.Set(FramePanel.StateParameter, 0);
+    public void Hide() => Slide.Set(FramePanel.StateParameter, IsHidden);
 
     protected void RateGame()
     {

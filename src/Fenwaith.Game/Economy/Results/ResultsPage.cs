@@ -21,7 +21,7 @@ public class ResultsPage : Component
     public override void OnStarted()
     {
         BackEnd.Battles.UploadLastBattle();
-        Rank.Setup(Stats.GetMyPlayerStats().Reward.Experience);
+        Rank.BeginCounting(Stats.GetMyPlayerStats().Reward.Experience);
         Rank.OnPointsCounted = Medals.ShowMedals;
         EndedSession.WarnIfCannotPlay(); // if a sign-in on another machine has ended the battle, tells the player so
         if (HasOffers) Medals.OnAllMedalsShown = () => RunAfter(OfferDelaySeconds, ShowOffers);

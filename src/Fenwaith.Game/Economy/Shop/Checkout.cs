@@ -17,11 +17,12 @@ public sealed class Checkout
     {
         _player = player;
         _storePurchases = new(store, player, profile);
-        _storePurchases.StoreStarted += static () => ShopPanelController.Instance?.Refresh();
+        _storePurchases.StoreAnswered += static () => ShopPanelController.Instance?.Refresh();
         _storePurchases.PurchaseStarted += OnPurchaseStarted;
         _storePurchases.PurchaseEnded += static () => Server?.IsPurchaseOpen = false;
-        _storePurchases.GoodsReceived += ConfirmPurchase;
+        _storePurchases.GoodsReceived += OnGoodsReceived;
         _storePurchases.NothingRestored += static () => WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
+        _storePurchases.Cancelled += Report;
         _storePurchases.Failed += OnFailed;
     }
 
@@ -36,21 +37,19 @@ public sealed class Checkout
 
     public void Buy(Product product)
     {
-        if (product.GoldPrice > 0) BuyForGold(product.GoldPrice, product.Goods, product.Id);
+        if (product.IsSoldForGold) BuyForGold(product.GoldPrice, product.Goods, product.Id);
         else _storePurchases.Buy(product);
     }
-
-    /// <summary>Returns the number of coins that the player gets for an amount of gold. Packs of coins have their own prices.</summary>
-    public static int GetCoins(int gold) => (int)Math.Min((long)gold * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
 
     /// <summary>Exchanges all of the player's gold after a confirmation. Gold received in the meantime isn't exchanged.</summary>
     public void AskToExchangeAllGold()
     {
         var gold = _player.Wallet.Gold;
-        if (gold > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(GetCoins(gold), () => ExchangeGold(gold));
+        if (gold <= 0) return;
+        WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(Products.GetCoinsForGold(gold), () => ExchangeGold(gold));
     }
 
-    public void ExchangeGold(int gold) => BuyForGold(gold, new(Coins: GetCoins(gold)), "coins for all gold");
+    public void ExchangeGold(int gold) => BuyForGold(gold, new(Coins: Products.GetCoinsForGold(gold)), "coins for all gold");
 
     private void BuyForGold(int price, Goods goods, string productName)
     {
@@ -60,7 +59,7 @@ public sealed class Checkout
             return;
         }
         Report("Click buy " + productName);
-        ConfirmPurchase(goods);
+        OnGoodsReceived(goods);
     }
 
     private static void OnPurchaseStarted(Product product)
@@ -69,17 +68,18 @@ public sealed class Checkout
         Server?.IsPurchaseOpen = true;
     }
 
-    private static void OnFailed(string report, bool isCancelled)
+    private static void OnFailed(string report)
     {
         Report(report);
-        if (!isCancelled) WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
+        WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
     }
 
-    private static void ConfirmPurchase(Goods goods)
+    private static void OnGoodsReceived(Goods goods)
     {
         Server?.Profiles.Backup();
         ReceivedGoodsWindow.ShowPurchase(goods);
     }
 
+    /// <summary>Writes a line to the server's event log.</summary>
     private static void Report(string text) => Server?.WalletReports.ReportShopping(text);
 }

@@ -7,7 +7,7 @@ public sealed class PlatinumButtonController : ProfilePanel, IRegistered
 
     public required Node Button { get; init; }
 
-    protected override void ShowValues() => Button.IsOn = UserSettings.Instance.PlatinumBattles > 0 && !TeamPlay.BackFromTeamGame;
+    protected override void ShowValues() => Button.IsOn = UserSettings.Instance.Premium.Battles > 0 && !TeamPlay.HasReturnedFromTeamBattle;
 
     public static void OnClick() => ShopPanelController.Instance?.Open(ShopTab.PremiumAccount);
 }

@@ -12,7 +12,7 @@ public class ReceivedGoodsWindow : Component
     public required Label ReasonLabel { get; init; }
 
     public required AmountRow Coins { get; init; }
-    public required AmountRow Golds { get; init; }
+    public required AmountRow Gold { get; init; }
     public required AmountRow PremiumBattles { get; init; }
     public required AmountRow PremiumDays { get; init; }
 
@@ -41,13 +41,13 @@ public class ReceivedGoodsWindow : Component
     /// <summary>Sets the content of the window. If it is still open, the new goods are added to those it shows.</summary>
     protected void ShowGoods(Phrase headline, Phrase reason, Goods goods)
     {
-        var isStillOpen = _openedTime is { } openedTime && Clock.Now < openedTime + DisplaySeconds;
+        var isStillOpen = Clock.Now < _openedTime + DisplaySeconds;
         _goods = isStillOpen ? _goods + goods : goods;
         _openedTime = Clock.Now;
         HeadlineLabel.Text = headline;
         ReasonLabel.Text = reason;
         Coins.Show(_goods.Coins);
-        Golds.Show(_goods.Golds);
+        Gold.Show(_goods.Gold);
         PremiumBattles.Show(_goods.PremiumBattles);
         PremiumDays.Show(0); // no current product contains any
         Vehicle.IsOn = _goods.Vehicle != null;

@@ -9,14 +9,11 @@ public class ShopPage : HangarPage
     public required IStore Store { get; init; }
 
     public required IReadOnlyDictionary<ShopTab, Node> TabContents { get; init; }
-    public required IReadOnlyList<ShopTile> ShopItems { get; init; }
+    public required IReadOnlyList<ShopTile> ProductTiles { get; init; }
+    public required ExchangeTile ExchangeTile { get; init; }
 
-    public event Action<ShopTab>? TabSelected;
-
-    /// <summary>Highlights the player's gold, wherever it is displayed.</summary>
+    /// <summary>Turns the highlight of the player's gold on or off, wherever it is displayed.</summary>
     public required Action<bool> HighlightGold { get; init; }
-
-    public required ExchangeTile ExchangeButton { get; init; }
 
     /// <summary>Button that restores purchased vehicles from the store. It belongs to the tab with elite vehicles.</summary>
     public required Node RestoreButton { get; init; }
@@ -25,11 +22,14 @@ public class ShopPage : HangarPage
 
     private bool _hasPremiumDiscount;
 
-    /// <summary>Where the player was before: on a page over the hangar, in a panel beside it, both or neither.</summary>
-    private (HangarPage? Page, string? Panel) _origin;
+    // Where the player was before: on a page over the hangar, in a panel beside it, both or neither.
+    private HangarPage? _previousPage;
+    private string? _previousPanel;
 
     /// <summary>The panels beside the hangar. Null after a battle.</summary>
     private static SidePanels? SidePanels => MenuManager.Instance?.SidePanels;
+
+    public event Action<ShopTab>? TabSelected;
 
     public override void OnStarted()
     {
@@ -41,7 +41,8 @@ public class ShopPage : HangarPage
     {
         if (!IsOpen)
         {
-            _origin = (FindOpenPage(), SidePanels?.OpenPanel?.PanelName);
+            _previousPage = FindOpenPage();
+            _previousPanel = SidePanels?.OpenPanel?.PanelName;
             Open();
         }
         SelectTab(tab);
@@ -81,15 +82,15 @@ public class ShopPage : HangarPage
 
     public override void GoBack()
     {
-        if (_origin.Page != null) _origin.Page.Open(); // opening another page closes the shop
+        if (_previousPage != null) _previousPage.Open(); // opening another page closes the shop
         else Close();
-        if (_origin.Panel != null) SidePanels?.Toggle(_origin.Panel); // opens it again, because the shop has closed it
+        if (_previousPanel != null) SidePanels?.Toggle(_previousPanel); // opens it again, because the shop has closed it
     }
 
     protected override void ShowValues()
     {
-        foreach (var item in ShopItems) item.Show(_hasPremiumDiscount, Profile.OwnedVehicles, Store);
-        ExchangeButton.Show(Wallet.Gold);
+        foreach (var tile in ProductTiles) tile.Show(_hasPremiumDiscount, Profile.OwnedVehicles, Store);
+        ExchangeTile.Show(Wallet.Gold);
     }
 }
 
@@ -103,7 +104,7 @@ public sealed class ExchangeTile
     public void Show(int gold)
     {
         Node.IsOn = gold > 0;
-        CoinsLabel.Text = NumberFormatter.FormatGrouped(Checkout.GetCoins(gold));
+        CoinsLabel.Text = NumberFormatter.FormatGrouped(Products.GetCoinsForGold(gold));
         Price.Show(gold);
     }
 }

@@ -22,7 +22,7 @@ public class ShopTile
 
     public ShopItemState State { get; private set; }
 
-    private Product CurrentProduct => State == ShopItemState.discount && DiscountedProduct is { } product ? product : Product;
+    private Product OfferedProduct => State == ShopItemState.discount ? DiscountedProduct! : Product;
 
     /// <param name="hasDiscount">Whether there is a discount at the moment. Products that are never discounted ignore it.</param>
     public void Show(bool hasDiscount, OwnedVehicles vehicles, IStore store)
@@ -32,7 +32,7 @@ public class ShopTile
         Price.Node.IsOn = !isPurchased;
         PurchasedPanel.IsOn = isPurchased;
         RegularPrice?.IsOn = State == ShopItemState.discount;
-        Price.Show(CurrentProduct, store);
+        Price.Show(OfferedProduct, store);
     }
 
     private ShopItemState GetState(bool hasDiscount, OwnedVehicles vehicles)
@@ -41,21 +41,23 @@ public class ShopTile
         return hasDiscount && DiscountedProduct != null ? ShopItemState.discount : ShopItemState.normal;
     }
 
+    /// <summary>Called when the player clicks the tile.</summary>
     public void OnClickButton()
     {
-        if (State != ShopItemState.purchased) Buy(CurrentProduct);
+        if (State != ShopItemState.purchased) Buy(OfferedProduct);
     }
 }
 
 /// <summary>Plays an error sound when the player clicks a vehicle in the shop that they already own.</summary>
 public class OwnedVehicleSound : Component
 {
-    public required ShopTile Item { get; init; }
-    public required Speaker NegativeAudio { get; init; }
+    public required ShopTile Tile { get; init; }
+    public required Speaker ErrorSpeaker { get; init; }
 
+    /// <summary>Called when the player clicks the tile.</summary>
     public void PlayAudio()
     {
-        if (Item.State == ShopItemState.purchased) NegativeAudio.PlayOnce(NegativeAudio.Sound);
+        if (Tile.State == ShopItemState.purchased) ErrorSpeaker.PlayOnce(ErrorSpeaker.Sound);
     }
 }
 

@@ -1,13 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>Buys and restores products through the store. Raises events, because it can deliver orders at any time.</summary>
+/// <summary>
+/// Buys and restores products through the platform's store. The results are events rather than return values, because the store can deliver
+/// an order at any time, even one from an earlier run of the game.
+/// </summary>
 internal sealed class StorePurchases(IStore store, UserManager player, UserSettings profile)
 {
     private readonly StoreOrders _orders = new(player);
     private bool _isStartingOrStarted;
 
-    /// <summary>The store has answered, so its prices may have changed.</summary>
-    public event Action? StoreStarted;
+    /// <summary>The store has started, or can't. Either way, the shop has to show its prices again.</summary>
+    public event Action? StoreAnswered;
     public event Action<Product>? PurchaseStarted;
 
     /// <summary>The store has delivered an order or reported a failure, so no purchase is open any more.</summary>
@@ -15,8 +18,9 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
     public event Action<Goods>? GoodsReceived;
     public event Action? NothingRestored;
 
-    /// <summary>Something has failed. Passes a text for the server's log, and whether the player has cancelled it.</summary>
-    public event Action<string, bool>? Failed;
+    // The player has cancelled a purchase, or something has failed. Both pass a text for the server's log.
+    public event Action<string>? Cancelled;
+    public event Action<string>? Failed;
 
     /// <summary>Connects to the store. A failed attempt can be repeated.</summary>
     public void Start()
@@ -31,34 +35,44 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
         _isStartingOrStarted = error == "";
         if (error == "") Log.Info("OnInitialized: PASS");
         else Log.Warn("OnInitializeFailed InitializationFailureReason:" + error);
-        StoreStarted?.Invoke();
+        StoreAnswered?.Invoke();
     }
 
     public void Buy(Product product)
     {
-        if (!store.IsReady) Fail("BuyProductID FAIL. Not initialized.");
-        else if (store.GetPriceText(product.Id) == "")
-            Fail("BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: " + product.Id);
-        else
+        if (!store.IsReady)
         {
-            Log.Info($"Purchasing product asynchronously: '{product.Id}'");
-            PurchaseStarted?.Invoke(product);
-            store.Buy(product.Id);
+            Fail("BuyProductID FAIL. Not initialized.");
+            return;
         }
+        if (store.GetPriceText(product.Id) == "")
+        {
+            Fail("BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: " + product.Id);
+            return;
+        }
+        Log.Info($"Purchasing product asynchronously: '{product.Id}'");
+        PurchaseStarted?.Invoke(product);
+        store.Buy(product.Id);
     }
 
     /// <summary>Asks the store for permanent purchases, such as vehicles, that the player has made with another profile.</summary>
     public void Restore()
     {
-        if (!store.IsReady) Fail("RestorePurchases FAIL. Not initialized.");
-        else if (!store.CanRestore) Fail($"RestorePurchases FAIL. Not supported on this platform. Current = {store.GetType().Name}");
-        else
+        if (!store.IsReady)
         {
-            var previousOrders = profile.CreditedOrderIds;
-            store.Restore(hasSucceeded => OnRestored(hasSucceeded, previousOrders));
+            Fail("RestorePurchases FAIL. Not initialized.");
+            return;
         }
+        if (!store.CanRestore)
+        {
+            Fail($"RestorePurchases FAIL. Not supported on this platform. Current = {store.GetType().Name}");
+            return;
+        }
+        var previousOrders = profile.CreditedOrderIds;
+        store.Restore(hasSucceeded => OnRestored(hasSucceeded, previousOrders));
     }
 
+    /// <summary>Called once the store has delivered all orders that it can restore.</summary>
     private void OnRestored(bool hasSucceeded, string previousOrders)
     {
         Log.Info($"RestorePurchases continuing: {hasSucceeded}. If no further messages, no purchases available to restore.");
@@ -84,44 +98,14 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
     private void OnPurchaseFailed(FailedPurchase purchase)
     {
         PurchaseEnded?.Invoke();
-        Fail($"OnPurchaseFailed: FAIL. Product: '{purchase.Product}', PurchaseFailureReason: {purchase.Reason}", purchase.IsCancelled);
+        var report = $"OnPurchaseFailed: FAIL. Product: '{purchase.Product}', PurchaseFailureReason: {purchase.Reason}";
+        if (purchase.IsCancelled) Cancelled?.Invoke(report);
+        else Fail(report);
     }
 
-    private void Fail(string report, bool isCancelled = false)
+    private void Fail(string report)
     {
-        if (!isCancelled) Log.Info(report);
-        Failed?.Invoke(report, isCancelled);
+        Log.Info(report);
+        Failed?.Invoke(report);
     }
-}
-
-/// <summary>Grants each order from the store exactly once. The order and its goods are saved together.</summary>
-internal sealed class StoreOrders(UserManager player)
-{
-    /// <summary>A genuine backup never lacks this many orders, but a malicious server could send an endless list.</summary>
-    private const int MaxRestoredOrders = 500;
-
-    public bool IsGranted(StoreOrder order) => player.Orders.Contains(GetKey(order));
-
-    /// <returns>What the player has received. Null if the order was already granted or the product is unknown.</returns>
-    public Goods? Grant(StoreOrder order) => Grant(GetKey(order));
-
-    /// <summary>Grants purchases again after the profile has been replaced with a backup that lacks the newest orders.</summary>
-    /// <param name="previousOrders">The orders in the replaced profile.</param>
-    /// <param name="restoredOrders">The orders in the backup.</param>
-    public void GrantMissing(string previousOrders, string restoredOrders)
-    {
-        var missingOrderKeys = CreditedOrders.Split(previousOrders).Except(CreditedOrders.Split(restoredOrders));
-        foreach (var orderKey in missingOrderKeys.TakeLast(MaxRestoredOrders)) Grant(orderKey);
-    }
-
-    private Goods? Grant(string orderKey)
-    {
-        var product = Products.All.FirstOrDefault(product => orderKey.StartsWith(product.Id + ':', StringComparison.Ordinal));
-        if (product == null || !player.Orders.TryAdd(orderKey)) return null;
-        Log.Info("Purchase ok, " + product.Id);
-        player.AddGoods(product.StoreGoods);
-        return product.StoreGoods;
-    }
-
-    private static string GetKey(StoreOrder order) => $"{order.Product}:{order.Id}";
 }

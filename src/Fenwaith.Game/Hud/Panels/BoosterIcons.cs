@@ -13,7 +13,7 @@ public sealed class BoosterIcons
         for (var i = 0; i < Icons.Count; i++)
         {
             Icons[i].Node.Parent?.IsOn = i < usedBoosters.Length;
-            if (i < usedBoosters.Length) Icons[i].Shape = usedBoosters[i].SpriteName;
+            if (i < usedBoosters.Length) Icons[i].Shape = usedBoosters[i].Icon;
         }
     }
 }

@@ -27,11 +27,11 @@ public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Ac
         });
 
     public static readonly SwitchOption Music = new(UiText.Music,
-        static settings => settings.IsMusic,
+        static settings => settings.IsMusicOn,
         static (settings, isOn) =>
         {
-            settings.IsMusic = isOn;
-            settings.IsLobbySound = isOn;
+            settings.IsMusicOn = isOn;
+            settings.IsLobbySoundOn = isOn;
         });
 
     public static readonly SwitchOption VoiceMessages = new(UiText.VoiceMessages,

@@ -24,7 +24,7 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
             var isMissing = card.Kind == TankUpgradeEnum.Weapon && cannonId <= 0;
             card.Show(isMissing ? null : UpgradableItem.Load(card.Kind, tankId, cannonId));
         }
-        PremiumBattles.ShowBattles(settings.PlatinumBattles);
+        PremiumBattles.ShowBattles(settings.Premium.Battles);
     }
 
     public UpgradeButtonsuUI GetCard(TankUpgradeEnum kind) => Cards.First(card => card.Kind == kind);

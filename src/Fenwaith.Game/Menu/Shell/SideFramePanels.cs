@@ -24,7 +24,7 @@ public sealed class RightPanelController : FramePanel, IRegistered
     public required Label VRValue { get; init; }
     public required AchievementButton AchievementButton { get; init; }
 
-    private static AchievementProgress Achievements => new(UserSettings.Instance.Achievements, AchievementuUIList.Instance);
+    private static AchievementProgress Achievements => new(UserSettings.Instance.Achievements, AchievementList.Instance);
 
     protected override void ShowValues()
     {

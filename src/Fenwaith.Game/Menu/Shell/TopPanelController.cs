@@ -21,7 +21,7 @@ public sealed class TopPanelController : FramePanel, IRegistered
         CoinsLabel.Text = NumberFormatter.FormatPrice(rewards.ShownCoins);
         GoldsLabel.Text = NumberFormatter.FormatPrice(rewards.ShownGold);
         RankView.Show(RankLevel.FromPoints(UserSettings.Instance.RankPoints));
-        PremiumIndicator.ShowRemainingTime(new PremiumAccount(UserSettings.Instance).RemainingTime);
+        PremiumIndicator.ShowRemainingTime(UserSettings.Instance.Premium.RemainingTime);
     }
 
     /// <summary>Opens or closes the list of pages that players need less often.</summary>

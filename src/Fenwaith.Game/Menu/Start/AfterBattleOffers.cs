@@ -17,7 +17,7 @@ internal sealed class AfterBattleOffers(UserSettings profile, ServerSession sess
     public IEnumerator<Wait> ShowWhenReady()
     {
         do yield return Wait.ForSeconds(1);
-        while (GameWindow.IsAnyOpen || TeamPlay.BackFromTeamGame);
+        while (GameWindow.IsAnyOpen || TeamPlay.HasReturnedFromTeamBattle);
         var battleCount = profile.LifetimeTotals.CountBattles();
         if (battleCount == 1) yield break; // players see no messages after their first battle
         var offer = ChooseOffer(battleCount);

@@ -27,13 +27,14 @@ public static class BattleReturn
             Social.Instance.PlatoonActions.Readiness.ResumeAfterBattle();
             if (TeamPlay.Platoon is { } battle) TeamPlay.Platoon = battle with { IsOver = true };
         }
-        TeamPlay.BackFromTeamGame &= ChatPanelController.Instance is { IsOpen: true }; // stays true until the chat panel is closed
+        // Stays true until the chat panel is closed
+        TeamPlay.HasReturnedFromTeamBattle &= ChatPanelController.Instance is { IsOpen: true };
     }
 
     /// <summary>Called when the chat panel closes that opened after a platoon battle or clan war. Other messages wait for this.</summary>
     public static void OnChatPanelClosed()
     {
-        TeamPlay.BackFromTeamGame = false;
+        TeamPlay.HasReturnedFromTeamBattle = false;
         PlatinumButtonController.Instance?.Refresh();
     }
 }

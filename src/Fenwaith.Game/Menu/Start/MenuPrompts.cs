@@ -20,7 +20,7 @@ internal sealed class MenuPrompts(UserSettings profile, ServerSession session)
     public void ShowUnreadNews()
     {
         if (profile.LastNewsDateHour >= AppConstant.NewsDateHour || profile.LifetimeTotals.CountBattles() == 0) return;
-        if (GameWindow.IsAnyOpen || TeamPlay.BackFromTeamGame) return;
+        if (GameWindow.IsAnyOpen || TeamPlay.HasReturnedFromTeamBattle) return;
         profile.LastNewsDateHour = AppConstant.NewsDateHour;
         GameWindow.News.Show();
     }

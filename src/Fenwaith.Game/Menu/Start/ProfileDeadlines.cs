@@ -17,10 +17,9 @@ internal sealed class ProfileDeadlines(UserSettings profile)
     /// <summary>Ends the premium account once it has expired. Runs as long as the menu.</summary>
     public IEnumerator<Wait> WatchPremiumAccount(ProfileUploads uploads)
     {
-        var account = new PremiumAccount(profile);
         while (true)
         {
-            if (account.TryEnd()) uploads.Backup();
+            if (profile.Premium.TryEnd()) uploads.Backup();
             yield return Wait.ForSeconds(PremiumCheckSeconds);
         }
     }

@@ -40,7 +40,7 @@ public sealed partial class StartManager : Component, IRegistered
     public override void OnStarted()
     {
         GameScenes.IsInBattle = false;
-        Achievements.Setup();
+        Achievements.FetchRewardsAndUpdate();
         switch (_occasion)
         {
             case Occasion.GameStart:

@@ -79,11 +79,11 @@ internal sealed class StoredPlayerList(PlayerListKind kind, int maxPlayers, Mess
 {
     private string StoredNicks
     {
-        get => kind == PlayerListKind.Friends ? profile.FriendListForChat : profile.BlackListForChat;
+        get => kind == PlayerListKind.Friends ? profile.Friends : profile.BlockedPlayers;
         set
         {
-            if (kind == PlayerListKind.Friends) profile.FriendListForChat = value;
-            else profile.BlackListForChat = value;
+            if (kind == PlayerListKind.Friends) profile.Friends = value;
+            else profile.BlockedPlayers = value;
         }
     }
 

@@ -165,7 +165,7 @@ public partial class VehicleController : GameBehaviour
         Owner.SetControl(VehicleControl.Player, isMine);
         if (isMine)
         {
-            Owner.IsPlatinum = UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
+            Owner.IsPlatinum = UserSettings.Instance.Premium.AppliesToNextBattle;
             IgnoreCollidersForGunSightRaycast();
             Aiming.Turret.MeasureMuzzleOffset();
             if (CameraTarget != null) CameraMount.Measure(CameraTarget, Weapons.Mounts, Joints.Turret);

@@ -2,18 +2,21 @@ using System.Text.Json;
 
 namespace Fenwaith.Game;
 
-/// <summary>Stores the player's profile as key-value pairs, in memory and in an encrypted file.</summary>
-public partial class DaoManagerEncrypted
+/// <summary>Stores the player's profile as key-value pairs, in memory and in an encrypted file. Changes are saved automatically.</summary>
+public partial class ProfileStore
 {
     private readonly ProfileFile _file;
     private Dictionary<string, ProfileEntry> _entries = [];
 
-    /// <summary>Uses the same encryption key on all machines, so that a new graphics card can't make the profile unreadable.</summary>
-    public DaoManagerEncrypted() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
+    /// <summary>
+    /// Uses the same encryption key on all machines. Older versions had a different one for each machine, so a new graphics card could make
+    /// the profile unreadable.
+    /// </summary>
+    public ProfileStore() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
 
     /// <param name="previousKey">Another key, tried if the file can't be read with the current one. The next save uses the current
     /// key.</param>
-    public DaoManagerEncrypted(string key, string? previousKey = null)
+    public ProfileStore(string key, string? previousKey = null)
     {
         var format = new ProfileFormat(key, previousKey);
         _file = new(format, getEntries: () => _entries);
@@ -27,7 +30,7 @@ public partial class DaoManagerEncrypted
     /// <summary>Whether no profile was found. A damaged one counts as found if any of its entries was readable.</summary>
     public bool IsNewProfile { get; private set; } = true;
 
-    /// <summary>Loads the profile from its file, if there is one. This replaces all entries in memory.</summary>
+    /// <summary>Replaces the entries in memory with those in the file, if there is one.</summary>
     public void Load()
     {
         ChangeCount++;
@@ -76,7 +79,7 @@ public partial class DaoManagerEncrypted
 
     public void WriteBool(string key, bool value) => WriteString(key, value ? "1" : "0");
 
-    /// <summary>Reads a number. An entry that isn't a valid number is repaired: it gets the default value.</summary>
+    /// <summary>Reads a number. If an entry isn't one, it is replaced with the default value.</summary>
     /// <param name="typeName">Name of the type in the log.</param>
     private T ReadOrRepair<T>(string key, T defaultValue, NumberStyles style, string typeName) where T : INumberBase<T>
     {
@@ -87,7 +90,7 @@ public partial class DaoManagerEncrypted
         return defaultValue;
     }
 
-    /// <summary>Deletes an entry, and also the unencrypted preference with the same key. The file changes with the next save.</summary>
+    /// <summary>Deletes an entry, and also the unencrypted preference with the same key. This alone doesn't cause a save.</summary>
     public void DeleteKey(string key)
     {
         if (_entries.Remove(key)) ChangeCount++;
@@ -98,7 +101,7 @@ public partial class DaoManagerEncrypted
     public int GetJsonLength() =>
         JsonSerializer.Serialize(_entries.ToDictionary(static entry => entry.Key, static entry => entry.Value.Value)).Length;
 
-    /// <summary>Removes all entries from memory, so that a complete backup can replace them. Keeps the unencrypted preferences.</summary>
+    /// <summary>Removes all entries from memory before a backup replaces them. The file and the preferences stay as they are.</summary>
     public void Clear() => _entries.Clear();
 
     /// <summary>Deletes the whole profile and the unencrypted preferences, because another player takes over.</summary>

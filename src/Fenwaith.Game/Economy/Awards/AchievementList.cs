@@ -1,0 +1,80 @@
+namespace Fenwaith.Game;
+
+/// <summary>All achievements, with the rewards that the server currently pays.</summary>
+public sealed partial class AchievementList
+{
+    private static AchievementList? _instance;
+
+    private readonly Achievement[] _achievements = [.. AchievementLevels.CreateAchievements()];
+
+    static AchievementList() => GameHost.GameStarting += static () => _instance = null;
+
+    public static AchievementList Instance => _instance ??= new();
+
+    /// <summary>Returns the achievement with a number, or the last one if the list is shorter.</summary>
+    public Achievement Get(int number) => _achievements.ElementAtOrDefault(number - 1) ?? _achievements[^1];
+
+    public void SetReward(int number, int gold, int coins)
+    {
+        var exists = number >= 1 && number <= _achievements.Length;
+        if (exists) _achievements[number - 1] = _achievements[number - 1] with { Gold = gold, Coins = coins };
+        else Log.Error($"The server pays for achievement {number}, which does not exist.");
+    }
+}
+
+/// <summary>The table of achievements: ten levels, each with one for battles, victories, destroyed enemies and completed upgrades.</summary>
+internal static class AchievementLevels
+{
+    private static readonly ImmutableArray<Level> _levels =
+    [
+        // Goals and rewards of each level. Columns:
+        // battles  wins  kills  upgrades  coins  upgrade coins  gold
+        new(     5,    2,     2,        1,   1250,         1295,    7),
+        new(    10,    5,     5,        1,   2500,         2575,   15),
+        new(    20,   10,    10,        1,   5000,         3455,   30),
+        new(    50,   25,    25,        1,  12500,         4320,   75),
+        new(   100,   50,    50,        1,  25000,         5450,  150),
+        new(   200,  100,   100,        2,  50000,        26160,  300),
+        new(   350,  175,   175,        2,  87500,        31392,  525),
+        new(   500,  250,   250,        2, 125000,        37680,  700),
+        new(   700,  350,   350,        2, 175000,        45216, 1050),
+        new(   950,  475,   475,        2, 237500,        54256, 1400),
+    ];
+
+    public static IEnumerable<Achievement> CreateAchievements() =>
+        _levels.SelectMany(static (level, index) => CreateLevel(level, levelNumber: index + 1));
+
+    private static Achievement[] CreateLevel(Level level, int levelNumber)
+    {
+        const int achievementsPerLevel = 4;
+        var number = (levelNumber - 1) * achievementsPerLevel + 1;
+        return
+        [
+            new(number, AchievementType.Battles, level.Battles)
+            {
+                Name = GetName(UiText.DroneMaster), GoalText = UiText.RemainingBattles, Coins = level.Coins, Gold = level.Gold,
+            },
+            new(number + 1, AchievementType.Wins, level.Wins)
+            {
+                Name = GetName(UiText.SupremeOperator), GoalText = UiText.RemainingVictories, Coins = level.Coins, Gold = level.Gold,
+            },
+            new(number + 2, AchievementType.Kills, level.Kills)
+            {
+                Name = GetName(UiText.DroneAce), GoalText = UiText.RemainingDrones, Coins = level.Coins, Gold = level.Gold,
+            },
+            new(number + 3, AchievementType.FullUpgrade, level.Upgrades)
+            {
+                Name = AddLevelNumber(UiText.UpgradeExpert, levelNumber), GoalText = UiText.RemainingLevels,
+                Coins = level.CoinsForUpgrades, Gold = level.Gold,
+            },
+        ];
+
+        // On the first level, only the achievement for upgrades has a number in its name.
+        Phrase GetName(Phrase name) => levelNumber == 1 ? name : AddLevelNumber(name, levelNumber);
+    }
+
+    private static Phrase AddLevelNumber(Phrase name, int levelNumber) =>
+        name with { English = $"{name.English} {levelNumber}", Russian = $"{name.Russian} {levelNumber}" };
+
+    private sealed record Level(int Battles, int Wins, int Kills, int Upgrades, int Coins, int CoinsForUpgrades, int Gold);
+}
