@@ -77,10 +77,7 @@ public sealed class ServerAddress
         return $"http://127.0.0.1/{SignInSecret.GetRedirectPath(serverName, serviceKind)}";
     }
 
-    /// <summary>
-    /// Whether a client that knows its server by this name means this one. Another server could otherwise pass on its players' sign-ins, and
-    /// play under their names here.
-    /// </summary>
+    /// <summary>Whether a name means this server. Otherwise, another one could pass on sign-ins that were meant for it.</summary>
     internal bool IsThisServer(string name, bool isLocalClient)
     {
         var isPublicName = string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase);

@@ -19,10 +19,7 @@ public partial record Achievement
     public int RewardGold => Gold;
 }
 
-public static class AchievementuUIList
-{
-    public static AchievementList Instance => AchievementList.Instance;
-}
+public sealed class AchievementuUIList : AchievementList;
 
 public partial class AchievementList
 {
@@ -95,6 +92,7 @@ public static class IAPManager
 public sealed class LikeRateUsuUI : RatingPrompt
 {
     public const int CoinsForRateUs = RewardCoins;
+    public Label Reason => ReasonLabel;
     public Node PriceForRatePanel => RewardDisplay;
     public void HideAll() => Hide();
     public void OnClickRateUs() => RateGame();
@@ -103,6 +101,7 @@ public sealed class LikeRateUsuUI : RatingPrompt
 
 public sealed class PanelCoinsPurchasedDynauUI : ReceivedGoodsWindow
 {
+    public AmountRow Golds => Gold;
     public Label TextHeadline => HeadlineLabel;
     public Label TextTransaction => ReasonLabel;
 
@@ -115,6 +114,7 @@ public sealed class PanelCoinsPurchasedDynauUI : ReceivedGoodsWindow
 
 public sealed class PanelUserRankinguUI : LevelProgressPanel
 {
+    public void Setup(int points) => BeginCounting(points);
     public Label levelNumber => LevelLabel;
     public Label vasksNumber => RemainingPointsLabel;
     public Node levelUp => LevelUpBanner;
@@ -143,6 +143,7 @@ public sealed class ShopPanelController : ShopPage
 {
     public static ShopPanelController? Instance => Registry<ShopPanelController>.NewestComponent;
 
+    public ExchangeTile ExchangeButton => ExchangeTile;
     public void SetDiscountPlatinumAccount() => SetPremiumDiscount(isOn: true);
     public void SetNormalPlatinumAccount() => SetPremiumDiscount(isOn: false);
 }
@@ -153,7 +154,11 @@ public partial class StatisticsController
     public LeaderBoardController leaderboard_panel => Leaderboard;
 }
 
-public sealed class SwipeAudioController : OwnedVehicleSound;
+public sealed class SwipeAudioController : OwnedVehicleSound
+{
+    public ShopTile Item => Tile;
+    public Speaker NegativeAudio => ErrorSpeaker;
+}
 
 /// <summary>A booster whose effects can also be read directly, without its <see cref="Booster.Kind"/>.</summary>
 public sealed class BoosteruUI : Booster

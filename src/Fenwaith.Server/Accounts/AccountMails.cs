@@ -3,10 +3,7 @@ namespace Fenwaith.Server;
 /// <summary>Writes the emails about players' accounts, and limits how many there are.</summary>
 internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
 {
-    /// <summary>
-    /// Allows three emails an hour per account (keys "of ..."), and three from one network to a mailbox (keys "to ..."), so that nobody can
-    /// flood it.
-    /// </summary>
+    /// <summary>Allows three emails an hour per account (key "of ..."), and from one network to a mailbox ("to ...").</summary>
     private readonly GuessLimiter _mailLimiter = CreateHourlyLimiter(3, timeProvider);
 
     /// <summary>Allows thirty emails an hour per network, because a whole school may share one.</summary>
@@ -46,10 +43,7 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
         && _mailLimiter.TryStartAttempt($"to {GetMailbox(mail)}", clientAddress)
         && _networkLimiter.TryStartAttempt($"{GuessLimiter.GetNetwork(clientAddress)}", IPAddress.None);
 
-    /// <summary>
-    /// Returns the mailbox of an address. At many services, one mailbox has countless addresses: with quotes, dots, or words after a plus
-    /// sign.
-    /// </summary>
+    /// <summary>Returns the mailbox of an address. One can have many: with quotes, dots, or words after a plus sign.</summary>
     private static string GetMailbox(string mail)
     {
         var atIndex = mail.LastIndexOf('@');

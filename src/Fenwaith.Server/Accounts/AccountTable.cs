@@ -46,10 +46,7 @@ public static class AccountTable
         return (await LockAndReload(transaction, account))!;
     }
 
-    /// <summary>
-    /// Sets a new password. All sign-ins end, and a code for resetting the old password becomes invalid. <see cref="StoredPasswords"/>
-    /// explains the two columns for passwords.
-    /// </summary>
+    /// <summary>Sets a new password; see <see cref="StoredPasswords"/>. All sign-ins end, and reset codes expire.</summary>
     public static async Task SetPassword(Transaction transaction, Account account, string passwordHash)
     {
         await transaction.Execute(

@@ -63,10 +63,7 @@ public sealed class Logins(Vault vault)
         return secret;
     }
 
-    /// <summary>
-    /// Confirms that the account's current device is still signed in when its game starts. The device then has to compare its profile with
-    /// the server's again ("synced").
-    /// </summary>
+    /// <summary>Keeps a device signed in when its game starts. It then has to compare its profile again ("synced").</summary>
     /// <returns>Whether the device is still the current one. Another one may have signed in since the account was loaded.</returns>
     public static async Task<bool> TryContinueLogin(Transaction transaction, Account account) => await transaction.Execute(
         "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
@@ -84,10 +81,7 @@ public sealed class Logins(Vault vault)
             """, new { now = Timestamps.Now, account.Id });
     }
 
-    /// <summary>
-    /// Returns the names of sign-ins with which nobody may play any more: those that have ended since a certain time, and those of banned
-    /// players who have played recently.
-    /// </summary>
+    /// <summary>Returns sign-ins with which nobody may play: those that have ended since a time, and banned players'.</summary>
     public static Task<IReadOnlyList<string>> FindInvalidLogins(Transaction transaction, long startTime) => transaction.Query<string>("""
         SELECT name FROM ended_login WHERE time >= @startTime
         UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @recentPlayStart AND login IS NOT NULL

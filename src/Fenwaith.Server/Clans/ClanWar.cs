@@ -36,9 +36,7 @@ public sealed class ClanWar
     public string Era { get; init; } = "";
     public int Map { get; init; }
 
-    /// <summary>
-    /// The status as it was last stored, one of <see cref="WarStates"/>. <see cref="GetStatusAt"/> returns the current one.
-    /// </summary>
+    /// <summary>The stored status, one of <see cref="WarStates"/>. <see cref="GetStatusAt"/> returns the current one.</summary>
     public string Status { get; init; } = WarStates.NotStarted;
 
     /// <summary>When a player last joined the war, or 0 if nobody has.</summary>

@@ -7,9 +7,7 @@ namespace Fenwaith.Server;
 /// <param name="Device">The name that the device has sent; see <see cref="Endpoints.DeviceHeader"/>.</param>
 internal readonly record struct RequestSender(IPAddress Address, Account? Account = null, Cipher? Cipher = null, string Device = "");
 
-/// <summary>
-/// A request that the server has received. Its fields are decrypted and checked when they are first needed.
-/// </summary>
+/// <summary>A request that the server has received. Its fields are decrypted and checked when they are first needed.</summary>
 /// <remarks>
 /// Fields that must be there are read with <c>request["name"]</c> and <see cref="GetInteger"/>, and optional ones with <see
 /// cref="FindValue(string)"/>. <see cref="GetSanitizedValue"/> is for what players have typed and others will read.

@@ -69,10 +69,7 @@ public readonly record struct EndpointReply(int Status, string Text)
     /// <summary>Tells the game that its request wasn't handled, and that it can try again later.</summary>
     public static readonly EndpointReply TooManyRequests = new(429, "");
 
-    /// <summary>
-    /// The reply after an unexpected error, which doesn't tell the client what went wrong. The game treats it as a failed transfer, and
-    /// repeats the request if it is important.
-    /// </summary>
+    /// <summary>The reply after an unexpected error. The game repeats the request if it is important.</summary>
     public static readonly EndpointReply ServerError = new(500, "");
 
     /// <summary>Returns the reply to a sender who isn't allowed to make a request, or whose request is invalid.</summary>

@@ -79,10 +79,7 @@ internal sealed class Form
 
     public string? GetText(string name) => TryGetValue(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
-    /// <summary>
-    /// Decodes a URL-encoded name or value in place. The decoded text never overwrites what hasn't been read yet, because an escape is at
-    /// least as long as its character.
-    /// </summary>
+    /// <summary>Decodes a name or value in place, which works because no escape is shorter than its character.</summary>
     /// <returns>The range of bytes that contains the decoded text.</returns>
     private Range Decode(int start, int end)
     {

@@ -36,10 +36,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
         }
     }
 
-    /// <summary>
-    /// Returns the certificate by whose fingerprint players may know this server: the self-signed one, if it was ever created, otherwise the
-    /// operator's.
-    /// </summary>
+    /// <summary>Returns the certificate that players may know by its fingerprint: the self-signed one, if there is one.</summary>
     public ServerCertificate GetFingerprintCertificate()
     {
         var certificate = Get();

@@ -38,10 +38,7 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
         },
     };
 
-    /// <summary>
-    /// Sets the steps of each connection: a look at its first byte, the decryption, and the handling of its requests. Plain connections skip
-    /// the second step.
-    /// </summary>
+    /// <summary>Sets the steps of a connection: first byte, decryption, requests. Plain connections skip the second.</summary>
     public void ConfigureListener(ListenOptions options, ConnectionLimiter connectionLimiter)
     {
         // Each call of "Use" gets the step that follows. The last call remembers the third step for the first one. That happens when the

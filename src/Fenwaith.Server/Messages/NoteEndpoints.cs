@@ -83,9 +83,7 @@ internal static class NoteEndpoints
         _ => null,
     };
 
-    /// <summary>
-    /// Formats a note for the list of all notes. The data of a platoon invitation is left out: its separator is the one between notes.
-    /// </summary>
+    /// <summary>Formats a note for the list. Platoon invitations lose their data, whose separator would end the entry.</summary>
     private static string FormatInboxNote(Note note) => FormatNote(note, hasExtra: note.Code == NoteCodes.WarDeclaration);
 
     private static string FormatNote(Note note, bool hasExtra)

@@ -3,10 +3,7 @@ namespace Fenwaith.Server;
 /// <summary>Greets players at Christmas and New Year.</summary>
 internal static class SeasonGreetings
 {
-    /// <summary>
-    /// Returns the season's greeting, once for each player. Players without experience don't get it yet, because nothing should delay their
-    /// first battle.
-    /// </summary>
+    /// <summary>Returns the season's greeting, once for each player, but not before their first battle.</summary>
     public static async Task<string?> Claim(Database database, Account account, DateTimeOffset today)
     {
         var greeting = today switch

@@ -48,13 +48,10 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
         return hasName && isAtEnd ? new(experience, rankPoints, ownedItems, upgradeLevels, gold) : null;
     }
 
-    /// <summary>
-    /// Throws an exception for half a surrogate pair, which would make the whole profile unreadable later. Only escaped text, which is rare,
-    /// can contain one.
-    /// </summary>
+    /// <summary>Throws an exception for half a surrogate pair, which would make the profile unreadable later.</summary>
     private static void EnsureValidText(in Utf8JsonReader reader)
     {
-        if (reader.ValueIsEscaped) _ = reader.GetString();
+        if (reader.ValueIsEscaped) _ = reader.GetString(); // other text can't contain one
     }
 
     /// <summary>Whether a key tells that the player owns a vehicle or a weapon; see <see cref="VehicleKeys.GetOwnedKey"/>.</summary>

@@ -78,9 +78,7 @@ public static class GameServer
         }
     }
 
-    /// <summary>
-    /// The server's identity for web requests, if there is a server: the certificate that the player trusts, or else the host without a port.
-    /// </summary>
+    /// <summary>The server's identity for web requests: the certificate that the player trusts, or else the host.</summary>
     public static string VerifiedName
     {
         get

@@ -8,10 +8,7 @@ public partial class ProfileStore
     private readonly ProfileFile _file;
     private Dictionary<string, ProfileEntry> _entries = [];
 
-    /// <summary>
-    /// Uses the same encryption key on all machines. Older versions had a different one for each machine, so a new graphics card could make
-    /// the profile unreadable.
-    /// </summary>
+    /// <summary>Uses one key on all machines. Older versions derived it from the hardware, which can change.</summary>
     public ProfileStore() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
 
     /// <param name="previousKey">Another key, tried if the file can't be read with the current one. The next save uses the current

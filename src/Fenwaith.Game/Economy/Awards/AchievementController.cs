@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Updates the player's achievements, and congratulates them on new ones in the menu. Progress counts everywhere, but only the menu has this
-/// component.
-/// </summary>
+/// <summary>Updates the player's achievements everywhere, and congratulates them on new ones in the menu.</summary>
 public sealed partial class AchievementController : Component, IRegistered
 {
     private const string ApplauseSoundPath = "Audio/CTF/FlagCapturedFanfareApplausemix";

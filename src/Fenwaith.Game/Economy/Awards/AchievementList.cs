@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>All achievements, with the rewards that the server currently pays.</summary>
-public sealed partial class AchievementList
+public partial class AchievementList
 {
     private static AchievementList? _instance;
 
@@ -50,27 +50,18 @@ internal static class AchievementLevels
         var number = (levelNumber - 1) * achievementsPerLevel + 1;
         return
         [
-            new(number, AchievementType.Battles, level.Battles)
-            {
-                Name = GetName(UiText.DroneMaster), GoalText = UiText.RemainingBattles, Coins = level.Coins, Gold = level.Gold,
-            },
-            new(number + 1, AchievementType.Wins, level.Wins)
-            {
-                Name = GetName(UiText.SupremeOperator), GoalText = UiText.RemainingVictories, Coins = level.Coins, Gold = level.Gold,
-            },
-            new(number + 2, AchievementType.Kills, level.Kills)
-            {
-                Name = GetName(UiText.DroneAce), GoalText = UiText.RemainingDrones, Coins = level.Coins, Gold = level.Gold,
-            },
-            new(number + 3, AchievementType.FullUpgrade, level.Upgrades)
-            {
-                Name = AddLevelNumber(UiText.UpgradeExpert, levelNumber), GoalText = UiText.RemainingLevels,
-                Coins = level.CoinsForUpgrades, Gold = level.Gold,
-            },
+            Create(number, AchievementType.Battles, level.Battles, GetName(UiText.DroneMaster), UiText.RemainingBattles),
+            Create(number + 1, AchievementType.Wins, level.Wins, GetName(UiText.SupremeOperator), UiText.RemainingVictories),
+            Create(number + 2, AchievementType.Kills, level.Kills, GetName(UiText.DroneAce), UiText.RemainingDrones),
+            Create(number + 3, AchievementType.FullUpgrade, level.Upgrades, AddLevelNumber(UiText.UpgradeExpert, levelNumber),
+                UiText.RemainingLevels) with { Coins = level.CoinsForUpgrades },
         ];
 
         // On the first level, only the achievement for upgrades has a number in its name.
         Phrase GetName(Phrase name) => levelNumber == 1 ? name : AddLevelNumber(name, levelNumber);
+
+        Achievement Create(int number, AchievementType type, int goal, Phrase name, Phrase goalText) =>
+            new(number, type, goal) { Name = name, GoalText = goalText, Coins = level.Coins, Gold = level.Gold };
     }
 
     private static Phrase AddLevelNumber(Phrase name, int levelNumber) =>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The boosters for one vehicle. They are read from the profile when this object is created, and written to it after each change.
-/// </summary>
+/// <summary>The boosters for one vehicle, as the profile had them when this object was created. Changes are saved.</summary>
 public class VehicleBoosters(int tankId, UserSettings profile)
 {
     private static readonly SlotId[] _slots = Enum.GetValues<SlotId>();

@@ -19,10 +19,7 @@ public sealed record Product(Sku Sku, ShopTab Page, Goods Goods, int GoldPrice =
 
     public bool IsSoldForGold => GoldPrice > 0;
 
-    /// <summary>
-    /// What the player gets for an order from the store. Packs of coins contained other amounts when they were still sold there, and such
-    /// orders may only be delivered now.
-    /// </summary>
+    /// <summary>What an order from the store contains. Old orders for packs of coins have other amounts than today's.</summary>
     public Goods StoreGoods { get; init; } = Goods;
 
     /// <summary>The same product at a reduced price in gold, rounded down to a multiple of 50.</summary>
@@ -66,10 +63,7 @@ public static class Products
         new(Sku.bundleoperatorpack,    ShopTab.Bundles,        new(Coins: 1_750_000, PremiumBattles: 300)),
     ];
 
-    /// <summary>
-    /// The products to ask the store for. Premium battles are among them, although they are now sold for gold: the store may still deliver
-    /// old orders for them.
-    /// </summary>
+    /// <summary>Products to ask the store for. It may still deliver old orders for premium battles, now sold for gold.</summary>
     public static IEnumerable<Product> StoreProducts => All.Where(static product => product.Page != ShopTab.Coins);
 
     public static IEnumerable<Product> GetProducts(ShopTab page) => All.Where(product => product.Page == page);
