@@ -10,7 +10,7 @@ public static class VehicleLabels
         var size = new Vector2(width, height); // the same at all distances
         var bar = CreateHitPointBar("Bar", radius: height / 2);
         bar.Node.Area.Size = size;
-        var healthBar = new HealthBar { Bar = bar, MinSize = size, MaxSize = size, ExtraHeight = 63 };
+        var healthBar = new HealthBar { Bar = bar, MinSize = size, MaxSize = size, LabelHeight = 63 };
         return new Node("HealthBar") { healthBar, bar.Node }.Fill();
     }
 
@@ -83,7 +83,7 @@ public static class VehicleLabels
         {
             new Node("Ground") { background },
             new Node("Number", size: new(80, 24)) { label },
-            new HitOTM { Text = label, Background = background, Side = -1 }, // on the left
+            new HitOTM { Text = label, Background = background, IsOnLeft = true },
         };
     }
 }

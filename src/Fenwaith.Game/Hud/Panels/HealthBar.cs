@@ -9,15 +9,17 @@ public sealed partial class HealthBar : Component, IRegistered
     /// <summary>The bar that shows the hit points. This component places it, and its parts adapt to the size of its node.</summary>
     public required HitPointBar Bar { get; init; }
 
-    /// <summary>Smallest size of the bar. The bar shrinks with the vehicle's distance.</summary>
+    /// <summary>Smallest size of the bar, which shrinks with the vehicle's distance.</summary>
     public required Vector2 MinSize { get; init; }
     public required Vector2 MaxSize { get; init; }
+
+    /// <summary>Factor for the size of the bar in the sniper view.</summary>
     public float SniperScale { get; init; } = 1;
     public BarHeight NormalHeight { get; init; }
     public BarHeight SniperHeight { get; init; }
 
-    /// <summary>Additional height of the bar in screen units. Leaves room for the vehicle's label.</summary>
-    public float ExtraHeight { get; init; }
+    /// <summary>How much higher the bar is on the screen, in pixels. Leaves room for the vehicle's label.</summary>
+    public float LabelHeight { get; init; }
 
     public override void OnCreated()
     {
@@ -36,7 +38,7 @@ public sealed partial class HealthBar : Component, IRegistered
     }
 
     /// <summary>Moves the bar to a vehicle, and adapts its size to the distance.</summary>
-    /// <returns>False if the vehicle is behind the camera.</returns>
+    /// <returns>False if the bar has no place, because the vehicle is behind the camera, or the player has no vehicle.</returns>
     private bool TryPlace(VehicleController target, Vector3 labelPoint)
     {
         if (_battle is not { Vehicles.Own: { } ownVehicle } battle || Scenes.MainCamera is not { } camera) return false;
@@ -45,15 +47,10 @@ public sealed partial class HealthBar : Component, IRegistered
         var (height, scale) = battle.View.IsSniperActive ? (SniperHeight, SniperScale) : (NormalHeight, 1);
         var screenPosition = camera.ToScreen(labelPoint + Vector3.UnitY * height.Get(distanceFraction));
         if (screenPosition.Z < 0) return false;
-        screenPosition = LabelPlacement.ClampToCentre(screenPosition);
-        Bar.Node.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y + ExtraHeight), 0);
-        SetSize(Vector2.Clamp(_originalSize * (1 - distanceFraction), MinSize, MaxSize) * scale);
+        screenPosition = LabelPlacement.ClampToMiddle(screenPosition);
+        Bar.Node.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y + LabelHeight), 0);
+        Bar.Node.Area.Size = Vector2.Clamp(_originalSize * (1 - distanceFraction), MinSize, MaxSize) * scale;
         return true;
-    }
-
-    private void SetSize(Vector2 size)
-    {
-        if (Bar.Node.Area.Size != size) Bar.Node.Area.Size = size;
     }
 }
 

@@ -5,9 +5,12 @@ public sealed partial class HitOTM : Component
 {
     // Seconds after the last hit until the number has shrunk to its normal size, begins to fade, and disappears
     private const float ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
-    private const float NearDistance = 50, FarDistance = 160; // distances in metres between which the font size decreases
+
+    // Distances in metres between which the font size decreases
+    private const float NearDistance = 50, FarDistance = 160;
+
     private const int MaxRows = 8; // an important number moves up by at most this many rows to find a free one
-    private const float Margin = 5; // space to the left and right of the number within its background, in screen units
+    private const float BackgroundMargin = 5; // to the left and right of the number
     private const float BackgroundOpacity = 0.6f;
 
     private readonly DamageSum _damage = new();
@@ -27,10 +30,10 @@ public sealed partial class HitOTM : Component
     /// <summary>Screen units per second by which the number rises after the first hit. After more hits, it stays at the top.</summary>
     public float RiseSpeed { get; init; }
 
-    /// <summary>1 if the number is to the right of the label, -1 if it's to the left.</summary>
-    public int Side { get; init; } = 1;
+    /// <summary>Whether the number is to the left of the vehicle's label, and not to the right.</summary>
+    public bool IsOnLeft { get; init; }
 
-    /// <summary>Space between the vehicle's label and the number, in screen units.</summary>
+    /// <summary>Space between the vehicle's label and the number.</summary>
     public float LabelGap { get; init; } = 12;
 
     /// <summary>Whether the number moves up if its position is already taken. Less important numbers are hidden instead.</summary>
@@ -38,9 +41,11 @@ public sealed partial class HitOTM : Component
 
     internal bool IsAnimating => Clock.Now < _damage.LastHitTime + VisibleSeconds;
 
-    /// <summary>Screen units by which the number rises in total.</summary>
+    /// <summary>How far the number rises in total.</summary>
     private float RiseHeight => RiseSpeed * VisibleSeconds;
-    private Vector2 Size => Text.TextSize + new Vector2(Background == null ? 0 : 2 * Margin, 0);
+
+    /// <summary>Size of the number including its background.</summary>
+    private Vector2 Size => Text.TextSize + new Vector2(Background == null ? 0 : 2 * BackgroundMargin, 0);
 
     internal void Add(int damage)
     {
@@ -50,27 +55,37 @@ public sealed partial class HitOTM : Component
 
     /// <summary>Places the number beside a label, if there is room for it, and animates it.</summary>
     /// <param name="labelPoint">The vehicle's label point on the screen: X and Y in pixels, and Z as its distance in metres.</param>
-    internal void Place(Vector3 labelPoint, OverheadLabel label, ScreenAreas areas)
+    internal void Place(Vector3 labelPoint, OverheadLabel label, ScreenAreas takenAreas)
     {
-        var distanceFraction = Math.Clamp((labelPoint.Z - NearDistance) / (FarDistance - NearDistance), 0, 1);
-        Text.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, distanceFraction);
-        var (numberSize, riseHeight) = (Size, RiseHeight);
-        var areaSize = numberSize with { Y = numberSize.Y + riseHeight }; // includes the area into which the number will rise
-        var labelHalfWidth = label.GetHalfWidth(height: numberSize.Y / 2 + riseHeight);
-        var horizontalOffset = Side * (labelHalfWidth + LabelGap + numberSize.X / 2);
-        var areaCentre = new Vector3(
-            MathF.Round(labelPoint.X + horizontalOffset), labelPoint.Y + LabelPlacement.LabelOffset + riseHeight / 2, 0);
-        if (IsImportant) areaCentre = FindFreeRow(areaCentre, areaSize, numberSize.Y, areas);
-        Node.IsOn = IsImportant || !areas.IsTaken(areaCentre, areaSize);
+        SetFontSize(distance: labelPoint.Z);
+        var size = Size;
+        var areaSize = size with { Y = size.Y + RiseHeight }; // includes the area into which the number will rise
+        var areaCentre = FindAreaBesideLabel(labelPoint, label, size);
+        if (IsImportant) areaCentre = FindFreeRow(areaCentre, areaSize, rowHeight: size.Y, takenAreas);
+        Node.IsOn = IsImportant || !takenAreas.IsTaken(areaCentre, areaSize);
         if (!Node.IsOn) return;
-        areas.Take(areaCentre, areaSize);
-        Animate(startPosition: areaCentre with { Y = areaCentre.Y - riseHeight / 2 });
+        takenAreas.Take(areaCentre, areaSize);
+        Animate(startPosition: areaCentre with { Y = areaCentre.Y - RiseHeight / 2 });
+    }
+
+    private void SetFontSize(float distance)
+    {
+        var distanceFraction = Math.Clamp((distance - NearDistance) / (FarDistance - NearDistance), 0, 1);
+        Text.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, distanceFraction);
+    }
+
+    private Vector3 FindAreaBesideLabel(Vector3 labelPoint, OverheadLabel label, Vector2 size)
+    {
+        var labelHalfWidth = label.GetHalfWidth(height: size.Y / 2 + RiseHeight);
+        var distance = labelHalfWidth + LabelGap + size.X / 2;
+        var x = labelPoint.X + (IsOnLeft ? -distance : distance);
+        return new(MathF.Round(x), labelPoint.Y + LabelPlacement.LabelOffset + RiseHeight / 2, 0);
     }
 
     /// <summary>Moves an area up until nothing overlaps it. If there is no free row nearby, overlaps are accepted.</summary>
-    private static Vector3 FindFreeRow(Vector3 position, Vector2 size, float rowHeight, ScreenAreas areas)
+    private static Vector3 FindFreeRow(Vector3 position, Vector2 size, float rowHeight, ScreenAreas takenAreas)
     {
-        for (var row = 0; row < MaxRows && areas.IsTaken(position, size); row++) position.Y += rowHeight;
+        for (var row = 0; row < MaxRows && takenAreas.IsTaken(position, size); row++) position.Y += rowHeight;
         return position;
     }
 
@@ -80,8 +95,10 @@ public sealed partial class HitOTM : Component
         var secondsSinceHit = (float)(Clock.Now - _damage.LastHitTime);
         var riseOffset = RiseSpeed * MathF.Min((float)(Clock.Now - _damage.FirstHitTime), VisibleSeconds);
         Node.Position = startPosition with { Y = MathF.Round(startPosition.Y + riseOffset) };
-        Node.LocalScale = new(secondsSinceHit < ShrinkSeconds ? float.Lerp(InitialScale, 1, secondsSinceHit / ShrinkSeconds) : 1);
-        SetOpacity(secondsSinceHit < OpaqueSeconds ? 1 : (VisibleSeconds - secondsSinceHit) / (VisibleSeconds - OpaqueSeconds));
+        var isShrinking = secondsSinceHit < ShrinkSeconds;
+        Node.LocalScale = new(isShrinking ? float.Lerp(InitialScale, 1, secondsSinceHit / ShrinkSeconds) : 1);
+        var isFading = secondsSinceHit >= OpaqueSeconds;
+        SetOpacity(isFading ? (VisibleSeconds - secondsSinceHit) / (VisibleSeconds - OpaqueSeconds) : 1);
     }
 
     private void SetOpacity(float opacity)

@@ -1,83 +1,83 @@
 namespace Fenwaith.Game;
 
-/// <summary>When enemies have a label.</summary>
+/// <summary>When enemies have a label. A vehicle is outlined while the player aims at it.</summary>
 internal enum EnemyLabelMode { Never, WhileOutlined, Always }
 
-/// <summary>In clan wars and some battles of experienced players, enemies only have a label while the player aims at them.</summary>
-internal readonly record struct EnemyLabelRule(bool IsClanWar, bool HidesEnemiesFromVeterans)
+/// <summary>Decides when enemies have a label: always, except in clan wars and in some battles of experienced players.</summary>
+internal readonly record struct EnemyLabelRule(bool IsClanWar, bool HidesLabelsFromVeterans)
 {
-    public bool HidesEnemies => IsClanWar || HidesEnemiesFromVeterans;
+    public bool HidesLabels => IsClanWar || HidesLabelsFromVeterans;
 
-    public EnemyLabelMode Apply(GameManager? battle)
+    public EnemyLabelMode GetMode(GameManager? battle)
     {
         if (battle is not { IsGameStarted: true }) return EnemyLabelMode.Never;
-        if (!HidesEnemies) return EnemyLabelMode.Always;
-        var canSeeOutlines = IsClanWar || battle.Vehicles.Own is { IsDestroyed: false };
-        return canSeeOutlines ? EnemyLabelMode.WhileOutlined : EnemyLabelMode.Never;
+        if (!HidesLabels) return EnemyLabelMode.Always;
+        // Outside clan wars, players whose vehicle has been destroyed don't even see the label of an outlined enemy.
+        var seesOutlinedEnemy = IsClanWar || battle.Vehicles.Own is { IsDestroyed: false };
+        return seesOutlinedEnemy ? EnemyLabelMode.WhileOutlined : EnemyLabelMode.Never;
     }
 }
 
-/// <summary>Decides for one frame which vehicles have a label, and where it is. Heights are measured from the bottom.</summary>
+/// <summary>Decides for one frame which vehicles have a label, and where on the screen it is.</summary>
+/// <remarks>Positions are in pixels from the lower left corner. Their Z is the distance from the camera, negative behind it.</remarks>
 /// <param name="layer">The node that covers the part of the screen in which labels can be placed.</param>
 internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamera, Node? layer)
 {
-    /// <summary>Vertical distance between a vehicle's label point and its label, in screen units.</summary>
+    /// <summary>How far above a vehicle's label point the label is, in pixels.</summary>
     public const float LabelOffset = 22;
 
-    private const float ScoreHeight = 220; // height of the area at the top of the screen that names keep free for the score, in pixels
+    private const float ScoreHeight = 220; // height of the area at the top of the screen that names keep free for the score
 
     /// <summary>Vehicles farther away than this many metres have no label.</summary>
     public required float MaxDistance { get; init; }
     public required EnemyLabelMode EnemyLabels { get; init; }
     public required VehicleController? NamedVehicle { get; init; }
 
-    private static float MaxNameHeight => Screen.Height - ScoreHeight;
+    private static float MaxNameY => Screen.Height - ScoreHeight;
     private Vector3 ViewerPosition => playerCamera?.Target.OrNull()?.Position ?? camera.Node.Position;
 
     /// <summary>Whether the player is aiming at the vehicle. Its name and hit points are shown at any distance.</summary>
     public bool IsAimedAt(VehicleController vehicle) => vehicle == playerCamera?.Targets.OutlinedVehicle;
 
-    /// <summary>Returns where the label of a vehicle is, in pixels. Null if the vehicle has no label, or if it's out of view.</summary>
+    /// <summary>Returns where the label of a vehicle is. Null if the vehicle has no label, or if it's out of view.</summary>
     public Vector3? FindLabelPosition(VehicleController vehicle, Node labelPoint)
     {
-        if (vehicle.IsDestroyed || labelPoint == playerCamera?.Target) return null;
+        var isFollowedByCamera = labelPoint == playerCamera?.Target;
+        if (vehicle.IsDestroyed || isFollowedByCamera) return null;
         if (!vehicle.IsSpotted && !IsAimedAt(vehicle)) return null;
-        var canHaveLabel = !vehicle.IsEnemy || EnemyLabels switch
-        {
-            EnemyLabelMode.Always => true,
-            EnemyLabelMode.WhileOutlined => vehicle.IsOutlined,
-            _ => false,
-        };
-        return canHaveLabel ? ProjectLabelPoint(vehicle, labelPoint.Position) : null;
+        if (vehicle.IsEnemy && !CanEnemyHaveLabel(vehicle)) return null;
+        return FindScreenPosition(vehicle, labelPoint.Position);
     }
 
-    /// <summary>Projects a label point to the screen, in pixels. Null if the vehicle is too far away or out of view.</summary>
-    public Vector3? ProjectLabelPoint(VehicleController vehicle, Vector3 labelPoint)
+    private bool CanEnemyHaveLabel(VehicleController enemy) =>
+        EnemyLabels == EnemyLabelMode.Always || (EnemyLabels == EnemyLabelMode.WhileOutlined && enemy.IsOutlined);
+
+    /// <summary>Returns where the label point of a vehicle is. Null if the vehicle is too far away or out of view.</summary>
+    public Vector3? FindScreenPosition(VehicleController vehicle, Vector3 labelPoint)
     {
         var position = camera.ToScreen(labelPoint);
-        if (IsAimedAt(vehicle))
-        {
-            position = ClampToCentre(position);
-            return IsInView(position) ? position : null;
-        }
-        if (vehicle == NamedVehicle)
+        if (IsAimedAt(vehicle)) position = ClampToMiddle(position);
+        else if (!IsNearViewer(labelPoint)) return null;
+        else if (vehicle == NamedVehicle)
         {
             // Keeps the name below the score, unless the vehicle itself is higher up.
-            var maxHeight = MathF.Max(MaxNameHeight, camera.ToScreen(vehicle.LockPosition).Y);
-            position.Y = MathF.Min(position.Y, maxHeight);
+            var maxY = MathF.Max(MaxNameY, camera.ToScreen(vehicle.LockPosition).Y);
+            position.Y = MathF.Min(position.Y, maxY);
         }
-        // This has to be checked even for visible vehicles, because bots that run on this client are always visible.
-        var isNear = Vector3.DistanceSquared(labelPoint, ViewerPosition) <= MaxDistance * MaxDistance;
-        return isNear && IsInView(position) ? position : null;
+        return IsInView(position) ? position : null;
     }
+
+    /// <summary>Has to be checked even for spotted vehicles, because bots that run on this client are always spotted.</summary>
+    private bool IsNearViewer(Vector3 labelPoint) =>
+        Vector3.DistanceSquared(labelPoint, ViewerPosition) <= MaxDistance * MaxDistance;
 
     private bool IsInView(Vector3 position)
     {
-        if (position is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false; // a negative Z is behind the camera
+        if (position is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false;
         return layer == null || layer.Area.Contains(new(position.X, position.Y));
     }
 
-    /// <summary>Moves the name of the player's target to the middle half of the screen, so that it's visible at close range.</summary>
-    public static Vector3 ClampToCentre(Vector3 position) =>
-        new(Math.Clamp(position.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(position.Y, MaxNameHeight), position.Z);
+    /// <summary>Keeps a position in the middle half of the screen and below the score, so that the player's target has its name there.</summary>
+    public static Vector3 ClampToMiddle(Vector3 position) =>
+        new(Math.Clamp(position.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(position.Y, MaxNameY), position.Z);
 }

@@ -1,27 +1,33 @@
 namespace Fenwaith.Game;
 
-/// <summary>Selects the vehicle whose name is shown: the one that the player is looking at. Only one name is shown at a time.</summary>
+/// <summary>
+/// Selects the only vehicle whose name is shown: the one that the player is looking at. To keep names from flickering, another vehicle first
+/// has to lead for a while: its lead is how much nearer to the crosshair it is than the named vehicle, as a fraction of the screen's height.
+/// </summary>
 internal sealed class NameSelection
 {
-    // The lead is how much nearer to the crosshair another vehicle is than the one whose name is shown, in screen heights.
-
     private const float SwitchLeadSum = 0.04f; // the name changes after, for example, one second with a lead of 0.04
-    private const float MaxLeadOfFriends = 0.1f; // delays friends' names while enemies have none, or one would flash up beside each enemy
-    private const float MaxNameOffset = 0.36f, MaxKeptNameOffset = 0.4f; // from the centre, in screen widths
+
+    // Delays friends' names while enemies have none. Otherwise, a friend's name would flash up whenever the player looks at an enemy.
+    private const float MaxLeadOfFriends = 0.1f;
+
+    // How far from the centre a label can get a name, and how far it can keep it, as fractions of the screen's width
+    private const float MaxNameOffset = 0.36f, MaxKeptNameOffset = 0.4f;
+
     private const float NameDelayAfterKill = 1; // seconds without new names, so that the last damage number is readable
-    private const float UnlimitedLead = float.PositiveInfinity; // the lead if no name is shown, or if the current one has to disappear
 
     private readonly CameraTurnDetector _turnDetector = new();
     private float _leadSum; // other vehicles' lead in each frame, multiplied by the duration of the frame and added up
     private double _nextNameTime;
-    public VehicleController? Vehicle { get; private set; }
+    public VehicleController? NamedVehicle { get; private set; }
 
     /// <summary>Shows no new name for a moment, because the player has destroyed a vehicle.</summary>
     public void DelayNextName() => _nextNameTime = Clock.Now + NameDelayAfterKill;
 
     /// <param name="crosshair">Position of the crosshair on the screen, in pixels.</param>
     /// <param name="target">The vehicle that the player is aiming at. Its name is always shown.</param>
-    public void Update(Camera camera, Vector2 crosshair, TankItem[] labels, VehicleController? target, bool areEnemiesUnnamed)
+    /// <param name="hidesEnemyLabels">Whether enemies have no label, and so no name, until the player aims at them.</param>
+    public void Update(Camera camera, Vector2 crosshair, TankItem[] labels, VehicleController? target, bool hidesEnemyLabels)
     {
         var isCameraTurning = _turnDetector.Update(camera);
         if (target != null)
@@ -30,38 +36,38 @@ internal sealed class NameSelection
             return;
         }
         var (nearestVehicle, lead) = FindNearest(camera, crosshair, labels);
-        if (nearestVehicle == null || nearestVehicle == Vehicle)
+        if (nearestVehicle == null || nearestVehicle == NamedVehicle)
         {
             Select(nearestVehicle);
             return;
         }
-        var mustHideName = lead == UnlimitedLead; // for example, because the minimap would soon cover it
-        if (mustHideName) Vehicle = null;
+        if (lead == null) NamedVehicle = null; // for example, because the minimap would soon cover the name
         if (isCameraTurning || Clock.Now < _nextNameTime) return;
-        _leadSum += MathF.Min(lead, areEnemiesUnnamed ? MaxLeadOfFriends : float.MaxValue) * Clock.Delta;
+        var maxLead = hidesEnemyLabels ? MaxLeadOfFriends : float.MaxValue;
+        _leadSum += MathF.Min(lead ?? maxLead, maxLead) * Clock.Delta;
         if (_leadSum > SwitchLeadSum) Select(nearestVehicle);
     }
 
     private void Select(VehicleController? vehicle)
     {
-        Vehicle = vehicle;
+        NamedVehicle = vehicle;
         _leadSum = 0;
     }
 
     /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
-    /// <returns>The vehicle, and how much nearer it is than the one whose name is shown, as a fraction of the screen's height.</returns>
-    private (VehicleController? Vehicle, float Lead) FindNearest(Camera camera, Vector2 crosshair, TankItem[] labels)
+    /// <returns>The vehicle and its lead. The lead is null if no vehicle has a name, or if the named one can't keep it.</returns>
+    private (VehicleController? Vehicle, float? Lead) FindNearest(Camera camera, Vector2 crosshair, TankItem[] labels)
     {
         VehicleController? nearestVehicle = null;
         var minDistance = float.MaxValue;
-        var namedDistance = UnlimitedLead; // unless the vehicle whose name is shown can keep it
+        float? namedDistance = null;
         foreach (var label in labels)
         {
-            var isNameShown = label.Vehicle == Vehicle;
-            if (!label.IsShown || !IsNearCentre(label, isNameShown ? MaxKeptNameOffset : MaxNameOffset)) continue;
+            var isNamed = label.Vehicle == NamedVehicle;
+            if (!label.IsShown || !IsNearCentre(label, isNamed ? MaxKeptNameOffset : MaxNameOffset)) continue;
             var screenPosition = camera.ToScreen(label.Vehicle.LockPosition);
             var distance = Vector2.Distance(new(screenPosition.X, screenPosition.Y), crosshair) / Screen.Height;
-            if (isNameShown) namedDistance = distance;
+            if (isNamed) namedDistance = distance;
             if (distance >= minDistance) continue;
             minDistance = distance;
             nearestVehicle = label.Vehicle;

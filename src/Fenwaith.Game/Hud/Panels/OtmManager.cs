@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class OtmManager : Component, IBattleListener
 {
     private const float TeleportHideSeconds = 1;
-    private const string VeteranLabelsKey = "otmtopliga"; // a setting of the server. 0 hides enemies' labels from experienced players
+    private const string VeteranLabelsKey = "otmtopliga"; // a stored preference. 0 hides enemies' labels from experienced players
 
     private readonly NameSelection _nameSelection = new();
     private TankItem[] _labels = [];
@@ -12,7 +12,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     private Node? _layer; // the parent of all labels. Null in scenes without a HUD
     private Camera? _camera; // null before the first frame, and in scenes without a camera
     private PlayerCamera? _playerCamera;
-    private bool _hidesEnemiesFromVeterans;
+    private bool _hidesEnemyLabels; // whether this is a battle of experienced players who don't see them
 
     /// <summary>Whether this component shows labels.</summary>
     public bool Use { get; init; } = true;
@@ -34,7 +34,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>The areas of the screen that labels, damage numbers and markers cover.</summary>
     internal ScreenAreas TakenAreas { get; } = new();
 
-    private EnemyLabelRule LabelRule => new(TeamPlay.IsBrigadeWar, _hidesEnemiesFromVeterans);
+    private EnemyLabelRule EnemyLabelRule => new(TeamPlay.IsBrigadeWar, _hidesEnemyLabels);
 
     public override void OnCreated()
     {
@@ -47,7 +47,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (!Use) return;
         _camera = Scenes.MainCamera;
         _playerCamera = _camera?.Node.Get<PlayerCamera>();
-        _hidesEnemiesFromVeterans = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(VeteranLabelsKey, 1) == 0;
+        _hidesEnemyLabels = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(VeteranLabelsKey, 1) == 0;
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
@@ -96,18 +96,18 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (_camera.OrNull() is not { } camera) return;
         var crosshair = _battle?.View.CrosshairPoint ?? default;
         var target = _playerCamera?.Targets.OutlinedVehicle.OrNull();
-        _nameSelection.Update(camera, new(crosshair.X, crosshair.Y), _labels, target, areEnemiesUnnamed: LabelRule.HidesEnemies);
-        var placement = CreatePlacement(camera);
+        _nameSelection.Update(camera, new(crosshair.X, crosshair.Y), _labels, target, EnemyLabelRule.HidesLabels);
         if (Array.Exists(_labels, static label => label.IsGone)) RecreateLabels();
-        else PlaceLabels(placement);
+        var placement = CreatePlacement(camera);
+        PlaceLabels(placement);
         PlaceDamageNumbers(placement);
     }
 
     private LabelPlacement CreatePlacement(Camera camera) => new(camera, _playerCamera, _layer)
     {
         MaxDistance = MaxDistance,
-        EnemyLabels = LabelRule.Apply(_battle),
-        NamedVehicle = _nameSelection.Vehicle,
+        EnemyLabels = EnemyLabelRule.GetMode(_battle),
+        NamedVehicle = _nameSelection.NamedVehicle,
     };
 
     private void PlaceLabels(in LabelPlacement placement)
@@ -116,14 +116,14 @@ public sealed partial class OtmManager : Component, IBattleListener
             if (!label.IsGone) label.Place(placement);
     }
 
-    /// <summary>Takes areas in order of importance: messages, names, damage by the player, flags and bases, other damage.</summary>
+    /// <summary>Places damage numbers where nothing more important is: messages, names, damage by the player, flags, other damage.</summary>
     private void PlaceDamageNumbers(in LabelPlacement placement)
     {
         TakenAreas.Clear();
         ChatBoardManager.Instance?.Board.TakeArea(TakenAreas);
         foreach (var label in _labels) label.TakeNameArea(TakenAreas);
-        foreach (var label in _labels) label.PlaceDamageByPlayer(placement, TakenAreas);
+        foreach (var label in _labels) label.PlaceDamageNumber(isByPlayer: true, placement, TakenAreas);
         TakenAreas.TakeMarkerAreas();
-        foreach (var label in _labels) label.PlaceOtherDamage(placement, TakenAreas);
+        foreach (var label in _labels) label.PlaceDamageNumber(isByPlayer: false, placement, TakenAreas);
     }
 }

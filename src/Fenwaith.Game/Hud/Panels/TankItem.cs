@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
-/// <summary>The label over one vehicle, and the damage beside it: one number for the player's hits, and one for all others.</summary>
+/// <summary>The label over one vehicle, and the damage numbers beside it: one for the player's hits, and one for all others.</summary>
 internal sealed partial class TankItem
 {
     private readonly Node _labelPoint;
     private readonly OverheadLabel _label;
     private readonly HitOTM _damageByPlayer, _otherDamage;
-    private LabelText _shownText;
+    private LabelContent _shownContent; // a new label only shows its triangle
     private double _hideEndTime;
 
     public TankItem(VehicleController vehicle, OverheadLabel label, HitOTM damageByPlayer, HitOTM otherDamage)
     {
         Vehicle = vehicle;
-        _labelPoint = vehicle.CameraTarget!;
+        _labelPoint = vehicle.CameraTarget!; // vehicles without it have no label
         _label = label;
         _damageByPlayer = damageByPlayer;
         _otherDamage = otherDamage;
@@ -28,11 +28,6 @@ internal sealed partial class TankItem
     public float X => _label.Node.Position.X;
 
     private bool IsHiddenTemporarily => Clock.Now < _hideEndTime;
-
-    /// <summary>What a label shows besides its triangle.</summary>
-    /// <param name="HitPoints">The vehicle's hit points beside the player's name. Null if the label shows neither.</param>
-    /// <param name="HasBar">Whether the label leaves room for the health bar.</param>
-    private readonly record struct LabelText(int? HitPoints, bool HasBar);
 
     public void Destroy()
     {
@@ -50,16 +45,21 @@ internal sealed partial class TankItem
         if (screenPosition is not { } position) return;
         _label.Node.Position = new(MathF.Round(position.X), MathF.Round(position.Y + LabelPlacement.LabelOffset), 0);
         int? hitPoints = placement.NamedVehicle == Vehicle ? Vehicle.Health.Current : null;
-        ShowText(new(hitPoints, HasBar: placement.IsAimedAt(Vehicle)));
+        Show(new(hitPoints, HasBar: placement.IsAimedAt(Vehicle)));
     }
 
+    /// <summary>What a label shows besides its triangle.</summary>
+    /// <param name="HitPoints">The vehicle's hit points, which stand beside the player's name. Null if the label shows neither.</param>
+    /// <param name="HasBar">Whether the label leaves room for the health bar.</param>
+    private readonly record struct LabelContent(int? HitPoints, bool HasBar);
+
     /// <summary>Updates the label only if it has changed, because formatting the text in every frame would allocate memory.</summary>
-    private void ShowText(LabelText text)
+    private void Show(LabelContent content)
     {
-        if (text == _shownText) return;
-        _shownText = text;
-        _label.Show(text.HitPoints is { } hitPoints ? FormatName(hitPoints) : "", text.HasBar);
-        if (text.HitPoints != null) _label.Node.SetSiblingIndex(-1); // draws the label in front of the others
+        if (content == _shownContent) return;
+        _shownContent = content;
+        _label.Show(content.HitPoints is { } hitPoints ? FormatName(hitPoints) : "", content.HasBar);
+        if (content.HitPoints != null) _label.Node.SetSiblingIndex(-1); // draws the label in front of the others
     }
 
     private string FormatName(int hitPoints) =>
@@ -67,26 +67,23 @@ internal sealed partial class TankItem
 
     public void ShowHit(int hitPoints, bool isByPlayer)
     {
-        if (!IsHiddenTemporarily) (isByPlayer ? _damageByPlayer : _otherDamage).Add(hitPoints);
+        if (!IsHiddenTemporarily) GetDamageNumber(isByPlayer).Add(hitPoints);
     }
 
-    public void PlaceDamageByPlayer(in LabelPlacement placement, ScreenAreas takenAreas) =>
-        PlaceDamageNumber(_damageByPlayer, placement, takenAreas);
-
-    public void PlaceOtherDamage(in LabelPlacement placement, ScreenAreas takenAreas) =>
-        PlaceDamageNumber(_otherDamage, placement, takenAreas);
-
-    private void PlaceDamageNumber(HitOTM damageNumber, in LabelPlacement placement, ScreenAreas takenAreas)
+    public void PlaceDamageNumber(bool isByPlayer, in LabelPlacement placement, ScreenAreas takenAreas)
     {
+        var damageNumber = GetDamageNumber(isByPlayer);
         var isVisible = damageNumber.IsAnimating && !IsHiddenTemporarily;
-        if (isVisible && placement.ProjectLabelPoint(Vehicle, _labelPoint.Position) is { } screenPosition)
+        if (isVisible && placement.FindScreenPosition(Vehicle, _labelPoint.Position) is { } screenPosition)
             damageNumber.Place(screenPosition, _label, takenAreas);
         else damageNumber.Node.IsOn = false;
     }
 
+    private HitOTM GetDamageNumber(bool isByPlayer) => isByPlayer ? _damageByPlayer : _otherDamage;
+
     /// <summary>Takes the area of the vehicle's name, so that nothing covers it.</summary>
-    public void TakeNameArea(ScreenAreas areas)
+    public void TakeNameArea(ScreenAreas takenAreas)
     {
-        if (_label.Node.IsOn && _label.NamePlate.IsOn) areas.Take(_label.NamePlate.Position, _label.NamePlate.Area.Size);
+        if (_label.Node.IsOn && _label.NamePlate.IsOn) takenAreas.Take(_label.NamePlate.Position, _label.NamePlate.Area.Size);
     }
 }
