@@ -35,7 +35,7 @@ public sealed partial class GameManager
 {
     public GameScore gameScore => Score;
     public PlayerCamera? playerCamera => View.Camera;
-    public OtmManager? otmManager => VehicleLabels;
+    public OverheadLabels? otmManager => VehicleLabels;
     internal GameGuiManager? Gui => View.Gui;
     public bool IsOnePlayerGame => !SurvivorRule.MayEndBattle;
     public bool IsCanTurnCullOn { get => Vehicles.MayUseSimpleColliders; set => Vehicles.MayUseSimpleColliders = value; }

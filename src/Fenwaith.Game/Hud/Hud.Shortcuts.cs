@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 // Older names of members, and shortcuts to parts of a class. New code uses the members behind them.
 
-public partial class AssistedAimingActiveIndicator
+public sealed class AssistedAimingActiveIndicator : LeadMarker
 {
     public Widget gunsight => Marker;
     public void Activate(Vector3 enemyPosition, Vector3 leadPoint, float size, bool isAimed) =>
@@ -10,7 +10,7 @@ public partial class AssistedAimingActiveIndicator
     public Color ActiveColor => AimedColor;
 }
 
-public partial class AssistedAimingStaticIndicator
+public sealed class AssistedAimingStaticIndicator : EnemyMarker
 {
     public IReadOnlyList<Widget> gunsight => ColoredParts;
     public float PercentualSize => SizePercent;
@@ -69,25 +69,29 @@ public partial class AudioController
     public void PlaySystemMessage() => Play(Announcement.SystemMessage);
 }
 
-public partial class AudioGroup
+public sealed class AudioGroup : AnnouncementSounds
 {
+    public IReadOnlyList<string> Samples => Recordings;
+    public IReadOnlyList<string> SecondSamples => AccompanyingSounds;
+    public string? Alternative => ShortSound;
+    public int PlayAlternativeXTimes => ShortSoundCount;
     public IReadOnlyList<string> Without_VOICE_OPTIONS => Signals;
 }
 
-public partial class AudioList
+public sealed class AudioList : AnnouncerVoice
 {
     public string LanguageIndicator => Voice;
     public Speaker MainSource => VoiceSpeaker;
-    public void PlayAudio(AudioGroup group) => Play(group, UserSettings.Instance.IsVoiceMesagesEnabled);
+    public void PlayAudio(AnnouncementSounds group) => Play(group, UserSettings.Instance.IsVoiceMesagesEnabled);
 }
 
-public partial class AutoAimSwitcher
+public sealed class AutoAimSwitcher : AimAssistButton
 {
     public float MessageVisibleDelay => MessageSeconds;
     public Node BlockCollider => ClickBlocker;
 }
 
-public partial class BaseProgressbar
+public sealed class BaseProgressbar : BaseCaptureBar
 {
     public bool ShowNow => IsVisible;
     public void ActivateProgressbar() => IsVisible = true;
@@ -103,7 +107,7 @@ public partial class BaseProgressbar
     public Widget WarrningImage => WarningImage;
 }
 
-public partial class BlasterSetControls
+public sealed class BlasterSetControls : ControllerKeyEditor
 {
     public Label textInstruction => Instruction;
 }
@@ -111,7 +115,7 @@ public partial class BlasterSetControls
 public partial class ChatBoardManager
 {
     public static bool IsReady => Instance != null;
-    public IReadOnlyList<Label> chatMessages => Board.Lines;
+    public IReadOnlyList<Label> chatMessages => Board.LineLabels;
     public Widget Background => Board.Background;
     public Speaker Sound => Board.Sound;
     public void ClearMessagesOnBoard() => Board.Clear();
@@ -127,7 +131,7 @@ public partial class ChatSecurity
     public void RegisterNextChatCall(int playerId) => CountMessage(playerId);
 }
 
-public partial class DigitalJoyuUI
+public sealed class DigitalJoyuUI : DriveJoystick
 {
     public float axisVertical => Throttle;
     public float axisHorizontal => Steering;
@@ -153,7 +157,7 @@ public partial class GameGuiManager
     public Label timeLeft => Score.TimeLeft;
     public IReadOnlyList<Label> MyTeamScores => Score.OwnTeamCounts;
     public IReadOnlyList<Label> RivalsScores => Score.EnemyTeamCounts;
-    public TeamIconsController teamIconsCtrl => Score.TeamIcons;
+    public TeamIcons teamIconsCtrl => Score.TeamIcons;
     public Node flash => OwnHits.Flash.Node;
     public Node HitIndicator => OwnHits.DamageIndicator.Node;
     public Node RicoIndicator => OwnHits.RicochetIndicator.Node;
@@ -161,7 +165,7 @@ public partial class GameGuiManager
     public Label waitingForPlayersText => WaitingPanel.Caption;
     public Label waitingForStartText => WaitingPanel.Countdown;
     public RoundedPanel waitingForPlayersBar => WaitingPanel.ProgressBar;
-    public PanelTeamListuUI panelTeamList => WaitingPanel.Teams;
+    public TeamLists panelTeamList => WaitingPanel.Teams;
     public Node start => Banners.Start;
     public Node draw => Banners.Draw;
     public Node victory => Banners.Victory.Node;
@@ -175,18 +179,19 @@ public partial class GameGuiManager
     public Node ctfFriendlyFlagStolen => FlagMessages.OwnFlagTaken;
     public Node ctfEnemyFlagStolen => FlagMessages.EnemyFlagTaken;
     public Node ctfDeliverTheFlag => FlagMessages.BringFlagHome;
-    public BaseProgressbar MainBaseProgressbar => BaseProgressBars.Large;
-    public BaseProgressbar SecondaryBaseProgressbar => BaseProgressBars.Small;
+    public BaseCaptureBar MainBaseProgressbar => BaseProgressBars.Large;
+    public BaseCaptureBar SecondaryBaseProgressbar => BaseProgressBars.Small;
     public Node cameraButton => GunSights.CameraButton;
     public Node sniperBlackBorder => GunSights.SniperBorder;
-    public AutoAimSwitcher AutoAimController => ControlPanel.AimAssistSwitch;
+    public AimAssistButton AutoAimController => ControlPanel.AimAssistButton;
     public Shooting? Shooting => ControlPanel.Touch?.Shooting;
-    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance is not { } battle || BattleCommentary.IsKillMuted(battle);
+    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance is not { } battle || BattleCommentary.AreAllEnemiesDestroyed(battle);
     public Label? score { get; init; }
     public Node? sniperBar { get; init; }
     public Node? PingIndicator { get; init; }
     public JoyOnTouch? tankJoy { get; init; }
-    public void SetupMyTankController(VehicleController vehicle) => ControlPanel.Setup(_ownVehicle = vehicle);
+    public void Setup(VehicleController vehicle) => SetVehicle(vehicle);
+    public void SetupMyTankController(VehicleController vehicle) => ControlPanel.ShowVehicleControls(_ownVehicle = vehicle);
     public void ApplyUserSettings()
     {
         Log.Info("GameGui ApplyUserSettings");
@@ -199,7 +204,7 @@ public partial class GameGuiManager
     public void TurnLeft() => ControlPanel.Commands.StrafeLeft();
     public void TurnRight() => ControlPanel.Commands.StrafeRight();
     public void StopStrafing() => ControlPanel.Commands.StopStrafing();
-    public void DeActivateChat() => ControlPanel.Chat.HideButtons();
+    public void DeActivateChat() => ControlPanel.Chat.HideButtonAndList();
     public void SetupSpectatedTankInfo(VehicleController vehicle) => ControlPanel.Spectator.Watch(vehicle);
     public void UpdateSpectatedTankInfo() => ControlPanel.Spectator.Refresh();
     public void ActivateGunSight() => GunSights.ShowNormalSight();
@@ -211,12 +216,12 @@ public partial class GameGuiManager
     public void DeactivateSniper() => GunSights.SwitchView(isSniper: false);
     public bool IsActiveSniper() => GunSights.IsSniperView;
     public bool IsActivateSniper() => GunSights.SniperBorder.IsOn;
-    public Vector3 ResolveGunSightScreenPointForRaycast() => GunSights.AimPosition;
-    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => GunSights.GunPoint;
-    public void SetSpeedAspectGunSinghtIndicator(float speedFraction) => GunSights.Reticle.SetSpeedAspect(speedFraction);
-    public void SetMoveAspectGunSinghtIndicator(float movementFraction) => GunSights.Reticle.SetMoveAspect(movementFraction);
-    public void SetFireAspect() => GunSights.Reticle.OpenAfterShot();
-    public void SetMaxMoveAspectGunSinghtIndicator() => GunSights.Reticle.Spread.OpenFully();
+    public Vector3 ResolveGunSightScreenPointForRaycast() => GunSights.AimPixel;
+    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => GunSights.GunPixel;
+    public void SetSpeedAspectGunSinghtIndicator(float speedFraction) => GunSights.Reticle.Spread.SpeedFraction = Math.Abs(speedFraction);
+    public void SetMoveAspectGunSinghtIndicator(float movementFraction) => GunSights.Reticle.Spread.IsGunTurning = movementFraction != 0;
+    public void SetFireAspect() => GunSights.Reticle.WidenAfterShot();
+    public void SetMaxMoveAspectGunSinghtIndicator() => GunSights.Reticle.Spread.WidenFully();
     public void SetGunSighIndicatorToPosition(Vector3 position) => GunSights.Reticle.Node.Position = position;
     public Vector3 GetGunSighIndicatorPosition() => GunSights.Reticle.Node.Position;
     public void DeactivateZoomingGui() => sniperBar?.Child(0).IsOn = false;
@@ -237,10 +242,10 @@ public partial class GameGuiManager
     public void ShowDeliverTheFlag() => FlagMessages.ShowBriefly(FlagMessages.BringFlagHome);
     public void ShowFriendlyFlagReturned() => FlagMessages.ShowBriefly(FlagMessages.OwnFlagReturned);
     public void ShowNoFriendsFlag() => FlagMessages.ShowBriefly(FlagMessages.OwnFlagMissing);
-    public void SetMyMainBaseProgress(float progress) => MainBaseProgressbar.SetMyProgressbar(progress);
-    public void SetEnemyMainBaseProgress(float progress) => MainBaseProgressbar.SetEnemyProgressbar(progress);
-    public void SetMySecondarynBaseProgress(float progress) => SecondaryBaseProgressbar.SetMyProgressbar(progress);
-    public void SetEnemySecondaryBaseProgress(float progress) => SecondaryBaseProgressbar.SetEnemyProgressbar(progress);
+    public void SetMyMainBaseProgress(float progress) => MainBaseProgressbar.ShowProgress(isEnemyBase: false, progress);
+    public void SetEnemyMainBaseProgress(float progress) => MainBaseProgressbar.ShowProgress(isEnemyBase: true, progress);
+    public void SetMySecondarynBaseProgress(float progress) => SecondaryBaseProgressbar.ShowProgress(isEnemyBase: false, progress);
+    public void SetEnemySecondaryBaseProgress(float progress) => SecondaryBaseProgressbar.ShowProgress(isEnemyBase: true, progress);
     public void ActivateMainBaseProgressbar() => MainBaseProgressbar.IsVisible = true;
     public void DeactivateMainBaseProgressbar() => MainBaseProgressbar.IsVisible = false;
     public void ActivateSecondaryProgressbar() => SecondaryBaseProgressbar.IsVisible = true;
@@ -257,7 +262,8 @@ public partial class GameGuiManager
     {
         if (_ownVehicle != null) StartSpectating(_ownVehicle);
     }
-    public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult) => ShowResult(gameResult, ctfGameResult);
+    public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult) =>
+        ShowResult(gameResult, isDecidedByObjective: gameResult == ctfGameResult);
 }
 
 public partial class GameHudController
@@ -269,11 +275,11 @@ public partial class GameHudController
     public Node shieldButton => WeaponButtons.Shield;
     public ButtonIndicator ShiedButtonIndicator => WeaponButtons.ShieldGauge;
     public Node SniperButton => WeaponButtons.Scope;
-    public DigitalJoyuUI? digitalJoy => Touch?.Joystick;
-    public JoyController? cameraTouchPad => Touch?.CameraPad;
+    public DriveJoystick? digitalJoy => Touch?.Joystick;
+    public CameraTouchPad? cameraTouchPad => Touch?.CameraPad;
     public Node lockImage => AimMarkers.RocketLock;
-    public AssistedAimingStaticIndicator assistedStaticAiming => AimMarkers.TargetRing;
-    public AssistedAimingActiveIndicator assistedActiveAiming => AimMarkers.LeadMarker;
+    public EnemyMarker assistedStaticAiming => AimMarkers.TargetRing;
+    public LeadMarker assistedActiveAiming => AimMarkers.LeadMarker;
     public Node chatButtons => Chat.MessageList;
     public Node commandsButton => Chat.OpenListButton;
     public Node onKillSPectate => Spectator.Node;
@@ -282,14 +288,14 @@ public partial class GameHudController
     public Node boosters => Boosters.Node;
     public Node centerGunSight => GunSights.NormalParent;
     public Node SniperGunSightParent => GunSights.SniperParent;
-    public GunSightIndicator gunSightIndicator => GunSights.Reticle;
+    public Reticle gunSightIndicator => GunSights.Reticle;
     public Template assistedOtherAimingTemplate => AimMarkers.OtherEnemies.Template;
     public void ActivateDigitalJoy() => Touch?.SetJoystickVisible(isVisible: true);
     public void DeActivateDigitalJoy() => Touch?.SetJoystickVisible(isVisible: false);
     public void ActivateFireButton() => SetWeaponButtonsVisible(areVisible: true);
     public void DeActivateFireButton() => SetWeaponButtonsVisible(areVisible: false);
     public void ActivateChat() => Chat.OpenListButton.IsOn = true;
-    public void DeActivateChat() => Chat.HideButtons();
+    public void DeActivateChat() => Chat.HideButtonAndList();
     public void SetupSpectatedTankInfo(VehicleController vehicle) => Spectator.Watch(vehicle);
     public void UpdateSpectatedTankInfo() => Spectator.Refresh();
     public void SetRocketCapacity(int capacity) => Rockets.Show(capacity);
@@ -319,24 +325,25 @@ public partial class GameHudController
     public static void OnClickDisconnectButton() => ConnectionTest.Disconnect();
     public static void OnClickReconnectButton() => ConnectionTest.Reconnect();
     public Node menuButton => MenuButton;
+    public void Setup(VehicleController vehicle) => ShowVehicleControls(vehicle);
     public void SetupDigitalJoy() => ArrangeTouchControls();
     public void ShowOnKillSPectate(VehicleController vehicle) => ShowSpectatorControls(vehicle);
 }
 
-public partial class GunSightIndicator
+public sealed class GunSightIndicator : Reticle
 {
     public Gauge? spriteReload { get; init; }
     public float ReticleSizeForFire => HitAreaWidth;
     public float actualAspect => Spread.Value;
-    public float gunsightSize => _originalSize.X;
+    public float gunsightSize => OriginalSize.X;
     public void SetGunSightDimesions(int barrelId, StretchingReticleSettings settings, float burstSeconds, bool isBurstFire) =>
         AdaptTo(barrelId, settings, burstSeconds, isBurstFire);
     public void SetStartFire() => Spread.StartBurst(Clock.Now);
     public void SetStopFire() => Spread.StopBurst();
     public void SetMoveAspect(float movementFraction) => Spread.IsGunTurning = movementFraction != 0;
     public void SetSpeedAspect(float speedFraction) => Spread.SpeedFraction = Math.Abs(speedFraction);
-    public void SetMaxMoveAspect() => Spread.OpenFully();
-    public void SetFireAspect() => OpenAfterShot();
+    public void SetMaxMoveAspect() => Spread.WidenFully();
+    public void SetFireAspect() => WidenAfterShot();
     public void SetReloadIndicator(float fill) => spriteReload?.Fill = fill;
     public bool IsTargetColor() => IsOnEnemy;
     public void SetTargetColor() => IsOnEnemy = true;
@@ -350,16 +357,17 @@ public partial class GunSightIndicator
     public Color targetColor => OnEnemyColor;
 }
 
-public partial class GunSightuUI
+public sealed class GunSightuUI : GunSight
 {
     public bool IsActive => Node.IsOn;
+    public void Setup(VehicleController vehicle) => SetVehicle(vehicle);
     public Label? reloadTime => Reload.TimeLabel;
     public IReadOnlyList<Gauge> reloadTimeIndicator => Reload.Gauges;
     public Color colorEmpty => Reload.LoadingColor;
     public Color colorFull => Reload.ReadyColor;
-    public Gauge BurstFull => Burst.RemainingShots;
-    public Gauge BurstEmpty => Burst.AllShots;
-    public int ShotsInSprite => Burst.ShotsPerGauge;
+    public Gauge BurstFull => Burst.RemainingShotsGauge;
+    public Gauge BurstEmpty => Burst.AllShotsGauge;
+    public int ShotsInSprite => Burst.GaugeCapacity;
     public IReadOnlyList<Gauge> HpIndicator => Status?.HealthGauges ?? [];
     public Color HPcolorEmpty => Status?.HealthColors.Low ?? default;
     public Color HPcolorMedium => Status?.HealthColors.Medium ?? default;
@@ -371,7 +379,7 @@ public partial class GunSightuUI
     public void DeActivate() => Hide();
     public void ActivateCenter() => Highlight();
     public void DeactivateCenter() => RemoveHighlight();
-    public Vector3 ResolveGunSightScreenPointForRaycast() => GetAimPoint();
+    public Vector3 ResolveGunSightScreenPointForRaycast() => GetAimPixel();
     public void UpdateGui() => Refresh();
     public Widget CenterGunsight => Centre;
     public Color CenterGunsightActiveColor => HighlightColor;
@@ -389,19 +397,19 @@ public partial class HealthBar
     public float sniperMultiplier => SniperScale;
 }
 
-public partial class HitOTM
+public sealed class HitOTM : DamageNumber
 {
     public Label guiText => Text;
 }
 
-public partial class HudMapItem
+public sealed class HudMapItem(VehicleController vehicle, Node mapImage, MinimapScale scale) : MinimapIcon(vehicle, mapImage, scale)
 {
     public VehicleController tankController => Vehicle;
-    public Node miniMapTankIcon => Icon;
-    public Node? miniMapEyeShotIcon => _viewCone?.Node;
-    public bool areIconsDestroyed => Icon.IsGone;
+    public Node miniMapTankIcon => Node;
+    public Node? miniMapEyeShotIcon => ViewCone?.Node;
+    public bool areIconsDestroyed => Node.IsGone;
     public bool isBlinking => IsBlinking;
-    public void SetupKoef(float widthScale, float heightScale, float mapHeight) => _scale = new(new(widthScale, heightScale), mapHeight);
+    public void SetupKoef(float widthScale, float heightScale, float mapHeight) => Scale = new(new(widthScale, heightScale), mapHeight);
 }
 
 public partial class HudMiniMap
@@ -417,19 +425,16 @@ public partial class Joy
     public void Restart() => Release();
 }
 
-public partial class JoyController
+
+/// <param name="findHud">Finds the HUD of the current battle, because each battle has its own.</param>
+public sealed class JoyManager(ControllerButtons buttons, Func<GameHudController?> findHud) : DrivingInput(buttons, findHud)
 {
-    // Corners of the area in which taps are ignored, in pixels. Nothing sets it, because IgnoresTapAt does the same.
-    public Vector2 notTapLeftTopConer { get; set; }
-    public Vector2 notTapRightBottomConer { get; set; }
-    public Vector2 GetAndNullPosition() => TakeMovement();
-    public bool IsTap() => TakeTap();
-    public Vector2 GetTapPosition() => TapPosition;
-    public bool touchPad => IsTouchpad;
-    public Widget? gui => VisibleArea;
-    public bool fadeGUI => FadesWhileIdle;
-    public Vector2 deadZone => DeadZoneSize;
-    public bool normalize => SubtractsDeadZone;
+    public static new JoyManager Instance => (JoyManager)DrivingInput.Instance;
+    public float Accel => Throttle;
+    public float Steer => Steering;
+    public void Setup() => SelectDevice();
+    public void ActivateJoy() => SelectDevice();
+    public void DeActivateJoy() => Release();
 }
 
 public partial class JoyOnTouch
@@ -444,7 +449,7 @@ public partial class LookAtCameraManager
     public float ignoreObjectsOverDistance { get => MaxDistance; set => MaxDistance = value; }
 }
 
-public partial class OtmManager
+public sealed class OtmManager : OverheadLabels
 {
     public bool MagmaUsed => HasOwnLabel;
     public Template otmEnemyTemplate => EnemyLabelTemplate;
@@ -457,7 +462,7 @@ public partial class OtmManager
 
 public partial class PanelGameChat
 {
-    public Node chatBoard => Board.Node;
+    public Node chatBoard => ChatBoard.Node;
     public void OnClickCommandsButton() => ToggleMessageList();
     public void OnClickHelpButton() => Send(MessagesEnum.Help);
     public void OnClickAttackButton() => Send(MessagesEnum.Attack);
@@ -472,15 +477,15 @@ public partial class PanelGameChat
     public static string ConvertChatMessageToString(int messageIndex) => GetText(messageIndex);
     public Node chatButtons => MessageList;
     public Node chatButton => OpenListButton;
-    public Node chatOn => SwitchOffButton;
+    public Node chatOn => SwitchOffRow;
     public Node chatOff => SwitchOnButton;
     public Node OnMessage => SwitchedOnNotice;
     public Node OffMessage => SwitchedOffNotice;
-    public bool IsLockFire => IsFireBlocked;
+    public bool IsLockFire => BlocksFire;
     public float MessageVisibleDelay => NoticeSeconds;
 }
 
-public partial class PanelTeamListuUI
+public sealed class PanelTeamListuUI : TeamLists
 {
     public Template templateTeammate => TeammateTemplate;
     public Template templateRival => EnemyTemplate;
@@ -489,13 +494,16 @@ public partial class PanelTeamListuUI
 
 public partial class PlayerCamera
 {
-    public bool IsAutoAim { get => Targets.IsAutoAimActive; set => Targets.IsAutoAimActive = value; }
-    public VehicleController? SelectedAutoAimTank { get => Targets.AutoAimEnemy; set => Targets.AutoAimEnemy = value; }
+    public void ZoomIn() => MoveCloser();
+    public void ZoomOut() => MoveAway();
+    public void NextCameraPosition() => SelectNextDistance();
+    public bool IsAutoAim { get => Targets.IsCameraAssisted; set => Targets.IsCameraAssisted = value; }
+    public VehicleController? SelectedAutoAimTank { get => Targets.CameraAssistEnemy; set => Targets.CameraAssistEnemy = value; }
     public VehicleController? SelectedAssistedAimTank { get => Targets.AssistedEnemy; set => Targets.AssistedEnemy = value; }
     public VehicleController? NearestTank { get => Targets.NearestEnemy; set => Targets.NearestEnemy = value; }
     public VehicleController? NearestTankToOTM { get => Targets.NearestVehicle; set => Targets.NearestVehicle = value; }
     public VehicleController? TankToHealtProgressbar { get => Targets.OutlinedVehicle; set => Targets.OutlinedVehicle = value; }
-    public void RestartAutoaim() => Targets.ReleaseAutoAim();
+    public void RestartAutoaim() => Targets.StopCameraAssist();
     public void UpdateCameraPositionByAutoAim(float degreesRight, float degreesUp) => Turn(degreesRight, degreesUp);
     public void UpdateCameraPositionBySemiAim(float degreesUp) => TurnVertically(degreesUp);
     public void ActivateSniperCameraForBlaster(Vector3 aimPoint) => OpenSniperView(aimPoint);
@@ -510,7 +518,7 @@ public partial class PlayerCamera
         GameGuiManager.Instance?.OwnHits.RicochetIndicator.PointTo(shooterPosition, Node);
     public void SetRotationByTank(Node vehicle) => LookAlong(vehicle);
     public void SetPositionByStartPos(Node? startPos) => ShowStartPosition(startPos);
-    public void DisableIsAutoAim() => EndAutoAim();
+    public void DisableIsAutoAim() => LetPlayerTakeOver();
     public void ActivateSniperCamera(Vector3 gunSightTarget) => OpenSniperView(gunSightTarget);
     public void DeactivateSniperCamera(Vector3 gunSightTarget) => CloseSniperView(gunSightTarget);
     public void SetTargetDistance() => RestoreDistance();
@@ -519,27 +527,34 @@ public partial class PlayerCamera
 
 public partial class Shooting
 {
-    public JoyController joy => TapArea;
+    public CameraTouchPad joy => TapArea;
 }
 
-public partial class StrafeButtonController
+public sealed class StrafeButtonController : StrafeButton
 {
+    public void OnEnterStrafeButton() => OnPressed();
+    public void OnLeaveStrafeButton() => OnReleased();
     public bool CanDoAction => IsHeld;
     public StrafeType TypeOfStrafe => Direction;
 }
 
-public partial class SwitchEditor
+public sealed class SwitchEditor : LayoutIndicator
 {
     public Icon image => Icon;
     public bool EditorOn => IsEdited;
+    public void Setup() => Refresh();
+    public void SetAsEdited() => ShowAsEdited();
+    public void SetAsDefault() => ShowAsDefault();
+    public static void OnClickSwitchEditor() => ControllerKeyEditor.Open();
 }
 
-internal partial class TankItem
+internal sealed class TankItem(VehicleController vehicle, OverheadLabel label, DamageNumber damageByPlayer, DamageNumber otherDamage)
+    : VehicleLabel(vehicle, label, damageByPlayer, otherDamage)
 {
     public VehicleController tankController => Vehicle;
 }
 
-public partial class TeamIconsController
+public sealed class TeamIconsController : TeamIcons
 {
     public void SetIcons(int teamCount, int enemyCount) => Show(teamCount, enemyCount);
     public IReadOnlyList<Node> MyTeamIcons => OwnTeamIcons;

@@ -108,7 +108,7 @@ public sealed partial class RocketWeapon
 
 public partial class GunLauncher
 {
-    private static GunSightIndicator? Reticle => GameGuiManager.Instance?.GunSights.Reticle;
+    private static Reticle? Reticle => GameGuiManager.Instance?.GunSights.Reticle;
 
     public bool IsReloadingShell() => DisplayedWeapon?.IsReloadingShell() == true;
     public float GetReloadTimeRemaining() => DisplayedWeapon?.GetReloadTimeRemaining() ?? 0;

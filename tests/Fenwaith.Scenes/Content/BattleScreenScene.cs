@@ -144,13 +144,13 @@ public class BattleScreenScene : VisualScene
         FindComponent<WindowConfirmQuitGame>().OnClickResumeButton();
         yield return Wait.ForSeconds(0.4);
 
-        Gui.ShowResult(GameResultEnum.Victory, GameResultEnum.NA);
+        Gui.ShowResult(GameResultEnum.Victory, isDecidedByObjective: false);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("21-victory");
-        Gui.ShowResult(GameResultEnum.Defeat, GameResultEnum.NA);
+        Gui.ShowResult(GameResultEnum.Defeat, isDecidedByObjective: false);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("22-defeat");
-        Gui.ShowResult(GameResultEnum.Draw, GameResultEnum.NA);
+        Gui.ShowResult(GameResultEnum.Draw, isDecidedByObjective: false);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("23-draw");
         var stats = GameStats.Instance;

@@ -25,7 +25,7 @@ public sealed class RocketLockScene : SkirmishScene
         StartBattle(ownVehicle, enemy);
         enemy.MaxHP = 5000;
         enemy.Stats.RicochetChance = 0;
-        GameGuiManager.Instance?.Setup(ownVehicle);
+        GameGuiManager.Instance?.SetVehicle(ownVehicle);
         yield return Wait.ForSeconds(1.2);
         yield return TakeScreenshot("1-locking");
         yield return Wait.ForSeconds(2.6);

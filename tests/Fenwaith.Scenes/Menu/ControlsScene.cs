@@ -42,7 +42,7 @@ public class ControlsScene : VisualScene
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("5-way-to-the-keys");
         FindComponent<WindowsSystemMessagesuUI>().CloseUnanswered();
-        GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
+        GameWindow.ControllerKeys.Show<ControllerKeyEditor>()?.Show();
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("5-keys");
         foreach (var key in new[] { BlasterKeyEnum.A, BlasterKeyEnum.THUMB1, BlasterKeyEnum.THUMB2, BlasterKeyEnum.FIRE })

@@ -56,7 +56,7 @@ public sealed class AimAssistScene : VisualScene
                 yield return Wait.ForOperation(driveRoutine);
             }
             Battle.View.DeactivateSniper();
-            FindComponent<AutoAimSwitcher>().OnClick();
+            FindComponent<AimAssistButton>().OnClick();
             yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot($"{mapIndex}-9-off");
             Battle.Node.Parent!.Destroy();

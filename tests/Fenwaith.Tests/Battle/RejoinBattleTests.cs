@@ -54,8 +54,8 @@ public sealed class RejoinBattleTests
         Assert.Equal([true, false, false], hud.Boosters.Icons.Select(static icon => icon.Node.IsLive).Take(3)); // it is still active
         restoredVehicle.Weapons.FireGuns();
         world.Advance(0.5);
-        var crosshair = hud.GunSights.NormalParent.Child(0).Get<GunSightuUI>()!;
-        Assert.InRange(crosshair.reloadTimeIndicator[0].Fill, 0, 0.9f);
+        var crosshair = hud.GunSights.NormalParent.Child(0).Get<GunSight>()!;
+        Assert.InRange(crosshair.Reload.Gauges[0].Fill, 0, 0.9f);
 
         var bots = RoomBattle.Battle.Vehicles.All.Where(static vehicle => vehicle.IsAI).ToArray();
         positions = Array.ConvertAll(bots, static bot => (bot.PlayerId, bot.Node.Position));

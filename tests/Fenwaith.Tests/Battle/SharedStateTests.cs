@@ -210,7 +210,7 @@ public sealed class SharedStateTests
         static void ShowBattle() => Scenes.Root.Add(BattleScreen.Build(new Picture("map", 1, 1, new byte[4])));
         static void HitBob() => Battle.Damage.HitByLocalVehicle(OwnVehicle, Battle.Vehicles.FindByPlayerId(2)!, 400, isEngineHit: false);
         static bool IsKillMarkShown() => Scenes.Find("HitMark")!.Find("Skull")!.Get<Icon>()!.Color.A > 0;
-        static bool IsKillPraised() => AudioController.Instance!.AudioLists[0].MainSource.ExtraVoices
+        static bool IsKillPraised() => AudioController.Instance!.AudioLists[0].VoiceSpeaker.ExtraVoices
             .Exists(static voice => voice.Sound.Name.Contains("KilledEnemy", StringComparison.Ordinal));
         static string GetKills() =>
             string.Join(' ', Enumerable.Range(1, 4).Select(static id => GameStats.Instance.GetPlayerStats(id).Kills));

@@ -144,7 +144,7 @@ public sealed class WholeBattleTests
         Assert.Equal((int)(45 * ownStats.CapturedPoints), ownStats.Reward.ObjectiveBonus);
     }
 
-    private static string GetAnnouncement() => Assert.Single(AudioController.Instance!.AudioLists[0].MainSource.ExtraVoices).Sound.Name;
+    private static string GetAnnouncement() => Assert.Single(AudioController.Instance!.AudioLists[0].VoiceSpeaker.ExtraVoices).Sound.Name;
 
     /// <summary>Starts a battle in which the enemies don't interfere, so that only the player can decide the result.</summary>
     private static RoomBattle StartBattle(int mapIndex)

@@ -30,7 +30,7 @@ public sealed class AimAssistTests
         var verticalError = MathF.Abs(Angles.ToSigned(targetPitch - playerCamera.Node.Angles.X));
         Assert.Equal(shouldTurnSideways, horizontalError < 1);
         Assert.Equal(shouldTurnUp, verticalError < 0.5f);
-        Assert.Equal(shouldTurnUp, playerCamera.Targets.IsAutoAimActive);
+        Assert.Equal(shouldTurnUp, playerCamera.Targets.IsCameraAssisted);
     }
 
     /// <summary>An enemy drives across the view, and the player aims at it with an unsteady hand.</summary>
@@ -176,7 +176,7 @@ public sealed class AimAssistTests
 
         IEnumerable<float> GetRingSizes()
         {
-            var indicators = new List<AssistedAimingStaticIndicator>();
+            var indicators = new List<EnemyMarker>();
             targetRing.Node.GetBelow(indicators);
             return indicators.Where(static indicator => indicator.Marker.IsOn).Select(static indicator => indicator.Marker.Area.Size.X);
         }

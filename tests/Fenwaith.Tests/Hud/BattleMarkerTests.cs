@@ -66,11 +66,11 @@ public sealed class BattleMarkerTests
             battle.Damage.Hit(enemy.Node, 10, friends[0].Node);
         }
 
-        var heights = new Dictionary<HitOTM, float>();
+        var heights = new Dictionary<DamageNumber, float>();
         for (var frame = 0; frame < 50; frame++)
         {
             world.Advance(0.02);
-            List<HitOTM> hits = [];
+            List<DamageNumber> hits = [];
             GameGuiManager.Instance!.LabelLayer.GetBelow(hits);
             hits.RemoveAll(static hit => !hit.Node.IsOn);
             Assert.Equal(enemies.Count, hits.Count(static hit => hit.Text.Text == "-50"));
@@ -118,7 +118,7 @@ public sealed class BattleMarkerTests
         battle.Damage.HitByHazard(enemy, 7, DamageKind.Fire);
         battle.Damage.HitByHazard(ownVehicle, 9, DamageKind.Fire);
         world.Advance(0.1);
-        List<HitOTM> hits = [];
+        List<DamageNumber> hits = [];
         GameGuiManager.Instance!.LabelLayer.GetBelow(hits);
         Assert.Equal(["-7"], hits.Where(static hit => hit.Node.IsOn).Select(static hit => hit.Text.Text));
     }
@@ -168,7 +168,7 @@ public sealed class BattleMarkerTests
         Assert.Single(labels, static label => label.NamePlate.IsLive);
     }
 
-    private static bool DoTextsOverlap(HitOTM a, HitOTM b)
+    private static bool DoTextsOverlap(DamageNumber a, DamageNumber b)
     {
         var distance = Vector3.Abs(a.Node.Position - b.Node.Position);
         var minDistance = (a.Text.TextSize + b.Text.TextSize) / 2;

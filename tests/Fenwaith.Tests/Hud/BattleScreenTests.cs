@@ -9,7 +9,8 @@ public sealed class BattleScreenTests
     {
         using var world = new RoomBattle(isTouch: true);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var aimAssistSwitcher = GameGuiManager.Instance!.ControlPanel.AimAssistSwitch;
+        var button = GameGuiManager.Instance!.ControlPanel.AimAssistButton;
+        ModeView[] views = [button.OffView, button.VerticalCameraView, button.CameraView, button.GunView];
         var chatPanel = PanelGameChat.Instance!;
         var previousMode = UserSettings.Instance.AutomaticGunSight;
         TapAimAssistButton();
@@ -34,7 +35,7 @@ public sealed class BattleScreenTests
             world.Advance(0.1);
         }
 
-        bool IsHintShown() => aimAssistSwitcher.CameraModes.Append(aimAssistSwitcher.GunMode).Any(static mode => mode.Message.IsOn);
+        bool IsHintShown() => Array.Exists(views, static view => view.Message.IsOn);
     }
 
     /// <summary>A player opens the list of team messages with T, and then types "thanks!", whose first letter closes the list.</summary>
@@ -89,7 +90,7 @@ public sealed class BattleScreenTests
             });
         battlefield.SetKey(key, isDown: true);
         battlefield.Advance(1); // waits until the vehicle has reached the wall
-        var speed = GameGuiManager.Instance!.OwnVehiclePanel.Speed;
+        var speed = GameGuiManager.Instance!.OwnVehiclePanel.SpeedLabel;
         var (previousText, changeCount) = (speed.Text, 0);
         for (var i = 0; i < 100; i++)
         {

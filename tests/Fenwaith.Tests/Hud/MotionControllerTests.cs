@@ -17,13 +17,13 @@ public sealed class MotionControllerTests
         Settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        BlasterSetControls.Open();
+        ControllerKeyEditor.Open();
         game.Advance(0.5);
         game.Tap("Yes"); // starts the setup of the controller
         game.Advance(0.5);
         game.Tap("Yes"); // grants the permission to look for the controller
         game.Advance(1);
-        var setupWindow = Scenes.Find("BlasterSetControls")!.Get<BlasterSetControls>()!;
+        var setupWindow = Scenes.Find("BlasterSetControls")!.Get<ControllerKeyEditor>()!;
         Assert.Equal("PRESS ANY BUTTON TO SET UP", setupWindow.Instruction.Text);
 
         Press(THUMB1, C);
@@ -38,7 +38,7 @@ public sealed class MotionControllerTests
         Assert.Equal((C, THUMB1), (Settings.PlayButton, Settings.MenuButton));
         Assert.Equal((FIRE, FORWARD), (Settings.FireButton, Settings.MoveForwardButton));
 
-        GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
+        GameWindow.ControllerKeys.Show<ControllerKeyEditor>()?.Show();
         Press(A, A, B, C, D, E, F, X, Y, THUMB2, FIRE, BACKWARD);
         Assert.Equal("PRESS ANY BUTTON TO SET UP", setupWindow.Instruction.Text);
         setupWindow.Hide(); // the player cancels the setup

@@ -65,7 +65,7 @@ public sealed class TouchTests
         Game.LiftFinger(1);
         world.Advance(0.3);
         Assert.True(Battle.IsActiveWindowGameMenu());
-        Assert.Equal((0, 0), (joystick.Throttle, JoyManager.Instance.Accel));
+        Assert.Equal((0, 0), (joystick.Throttle, DrivingInput.Instance.Throttle));
     }
 
     [Fact]
@@ -102,11 +102,11 @@ public sealed class TouchTests
         Game.PressPointer();
         Game.Touch(1, GetScreenPosition(Hud.digitalJoy!.Node));
         battlefield.Advance(0.5);
-        Assert.Equal((true, enemy), (playerCamera.Targets.IsAutoAimActive, playerCamera.Targets.AutoAimEnemy));
+        Assert.Equal((true, enemy), (playerCamera.Targets.IsCameraAssisted, playerCamera.Targets.CameraAssistEnemy));
 
         Game.Touch(2, new(x, 600));
         battlefield.Advance(Battlefield.StepSeconds);
-        Assert.False(playerCamera.Targets.IsAutoAimActive);
+        Assert.False(playerCamera.Targets.IsCameraAssisted);
         var startHeading = playerCamera.Node.Angles.Y;
         for (var swipeDistance = 0; swipeDistance <= 200; swipeDistance += 20)
         {
@@ -188,11 +188,11 @@ public sealed class TouchTests
             Drag(GetScreenPosition(editedButton), GetScreenPosition(editedButton) + new Vector2(-300, 200));
             Drag(GetScreenPosition(editedButton), new(5000, 300)); // the button stops at the edge of the screen
             Assert.InRange(editedButton.Area.TopRight.X, 1500, 1600);
-            Assert.True(Scenes.Find("ArrangeControls")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.IsEdited);
+            Assert.True(Scenes.Find("ArrangeControls")!.Find("EditorSwitch")!.Get<LayoutIndicator>()!.IsEdited);
             Drag(GetScreenPosition(editedButton), newPosition = new(1000, 400));
             Scenes.Find("ArrangeControls")!.Find(UiText.Done.Name)!.Get<Button>()!.Clicked!();
             world.Advance(0.5);
-            Assert.True(Scenes.Find("Options")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.IsEdited);
+            Assert.True(Scenes.Find("Options")!.Find("EditorSwitch")!.Get<LayoutIndicator>()!.IsEdited);
 
             Tap(UiText.Resume.Name);
             world.Advance(1);
@@ -291,7 +291,7 @@ public sealed class TouchTests
     {
         using var game = GameHost.Start(new() { UsesTouch = true });
         UserSettings.Instance.JoyType = joystickType;
-        var joystick = new DigitalJoyuUI { Knob = new("Knob", size: new(40)) };
+        var joystick = new DriveJoystick { Knob = new("Knob", size: new(40)) };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Pad", size: new(200)) { joystick, joystick.Knob } });
         game.Advance(0.02);
         game.MovePointer(new(800 + 100 * x, 450 + 100 * y));

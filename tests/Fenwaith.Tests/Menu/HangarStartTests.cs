@@ -96,7 +96,7 @@ public sealed class HangarStartTests
         {
             Social.Instance.Notices.In(page).AddUnread();
             game.Advance(0.1);
-            var isHeard = announcer.MainSource.IsPlaying;
+            var isHeard = announcer.VoiceSpeaker.IsPlaying;
             game.Advance(5);
             return isHeard;
         }

@@ -16,11 +16,11 @@ public sealed class AnnouncerTests
     {
         using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(Announcer).Assembly] });
         var audioLists = AddAnnouncer().AudioLists;
-        Assert.Equal(AudioController.Voices, audioLists.Select(static list => list.LanguageIndicator));
+        Assert.Equal(AudioController.Voices, audioLists.Select(static list => list.Voice));
         foreach (var list in audioLists)
             foreach (var announcement in Enum.GetValues<Announcement>())
                 Assert.All(
-                    list.Groups[announcement].Samples, static clip => Assert.InRange(Library.Find<Sound>(clip)?.Seconds ?? 0, 0.8f, 3));
+                    list.Groups[announcement].Recordings, static clip => Assert.InRange(Library.Find<Sound>(clip)?.Seconds ?? 0, 0.8f, 3));
         Assert.Equal(72, Library.Find<Sound>(Recordings.HangarMusicPath)!.Seconds, tolerance: 0.01f);
     }
 
@@ -28,7 +28,7 @@ public sealed class AnnouncerTests
     public void Visible_enemy_is_not_announced_again_when_another_one_is_destroyed()
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
-        var voiceSpeaker = AddAnnouncer().AudioLists[0].MainSource;
+        var voiceSpeaker = AddAnnouncer().AudioLists[0].VoiceSpeaker;
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var visibleEnemy = battlefield.AddVehicle(Tanks.Bertha, 520, isMine: false, isTeamA: false);
         var destroyedEnemy = battlefield.AddVehicle(Tanks.Bertha, 480, isMine: false, isTeamA: false);
@@ -59,7 +59,7 @@ public sealed class AnnouncerTests
         audioList.Play(firstAnnouncement);
         audioList.Play(nextAnnouncement);
         Assert.Contains($"{(isInterrupted ? nextAnnouncement : firstAnnouncement)}",
-            Assert.Single(audioList.MainSource.ExtraVoices).Sound.Name, StringComparison.Ordinal);
+            Assert.Single(audioList.VoiceSpeaker.ExtraVoices).Sound.Name, StringComparison.Ordinal);
     }
 
     [Fact]
@@ -67,7 +67,7 @@ public sealed class AnnouncerTests
     {
         using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(Announcer).Assembly] });
         var announcer = AddAnnouncer();
-        var voiceSpeaker = announcer.AudioLists[0].MainSource;
+        var voiceSpeaker = announcer.AudioLists[0].VoiceSpeaker;
         var signalSpeaker = announcer.AudioLists[0].SignalSpeaker;
         game.Advance(0.1);
 

@@ -1,37 +1,43 @@
 namespace Fenwaith.Content;
 
-/// <summary>The announcer, with the recordings, on-screen messages and signals for all events of a battle.</summary>
+/// <summary>Creates the announcer, who comments on battles and menus, with the recordings, texts and signals for all announcements.</summary>
 public static class Announcer
 {
-    /// <param name="ClipCount">Number of recordings of the line. Their wording differs.</param>
+    /// <summary>What the announcer says about an event.</summary>
+    /// <param name="Text">Text that appears on the message board of a battle.</param>
+    /// <param name="RecordingCount">Number of recordings of the line. Their wording differs.</param>
     /// <param name="RepeatSignal">Sound that is played instead of the line if the announcer has spoken the line too recently.</param>
     /// <param name="Signal">Sound that is played even if the announcer is speaking or switched off.</param>
     private sealed record AnnouncerLine(
-        Phrase? Text = null, int ClipCount = 1, Urgency Urgency = Urgency.Usual, float MinIntervalSeconds = 0,
+        Phrase? Text = null, int RecordingCount = 1, Urgency Urgency = Urgency.Usual, float MinIntervalSeconds = 0,
         string? RepeatSignal = null, string? Signal = null);
 
     private static AnnouncerLine GetLine(Announcement announcement) => announcement switch
     {
-        Announcement.Welcome => new(ClipCount: 2),
+        // In the menu
+        Announcement.Welcome => new(RecordingCount: 2),
         // the minimum interval is long, because players often open the chat page several times in a row
         Announcement.CommCenter => new(MinIntervalSeconds: 300),
         Announcement.LetsGo => new(Urgency: Urgency.Critical), // also played as a sample when the player selects a voice
 
-        Announcement.Start => new(UiText.BattleBegins, ClipCount: 2),
+        // During a battle
+        Announcement.Start => new(UiText.BattleBegins, RecordingCount: 2),
         // there is no text, because the message board already names the destroyed enemy
-        Announcement.KilledEnemy => new(ClipCount: 2, MinIntervalSeconds: 4, RepeatSignal: Signals.Good),
-        Announcement.EnemySightedLoaded => new(UiText.EnemyInSight, ClipCount: 2, MinIntervalSeconds: 4, RepeatSignal: Signals.Neutral),
-        Announcement.WeAreHitLoaded => new(ClipCount: 2, MinIntervalSeconds: 10, RepeatSignal: Signals.Bad),
+        Announcement.KilledEnemy => new(RecordingCount: 2, MinIntervalSeconds: 4, RepeatSignal: Signals.Good),
+        Announcement.EnemySightedLoaded => new(UiText.EnemyInSight, RecordingCount: 2, MinIntervalSeconds: 4, RepeatSignal: Signals.Neutral),
+        Announcement.WeAreHitLoaded => new(RecordingCount: 2, MinIntervalSeconds: 10, RepeatSignal: Signals.Bad),
         Announcement.VehicleScoreIs70Loaded => new(UiText.Outnumbered),
-        // the warnings about low armour are played only once per battle
+        // The warnings about low armour are played only once per battle. The first one comes at 60 %, in spite of its name.
         Announcement.hpLeft50 => new(UiText.RemainingArmour.Format(60), Urgency: Urgency.Warning, Signal: Signals.Bad),
         Announcement.hpLeft30 => new(UiText.RemainingArmour.Format(30), Urgency: Urgency.Warning, Signal: Signals.Bad),
 
-        Announcement.Victory => new(ClipCount: 2, Urgency: Urgency.Critical, Signal: Signals.Good),
-        Announcement.Defeat => new(ClipCount: 2, Urgency: Urgency.Critical, Signal: Signals.Bad),
+        // At the end of a battle
+        Announcement.Victory => new(RecordingCount: 2, Urgency: Urgency.Critical, Signal: Signals.Good),
+        Announcement.Defeat => new(RecordingCount: 2, Urgency: Urgency.Critical, Signal: Signals.Bad),
         Announcement.VictoryVoiceWithFlag => new(Urgency: Urgency.Critical, Signal: Signals.Good),
         Announcement.DefeatVoiceWithFlag => new(Urgency: Urgency.Critical, Signal: Signals.Bad),
 
+        // Flags and bases
         Announcement.EnemyFlagStolen => new(Urgency: Urgency.Critical, Signal: Signals.Good),
         Announcement.FriendlyFlagStolen => new(Urgency: Urgency.Critical, Signal: Signals.Bad),
         Announcement.FlagReturned => new(Urgency: Urgency.Critical, Signal: Signals.Neutral),
@@ -48,32 +54,32 @@ public static class Announcer
     {
         var voiceSpeaker = new Speaker { PlaysSpeech = true };
         var signalSpeaker = new Speaker { Volume = 0.6f };
-        var controller = new AudioController { AudioLists = [.. AudioController.Voices.Select(CreateList)] };
+        var controller = new AudioController { AudioLists = [.. AudioController.Voices.Select(CreateVoice)] };
         return new("AudioManager") { voiceSpeaker, signalSpeaker, controller };
 
-        AudioList CreateList(string language) => new()
+        AnnouncerVoice CreateVoice(string name) => new()
         {
-            Voice = language,
+            Voice = name,
             VoiceSpeaker = voiceSpeaker,
             SignalSpeaker = signalSpeaker,
             Board = board,
             BoardTextColor = "F4F7FBFF",
             Groups = Enum.GetValues<Announcement>()
-                .ToDictionary(static announcement => announcement, announcement => CreateGroup(language, announcement)),
+                .ToDictionary(static announcement => announcement, announcement => CreateSounds(name, announcement)),
         };
     }
 
-    private static AudioGroup CreateGroup(string language, Announcement announcement)
+    private static AnnouncementSounds CreateSounds(string voice, Announcement announcement)
     {
         var line = GetLine(announcement);
-        var clipNames = Enumerable.Range(1, line.ClipCount).Select(number => number == 1 ? $"{announcement}" : $"{announcement}{number}");
-        return new()
+        var fileNames = Enumerable.Range(1, line.RecordingCount).Select(number => number == 1 ? $"{announcement}" : $"{announcement}{number}");
+        return new AudioGroup
         {
-            Samples = [.. clipNames.Select(clipName => Recordings.GetLinePath(language, clipName))],
+            Recordings = [.. fileNames.Select(fileName => Recordings.GetLinePath(voice, fileName))],
             BoardText = line.Text,
             Urgency = line.Urgency,
             MinIntervalSeconds = line.MinIntervalSeconds,
-            SignalSound = line.RepeatSignal,
+            RepeatSignal = line.RepeatSignal,
             Signals = line.Signal == null ? [] : [line.Signal],
         };
     }

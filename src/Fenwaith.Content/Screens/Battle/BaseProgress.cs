@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The progress bars that are shown while a base is being captured.</summary>
 internal static class BaseProgress
 {
-    public static BaseProgressBars CreateBars() => new()
+    public static BaseCaptureBars CreateBars() => new()
     {
         Large = CreateBar("MainBase", width: 230, UiText.StayToTakeBase),
         Small = CreateBar("OtherBase", width: 120),
@@ -11,7 +11,7 @@ internal static class BaseProgress
 
     /// <summary>Two progress bars that show how much is left of both teams' bases while one is being captured.</summary>
     /// <param name="advice">Advice for a player who is capturing a base. If it is null, the text says whose base is under attack.</param>
-    private static BaseProgressbar CreateBar(string name, float width, Phrase? advice = null)
+    private static BaseCaptureBar CreateBar(string name, float width, Phrase? advice = null)
     {
         var (ownBar, enemyBar) = (new RoundedPanel(), new RoundedPanel());
         var statusLabel = Labels.CreateLabel(advice ?? Phrase.FromText(""), Theme.LeadFontSize, weight: FontWeight.SemiBold);
@@ -25,8 +25,9 @@ internal static class BaseProgress
                 Layout.Text(percentLabel).Width(66),
                 ProgressBars.BuildProgressBar(enemyBar, Theme.Enemy, height: 14).Width(width)));
         panel.IsOn = false;
-        return new BaseProgressbar
+        return new BaseCaptureBar
         {
+            Panel = panel,
             OwnProgress = new(ownBar),
             EnemyProgress = new(enemyBar),
             PercentLabel = percentLabel,

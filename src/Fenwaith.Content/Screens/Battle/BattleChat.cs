@@ -19,9 +19,9 @@ internal static class BattleChat
             MessageList = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel())
                 .PinChatControl(0, MessageListOffset).Named("Messages"),
             OpenListButton = BuildChatButton("Talk", Theme.TextColor),
-            Board = MessageBoardView.Create(minimap),
+            ChatBoard = MessageBoardView.Create(minimap),
             Notice = new(),
-            SwitchOffButton = BuildMessageRow(PanelGameChat.QuickMessages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
+            SwitchOffRow = BuildMessageRow(PanelGameChat.QuickMessages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
             SwitchOnButton = BuildChatButton("ChatOff", Theme.FaintText),
             SwitchedOnNotice = BuildNotice(UiText.ChatIsOn),
             SwitchedOffNotice = BuildNotice(UiText.ChatIsOff),
@@ -45,7 +45,7 @@ internal static class BattleChat
             list.Add(BuildMessageRow(i + 1, PanelGameChat.QuickMessages[i], Theme.TextColor).WhenClicked(() => chat.Send(message)));
         }
         list.WithChildren(
-            chat.SwitchOffButton.WhenClicked(chat.SwitchOff),
+            chat.SwitchOffRow.WhenClicked(chat.SwitchOff),
             // Escape closes only this list at first; the next press opens the menu
             Dialogs.CloseOnEscape(chat.ToggleMessageList));
     }

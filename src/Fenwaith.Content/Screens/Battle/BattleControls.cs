@@ -13,7 +13,7 @@ internal static class BattleControls
         {
             Commands = commands,
             WeaponButtons = CreateWeaponButtons(commands),
-            AimAssistSwitch = AimAssistSwitch.Create(commands, chat.Notice),
+            AimAssistButton = AimAssistButtons.Create(commands, chat.Notice),
             MenuButton = menuButton.Pin(PinPoint.TopRight, 29, BattleScreen.Margin),
             Touch = SystemUtils.IsMobilePlatform ? TouchControls.Create(commands, chat) : null,
             Chat = chat,
@@ -27,7 +27,7 @@ internal static class BattleControls
             hud.AimMarkers.RocketLock,
             hud.Spectator.Node,
             hud.GunSights.CameraButton,
-            hud.AimAssistSwitch.Node,
+            hud.AimAssistButton.Node,
             hud.WeaponButtons.Scope,
             hud.WeaponButtons.Shield,
             hud.WeaponButtons.Fire.RocketFireButton,

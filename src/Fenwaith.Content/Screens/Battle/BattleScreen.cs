@@ -28,7 +28,7 @@ public static class BattleScreen
             new PointerCapture { SpectatorPanel = controls.Spectator.Node },
             BoosterSlots.CreateIconList(),
             BuildElements(controls, minimap, mapPositions),
-            Announcer.Build(controls.Chat.Board),
+            Announcer.Build(controls.Chat.ChatBoard),
         };
     }
 
@@ -64,7 +64,7 @@ public static class BattleScreen
             VehicleLabels.BuildHealthBar(),
             manager.Score.TeamIcons.Node,
             minimap.Node,
-            controls.Chat.Board.Node,
+            controls.Chat.ChatBoard.Node,
             controls.Chat.Node,
             manager.OwnVehiclePanel.Node,
             controls.Node,

@@ -19,12 +19,12 @@ internal static class Crosshairs
     };
 
     /// <summary>The reticle. Its four arcs widen and narrow with the gun's spread.</summary>
-    private static GunSightIndicator CreateReticle()
+    private static Reticle CreateReticle()
     {
         Arc[] shadowArcs = [.. CreateQuarterArcs(width: 5, 0.055f, ShadowColor)];
         Arc[] arcs = [.. CreateQuarterArcs(width: 2.5f, 0.06f, Theme.TextColor)];
         var node = new Node("Reticle", size: new(64)).With(shadowArcs).With(arcs);
-        return new GunSightIndicator { ColoredParts = arcs, BackgroundParts = shadowArcs, OnEnemyColor = Theme.DangerColor }.PlaceOn(node);
+        return new Reticle { ColoredParts = arcs, BackgroundParts = shadowArcs, OnEnemyColor = Theme.DangerColor }.PlaceOn(node);
     }
 
     private static IEnumerable<Arc> CreateQuarterArcs(float width, float gap, Color color) =>

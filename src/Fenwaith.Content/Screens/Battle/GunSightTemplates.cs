@@ -50,7 +50,7 @@ internal static class GunSightTemplates
         };
         var remainingShots = new Image { Picture = _burstBarsImage, Color = Theme.TextColor };
         var allShots = new Image { Picture = _burstBarsImage, Color = Crosshairs.ShadowColor };
-        var sight = new GunSightuUI
+        var sight = new GunSight
         {
             AimNode = dotNode,
             Centre = dot,
@@ -62,7 +62,7 @@ internal static class GunSightTemplates
                 ReadyColor = Theme.TextColor.Fade(0.55f),
                 TimeLabel = reloadTimeLabel,
             },
-            Burst = new() { RemainingShots = new(remainingShots), AllShots = new(allShots), ShotsPerGauge = MaxBurstBars },
+            Burst = new() { RemainingShotsGauge = new(remainingShots), AllShotsGauge = new(allShots), GaugeCapacity = MaxBurstBars },
         };
         return new(name, size: new(SightSize))
         {

@@ -26,7 +26,7 @@ internal static class MessageBoardView
             .Select(static _ => Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start, hasOutline: true))];
         var gradient = new Image { Picture = _boardGradientImage, BorderPixels = FadeWidth };
         var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") };
-        var board = new MessageBoard { Lines = lines, Background = gradient, LineHeight = lineHeight, Sound = sound };
+        var board = new MessageBoard { LineLabels = lines, Background = gradient, LineHeight = lineHeight, Sound = sound };
         var node = Layout.Column().Gap(0).Pad(BattleScreen.Margin, 6).With(sound, board).Named("ChatBoard");
         node.Add(new Node("Veil") { gradient }.PinToEdge(isTop: false));
         gradient.Node.Area.OffsetHigh = new(extraWidth, 0);

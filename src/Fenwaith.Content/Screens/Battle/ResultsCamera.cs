@@ -10,7 +10,7 @@ public sealed class ResultsCamera : Component
 
     public required Camera Camera { get; init; }
 
-    /// <summary>Height of the panels at the bottom of the screen, in screen units.</summary>
+    /// <summary>Height of the panels at the bottom of the screen, in pixels.</summary>
     public required float PanelsHeight { get; init; }
 
     /// <summary>Scale of the largest vehicle.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The scene behind the results. It shows the team's best vehicles in a desert, with the player's vehicle in the centre.</summary>
 public static class ResultsStage
 {
-    /// <summary>Height of the panels in front of the stage, in screen units, when the table lists the whole team.</summary>
+    /// <summary>Height of the panels in front of the stage, in pixels, when the table lists the whole team.</summary>
     private const float PanelsHeight = 525;
 
     /// <summary>The same when the table lists only the player, who has left the battle early.</summary>

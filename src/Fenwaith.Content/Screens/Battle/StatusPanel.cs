@@ -13,9 +13,9 @@ public static class StatusPanel
     {
         var panel = new OwnVehiclePanel
         {
-            Name = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            NameLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             Tier = VehicleViews.CreateTier(),
-            Speed = Labels.CreateNumberLabel("0", Theme.LeadFontSize, alignment: Alignment.End),
+            SpeedLabel = Labels.CreateNumberLabel("0", Theme.LeadFontSize, alignment: Alignment.End),
             HealthLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start),
             HealthBar = VehicleLabels.CreateHitPointBar("Health", radius: 8.5f),
             HealthColors = new(Theme.SuccessColor, Theme.PrimaryColor, Theme.DangerColor),
@@ -24,14 +24,14 @@ public static class StatusPanel
             ShieldIcon = BuildState("Shielded", UiText.ShieldUp, IconSet.Shield, Theme.Friend),
             LowHealthVignette = dangerVignette,
         };
-        panel.Name.Spacing = 0.8f;
+        panel.NameLabel.Spacing = 0.8f;
         return panel.PlaceOn(Layout.Column().Gap(10).Pad(20, 14).Width(Width).With(Frames.CreatePanel(radius: 15)).Named("Status")
             .PinToLowerLeft().WithChildren(
                 Layout.Row().Gap(9).WithChildren(
                     panel.Tier.Node,
-                    Layout.Text(panel.Name),
+                    Layout.Text(panel.NameLabel),
                     Layout.Space(),
-                    Layout.Text(panel.Speed).Width(70),
+                    Layout.Text(panel.SpeedLabel).Width(70),
                     Layout.Text(UiText.KilometresPerHour, Theme.TinyFontSize, Theme.MutedText)),
                 panel.HealthBar.Node.Height(17),
                 Layout.Row(Layout.Text(panel.HealthLabel), Layout.Space(), boosters).Height(28),

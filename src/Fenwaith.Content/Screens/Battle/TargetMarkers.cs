@@ -19,7 +19,7 @@ internal static class TargetMarkers
     }
 
     /// <summary>Marks the enemy that aim assist tracks with three rotating arcs. If it is locked, there is a ring inside them.</summary>
-    private static AssistedAimingStaticIndicator CreateAimAssistRing()
+    private static EnemyMarker CreateAimAssistRing()
     {
         Arc[] shadowArcs = [.. CreateThirdArcs(width: 4, Crosshairs.ShadowColor)];
         Arc[] arcs = [.. CreateThirdArcs(width: 2, Theme.TextColor)];
@@ -28,7 +28,7 @@ internal static class TargetMarkers
         var rotatingNode = new Node("Ring") { fade };
         foreach (var arc in shadowArcs.Concat(arcs)) rotatingNode.Add(arc);
         rotatingNode.Add(new Node("Lock") { lockRing }.Fill(6));
-        var indicator = new AssistedAimingStaticIndicator
+        var indicator = new EnemyMarker
         {
             ColoredParts = arcs,
             LockImage = lockRing,
@@ -60,7 +60,7 @@ internal static class TargetMarkers
             new Node("Left", size: new(32)) { leftIcon }.Pin(PinPoint.Left, insetX: -23),
             new Node("Right", size: new(32)) { rightIcon }.Pin(PinPoint.Right, insetX: -23),
         };
-        var indicator = new AssistedAimingStaticIndicator
+        var indicator = new EnemyMarker
         {
             ColoredParts = [leftIcon, rightIcon],
             Marker = bracketNode,
@@ -72,10 +72,10 @@ internal static class TargetMarkers
     }
 
     /// <summary>The lead indicator: a small ring at the point where a shell will meet the moving enemy.</summary>
-    private static AssistedAimingActiveIndicator CreateLeadIndicator()
+    private static LeadMarker CreateLeadIndicator()
     {
         var icon = new Icon { Shape = IconSet.LeadIndicator };
-        var indicator = new AssistedAimingActiveIndicator
+        var indicator = new LeadMarker
         {
             Marker = icon,
             DefaultColor = Theme.TextColor,

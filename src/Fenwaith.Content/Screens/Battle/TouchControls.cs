@@ -5,7 +5,7 @@ public static class TouchControls
 {
     public static TouchInput Create(PlayerCommands commands, PanelGameChat chat)
     {
-        var cameraPad = new JoyController { IgnoresTapAt = chat.BlocksTapAt }.PlaceOn(new Node("CameraTouchPad"));
+        var cameraPad = new CameraTouchPad { IgnoresTapAt = chat.BlocksTapAt }.PlaceOn(new Node("CameraTouchPad"));
         var fireArea = CreateFireArea(commands, cameraPad);
         var joystick = CreateJoystick(commands);
         return new()
@@ -17,13 +17,13 @@ public static class TouchControls
         };
     }
 
-    private static DigitalJoyuUI CreateJoystick(PlayerCommands commands)
+    private static DriveJoystick CreateJoystick(PlayerCommands commands)
     {
         var knob = HudButtons.BuildKnob();
         var strafeRules = new VisibilityRules();
-        var leftButton = BuildStrafeButton(commands, StrafeButtonController.StrafeType.Left, IconSet.StrafeLeft);
-        var rightButton = BuildStrafeButton(commands, StrafeButtonController.StrafeType.Right, IconSet.StrafeRight);
-        return new DigitalJoyuUI { Knob = knob }.PlaceOn(HudButtons.BuildJoystick(knob).With(strafeRules).WithChildren(
+        var leftButton = BuildStrafeButton(commands, StrafeButton.StrafeType.Left, IconSet.StrafeLeft);
+        var rightButton = BuildStrafeButton(commands, StrafeButton.StrafeType.Right, IconSet.StrafeRight);
+        return new DriveJoystick { Knob = knob }.PlaceOn(HudButtons.BuildJoystick(knob).With(strafeRules).WithChildren(
             strafeRules.ShowIf(CanStrafe, leftButton.Pin(PinPoint.TopLeft, insetY: -43)),
             strafeRules.ShowIf(CanStrafe, rightButton.Pin(PinPoint.TopRight, insetY: -43))));
     }
@@ -31,15 +31,15 @@ public static class TouchControls
     /// <summary>Whether the player's vehicle can strafe. Only robots on the ground can; flying vehicles can't.</summary>
     public static bool CanStrafe() => GameManager.Instance?.Vehicles.Own?.Drive is TrackStrafeController;
 
-    private static Node BuildStrafeButton(PlayerCommands commands, StrafeButtonController.StrafeType direction, VectorIcon icon)
+    private static Node BuildStrafeButton(PlayerCommands commands, StrafeButton.StrafeType direction, VectorIcon icon)
     {
-        var controller = new StrafeButtonController { Commands = commands, Direction = direction };
+        var controller = new StrafeButton { Commands = commands, Direction = direction };
         return RoundButtons.Build($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "").With(controller)
-            .WhenPressed(controller.OnEnterStrafeButton, controller.OnLeaveStrafeButton);
+            .WhenPressed(controller.OnPressed, controller.OnReleased);
     }
 
     /// <summary>The area for firing, with a ring that expands where the player has tapped.</summary>
-    private static Shooting CreateFireArea(PlayerCommands commands, JoyController cameraPad)
+    private static Shooting CreateFireArea(PlayerCommands commands, CameraTouchPad cameraPad)
     {
         var ring = new Arc { Width = 4, Color = Theme.PrimaryColor };
         var expandAnimation = new Animation(0.667f, (node, progress) =>

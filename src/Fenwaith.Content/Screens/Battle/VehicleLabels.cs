@@ -29,7 +29,7 @@ public static class VehicleLabels
         });
     }
 
-    public static OtmManager CreateManager() => new()
+    public static OverheadLabels CreateManager() => new()
     {
         EnemyLabelTemplate = new(BuildVehicleLabel),
         FriendLabelTemplate = new(BuildVehicleLabel),
@@ -63,7 +63,7 @@ public static class VehicleLabels
     {
         const int nearFontSize = 30;
         var label = Labels.CreateNumberLabel("", nearFontSize, Theme.DangerColor, weight: FontWeight.Bold, hasOutline: true);
-        var animation = new HitOTM
+        var animation = new DamageNumber
         {
             Text = label,
             NearFontSize = nearFontSize,
@@ -83,7 +83,7 @@ public static class VehicleLabels
         {
             new Node("Ground") { background },
             new Node("Number", size: new(80, 24)) { label },
-            new HitOTM { Text = label, Background = background, IsOnLeft = true },
+            new DamageNumber { Text = label, Background = background, IsOnLeft = true },
         };
     }
 }

@@ -3,28 +3,28 @@ namespace Fenwaith.Content;
 /// <summary>The window in which players arrange the on-screen controls for battles. Those that can't be moved are faint.</summary>
 public static class ArrangeControlsWindow
 {
-    /// <summary>Height of the area at the top that is reserved for the minimap, the score and this window's own panel.</summary>
+    /// <summary>Height of the area at the top for the minimap, the score and this window's own panel. Controls can't be moved there.</summary>
     private const float ReservedHeight = 230;
 
     [Resource("DynaUI/Windows/ArrangeControls")]
     internal static Node Build()
     {
-        // shown while the player moves a control
+        // the area is only shown while the player moves a control
         var background = new RoundedPanel { Color = Color.White.Fade(0.05f), Radius = Theme.Radius }.WithSelectionOutline();
         var movementArea = Layout.CreateStretchedNode("Room", background, isOn: false);
         movementArea.Area.OffsetLow = new(Theme.Gap);
         movementArea.Area.OffsetHigh = new(-Theme.Gap, -ReservedHeight);
-        var layoutSwitch = CreateLayoutSwitch();
+        var editIndicator = CreateEditIndicator();
         var editor = new InGameControlsEditor
         {
             Joystick = MakeMovable(HudButtons.BuildJoystick(HudButtons.BuildKnob())),
             FireButton = MakeMovable(HudButtons.BuildFireButton()),
             FireLightButton = MakeMovable(HudButtons.BuildLightFireButton()),
             FireRocketsButton = MakeMovable(HudButtons.BuildRocketButton()),
-            ShieldButton = MakeMovable(HudButtons.BuildShieldButton(), isPartOfLayout: false),
-            EditorSwitch = layoutSwitch,
+            ShieldButton = MakeMovable(HudButtons.BuildShieldButton(), isEditShown: false),
+            EditIndicator = editIndicator,
         };
-        editor.FireLightButton.IsOn = false; // hidden, because battles never show this button
+        editor.FireLightButton.IsOn = false; // only its position is stored, because battles never show this button
         return Dialogs.BuildModalWindow("ArrangeControls", editor, new Node("Board").Fill().WithChildren(
             BuildFixedControls(),
             movementArea,
@@ -35,8 +35,8 @@ public static class ArrangeControlsWindow
             editor.FireButton,
             BuildPanel(editor)));
 
-        Node MakeMovable(Node control, bool isPartOfLayout = true) =>
-            control.With(new DragInGameControl { Indicator = movementArea, Moved = isPartOfLayout ? layoutSwitch.SetAsEdited : null });
+        Node MakeMovable(Node control, bool isEditShown = true) =>
+            control.With(new DragInGameControl { Indicator = movementArea, Moved = isEditShown ? editIndicator.ShowAsEdited : null });
     }
 
     private static Node BuildFixedControls() => new Node("Fixed") { new Fade { Opacity = 0.3f } }.Fill().WithChildren(
@@ -55,19 +55,22 @@ public static class ArrangeControlsWindow
                 Buttons.BuildSecondaryButton(UiText.Reset, editor.OnClickSetDefault),
                 Buttons.BuildPrimaryButton(UiText.Done, editor.OnClickConfirm, height: Buttons.SecondaryButtonHeight)),
             Dialogs.BuildCloseButton(editor.Hide),
-            editor.EditorSwitch.Node.Pin(PinPoint.TopLeft, 22, 20));
+            editor.EditIndicator.Node.Pin(PinPoint.TopLeft, 22, 20));
         return panel.Gap(12).Pad(30, 22).Pin(PinPoint.Top, insetY: Theme.ScreenMargin);
     }
 
-    /// <summary>An icon that lights up for a layout that the player has changed. It can also open the keys of motion controllers.</summary>
-    public static SwitchEditor CreateLayoutSwitch()
+    /// <summary>
+    /// An icon that lights up while the player has moved some of the controls. If there can be a motion controller, it also opens the window
+    /// for the controller's keys.
+    /// </summary>
+    public static LayoutIndicator CreateEditIndicator()
     {
         var icon = new Icon { Shape = IconSet.Layout };
-        var layoutSwitch = new SwitchEditor { Icon = icon, EditedColor = Theme.PrimaryColor, DefaultColor = Theme.FaintText };
+        var editIndicator = new LayoutIndicator { Icon = icon, EditedColor = Theme.PrimaryColor, DefaultColor = Theme.FaintText };
         var node = Layout.CentreInSquare(32, new Node("Sign") { icon }.Size(28, 28)).Named("EditorSwitch");
-        layoutSwitch.PlaceOn(node);
+        editIndicator.PlaceOn(node);
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
-            node.Add(new Button { Clicked = SwitchEditor.OnClickSwitchEditor });
-        return layoutSwitch;
+            node.Add(new Button { Clicked = ControllerKeyEditor.Open });
+        return editIndicator;
     }
 }

@@ -7,18 +7,18 @@ public static class ControllerKeysWindow
     internal static Node Build()
     {
         var instructionLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold).WithWrapping();
-        var keyLabels = BlasterAction.All
+        var keyLabels = AssignableAction.All
             .Select(static _ => Labels.CreateLabel("", alignment: Alignment.End, weight: FontWeight.SemiBold)).ToArray();
-        var wizard = new BlasterSetControls { Instruction = instructionLabel, KeyLabels = keyLabels };
+        var wizard = new ControllerKeyEditor { Instruction = instructionLabel, KeyLabels = keyLabels };
         var message = Dialogs.BuildMessage("BlasterSetControls", wizard, IconSet.Gear, Theme.PrimaryColor, UiText.MotionController,
             Layout.Text(instructionLabel).Height(60),
-            Layout.Column([.. BlasterAction.All.Zip(keyLabels, BuildRow)]).Gap(4),
+            Layout.Column([.. AssignableAction.All.Zip(keyLabels, BuildRow)]).Gap(4),
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(UiText.Reset, wizard.OnClickSetDefault),
                 Buttons.BuildPrimaryAnswerButton(UiText.Done, wizard.OnClickConfirm)));
         return message.WithChildren(Dialogs.CloseOnEscape(wizard.Hide));
 
-        static Node BuildRow(BlasterAction action, Label keyLabel) =>
+        static Node BuildRow(AssignableAction action, Label keyLabel) =>
             Layout.Row(Layout.Text(action.Name, color: Theme.MutedText), Layout.Space(), Layout.Text(keyLabel)).Height(30);
     }
 }

@@ -14,15 +14,15 @@ public static class OptionRows
             BuildSwitchRow(options, SwitchOption.AimAssist));
         if (SystemUtils.IsMobilePlatform)
         {
-            var layoutSwitch = ArrangeControlsWindow.CreateLayoutSwitch();
-            options.RegisterRefresh(layoutSwitch.Setup);
+            var editIndicator = ArrangeControlsWindow.CreateEditIndicator();
+            options.RegisterRefresh(editIndicator.Setup);
             rows.WithChildren(
                 BuildSwitchRow(options, SwitchOption.AnalogJoystick),
                 BuildRow(UiText.ScreenButtons,
-                    Layout.Row(layoutSwitch.Node, BuildButton(UiText.ArrangeButtons, InGameControlsEditor.Open)).Gap(12)));
+                    Layout.Row(editIndicator.Node, BuildButton(UiText.ArrangeButtons, InGameControlsEditor.Open)).Gap(12)));
         }
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
-            rows.Add(BuildRow(UiText.MotionController, BuildButton(UiText.SetUp, BlasterSetControls.Open)));
+            rows.Add(BuildRow(UiText.MotionController, BuildButton(UiText.SetUp, ControllerKeyEditor.Open)));
         return rows.WithChildren(
             Layout.Space(14),
             BuildHeading(UiText.GraphicsAndSound),

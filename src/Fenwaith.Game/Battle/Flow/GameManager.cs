@@ -74,7 +74,7 @@ public sealed partial class GameManager : Component, IRegistered
     internal BattleRestorer Restorer { get; }
 
     /// <summary>The names and marks over the vehicles.</summary>
-    internal OtmManager? VehicleLabels { get; private set; }
+    internal OverheadLabels? VehicleLabels { get; private set; }
 
     // Muzzle flashes of the map's bunker guns
     public Template? gunShotEffectTemplate { get; set; }
@@ -83,7 +83,7 @@ public sealed partial class GameManager : Component, IRegistered
 
     public override void OnCreated()
     {
-        VehicleLabels = Node.Get<OtmManager>();
+        VehicleLabels = Node.Get<OverheadLabels>();
         View.Connect(GameGuiManager.Instance, Scenes.MainCamera?.Node.Get<PlayerCamera>(), TankLodSpotManager.Instance);
         PrepareForBattle();
         GameLoader.Instance.OnSceneLoaded();

@@ -23,7 +23,7 @@ internal sealed class OwnVehicleChanges(
     private void ShowWreck(VehicleController ownVehicle)
     {
         OnDestroyed(ownVehicle);
-        view.Gui?.ControlPanel.Chat.HideButtons();
+        view.Gui?.ControlPanel.Chat.HideButtonAndList();
         view.Gui?.StartSpectating(ownVehicle);
         view.Camera?.Spectator.ShowWreck(ownVehicle);
     }

@@ -16,7 +16,7 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
         vehicles.Own = ownVehicle;
         view.Follow(ownVehicle);
         view.Gui?.ControlPanel.Touch?.Shooting.Setup(ownVehicle);
-        view.Gui?.Setup(ownVehicle);
+        view.Gui?.SetVehicle(ownVehicle);
         if (!phase.HasStarted) HoldVehicle();
     }
 
@@ -25,7 +25,7 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
         if (vehicles.Own is { IsDestroyed: true }) return;
         Log.Info("activate my tank controler");
         AreEnabled = true;
-        JoyManager.Instance.ActivateJoy();
+        DrivingInput.Instance.SelectDevice();
         view.Gui?.ControlPanel.SetWeaponButtonsVisible(areVisible: true);
     }
 
@@ -34,7 +34,7 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
         Log.Info("deactivate my tank controler");
         if (AreEnabled) vehicles.Own?.Weapons.StopFire(); // otherwise the vehicle would keep firing
         AreEnabled = false;
-        JoyManager.Instance.DeActivateJoy();
+        DrivingInput.Instance.Release();
         view.Gui?.ControlPanel.SetWeaponButtonsVisible(areVisible: false);
     }
 

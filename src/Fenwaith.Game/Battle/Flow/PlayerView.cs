@@ -14,10 +14,10 @@ public sealed class PlayerView(BattleVehicles vehicles)
     public bool IsSniperActive => Gui is { GunSights.IsSniperView: true };
 
     /// <summary>The point on the screen at which the gun is aimed, in pixels.</summary>
-    public Vector3 CrosshairPoint => Gui?.GunSights.AimPosition ?? ScreenCentre;
+    public Vector3 CrosshairPoint => Gui?.GunSights.AimPixel ?? ScreenCentre;
 
     /// <summary>The point on the screen at which the gun is currently pointing, which follows the crosshair. In pixels.</summary>
-    public Vector3 GunPoint => Gui?.GunSights.GunPoint ?? ScreenCentre;
+    public Vector3 GunPoint => Gui?.GunSights.GunPixel ?? ScreenCentre;
 
     private static Vector3 ScreenCentre => new(Screen.Width / 2f, Screen.Height / 2f, 0);
 

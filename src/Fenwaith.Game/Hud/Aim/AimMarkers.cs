@@ -5,17 +5,17 @@ public sealed class AimMarkers
 {
     /// <summary>The marker over the vehicle that the player's rockets have locked on to.</summary>
     public required Node RocketLock { get; init; }
-    public required AssistedAimingStaticIndicator TargetRing { get; init; }
+    public required EnemyMarker TargetRing { get; init; }
 
     /// <summary>Shows where to aim to hit the moving target of aim assist.</summary>
-    public required AssistedAimingActiveIndicator LeadMarker { get; init; }
+    public required LeadMarker LeadMarker { get; init; }
     public required EnemyBrackets OtherEnemies { get; init; }
 }
 
 /// <summary>Small markers for the enemies that the player's gun can reach, but that aim assist isn't targeting.</summary>
 public sealed class EnemyBrackets(Template template, Node parent)
 {
-    private readonly Dictionary<VehicleController, AssistedAimingStaticIndicator> _markers = [];
+    private readonly Dictionary<VehicleController, EnemyMarker> _markers = [];
 
     public Template Template => template;
 
@@ -40,9 +40,9 @@ public sealed class EnemyBrackets(Template template, Node parent)
         foreach (var marker in _markers.Values) marker.HideAtOnce();
     }
 
-    private AssistedAimingStaticIndicator GetMarker(VehicleController enemy)
+    private EnemyMarker GetMarker(VehicleController enemy)
     {
         if (_markers.TryGetValue(enemy, out var marker)) return marker;
-        return _markers[enemy] = template.Instantiate(parent).Get<AssistedAimingStaticIndicator>()!;
+        return _markers[enemy] = template.Instantiate(parent).Get<EnemyMarker>()!;
     }
 }

@@ -1,14 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the player aims with: a gun sight for each of the two views, and the reticle that follows the barrel.</summary>
+/// <summary>
+/// What the player aims with: a gun sight where the player looks, and a reticle where the barrel points at the moment. The normal view and
+/// the sniper view have different gun sights.
+/// </summary>
 public sealed class GunSights
 {
-    private GunSightuUI? _normalSight, _sniperSight;
+    private GunSight? _normalSight, _sniperSight; // null until the player has a vehicle, which determines their look
 
-    /// <summary>Parent nodes of the two gun sights, which depend on the player's vehicle.</summary>
+    // Parent nodes of the two gun sights
     public required Node NormalParent { get; init; }
     public required Node SniperParent { get; init; }
-    public required GunSightIndicator Reticle { get; init; }
+    public required Reticle Reticle { get; init; }
     public required Node HitMarker { get; init; }
 
     /// <summary>Darkens the edges of the screen in the sniper view.</summary>
@@ -20,27 +23,27 @@ public sealed class GunSights
     public bool IsSniperView { get; private set; }
 
     /// <summary>The point on the screen at which the player aims, in pixels.</summary>
-    public Vector3 AimPosition => Current?.GetAimPoint() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
+    public Vector3 AimPixel => Current?.GetAimPixel() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
     /// <summary>The point on the screen at which the gun is pointing, in pixels.</summary>
-    public Vector3 GunPoint => GuiUtils.GetScreenPointOfCenteredGuiTexture(Reticle.Node);
+    public Vector3 GunPixel => GuiUtils.GetScreenPointOfCenteredGuiTexture(Reticle.Node);
 
-    /// <summary>The gun sight for the current view. Null if the player has no vehicle.</summary>
-    private GunSightuUI? Current => IsSniperView ? _sniperSight : _normalSight;
+    /// <summary>The gun sight for the current view.</summary>
+    private GunSight? Current => IsSniperView ? _sniperSight : _normalSight;
 
     /// <summary>Creates the hidden gun sights for the player's vehicle. After a reconnect, the existing ones are reused.</summary>
-    public void Setup(VehicleController vehicle)
+    public void SetVehicle(VehicleController vehicle)
     {
         _normalSight ??= Create(vehicle.Aiming.Crosshair, NormalParent);
         _sniperSight ??= Create(vehicle.Aiming.SniperCrosshair, SniperParent);
-        _normalSight?.Setup(vehicle);
-        _sniperSight?.Setup(vehicle);
+        _normalSight?.SetVehicle(vehicle);
+        _sniperSight?.SetVehicle(vehicle);
         Reticle.AimAssist = vehicle.Aiming.Player.Assist;
     }
 
-    private static GunSightuUI? Create(Template? template, Node parent)
+    private static GunSight? Create(Template? template, Node parent)
     {
-        var gunSight = template?.Instantiate(parent).Get<GunSightuUI>();
+        var gunSight = template?.Instantiate(parent).Get<GunSight>();
         gunSight?.Hide();
         return gunSight;
     }
@@ -48,9 +51,11 @@ public sealed class GunSights
     public void Update(VehicleController vehicle)
     {
         Current?.Refresh();
-        Reticle.Spread.SpeedFraction = Math.Abs(vehicle.CurrentSpeed / Math.Max(vehicle.Stats.MaxSpeed, 1));
+        var maxSpeed = Math.Max(vehicle.Stats.MaxSpeed, 1);
+        Reticle.Spread.SpeedFraction = Math.Abs(vehicle.CurrentSpeed / maxSpeed);
     }
 
+    /// <summary>Shows the reticle and the gun sight of the normal view.</summary>
     public void Show()
     {
         ShowNormalSight();
@@ -59,6 +64,7 @@ public sealed class GunSights
 
     public void ShowNormalSight() => _normalSight?.Show();
 
+    /// <summary>Hides the reticle and the gun sight of either view.</summary>
     public void Hide()
     {
         Reticle.IsVisible = false;
@@ -86,7 +92,8 @@ public sealed class GunSights
         _sniperSight?.RemoveHighlight();
     }
 
-    /// <summary>Moves the gun sights and the hit marker up from the centre, by a fraction of the screen's upper half.</summary>
+    /// <summary>Moves the gun sights and the hit marker up from the centre of the screen.</summary>
+    /// <param name="fraction">How far to move them: 1 is the upper edge of the screen.</param>
     public void Raise(float fraction)
     {
         var offset = new Vector2(0, MathF.Round(fraction * Screen.Height / 2));

@@ -1,42 +1,47 @@
 namespace Fenwaith.Game;
 
-/// <summary>Calculates how far a reticle is open: because the vehicle drives, because the gun turns, and after shots.</summary>
+/// <summary>Calculates how wide a reticle is: it widens while the vehicle drives, while the gun turns, and after shots.</summary>
 internal sealed class ReticleSpread
 {
-    private float _resizeSpeed = 0.5f; // how fast the reticle opens and closes, as a fraction of its range per second
-    private float _burstSeconds; // length of the longest burst that the vehicle can fire, in seconds. 0 without bursts
-    private float _openingFraction; // fraction of a burst after which the reticle is fully open
+    private float _resizeSpeed = 0.5f; // how fast the reticle changes, as a fraction of its range per second
+    private float _burstSeconds; // length of the longest burst that the vehicle can fire. 0 without bursts
+    private float _wideningFraction; // fraction of a burst after which the reticle is as wide as possible
     private double? _burstStartTime; // when the current burst started. Null if there is none, or if it has lasted for its full length
 
-    // How far each cause opens the reticle, from 0 to 1
+    // How much each cause widens the reticle, from 0 to 1
     private float _turningSpread, _speedSpread, _shotSpread;
 
-    /// <summary>Whether any weapon of the vehicle fires bursts. They open the reticle gradually.</summary>
+    /// <summary>Whether any weapon of the vehicle fires bursts. They widen the reticle gradually.</summary>
     public bool HasBurstFire { get; set; }
     public bool IsGunTurning { get; set; }
+
+    /// <summary>The vehicle's speed, as a fraction of its highest speed.</summary>
     public float SpeedFraction { get; set; }
+
+    /// <summary>How wide the reticle is, from 0 to 1.</summary>
     public float Value { get; private set; }
 
     /// <summary>Adapts to the barrel that's firing now. A vehicle may have several with different settings.</summary>
     public void AdaptTo(StretchingReticleSettings settings, float burstSeconds)
     {
         _resizeSpeed = settings.StretchingSpeed;
-        _openingFraction = settings.TimeToMaxStretchInPercents;
+        _wideningFraction = settings.TimeToMaxStretchInPercents; // a fraction, in spite of its name
         _burstSeconds = Math.Max(_burstSeconds, burstSeconds);
     }
 
-    /// <summary>Called when the player pulls the trigger. Without this, shots of a burst don't open the reticle.</summary>
+    /// <summary>Called when the player pulls the trigger. Shots of a burst widen the reticle by the time since then.</summary>
     public void StartBurst(double time) => _burstStartTime = time;
     public void StopBurst() => _burstStartTime = null;
 
-    public void OpenFully() => _turningSpread = 1;
+    /// <summary>Widens the reticle as if the gun had been turning for a while.</summary>
+    public void WidenFully() => _turningSpread = 1;
 
-    /// <summary>Opens the reticle after a shot: fully after a single shot, and gradually during a burst.</summary>
-    /// <param name="closedFraction">Size of the closed reticle, as a fraction of the open one.</param>
-    public void OpenAfterShot(float closedFraction, double time)
+    /// <summary>Widens the reticle after a shot: completely after a single shot, and gradually during a burst.</summary>
+    /// <param name="narrowestFraction">Size of the reticle at its narrowest, as a fraction of its widest size.</param>
+    public void WidenAfterShot(float narrowestFraction, double time)
     {
-        var opensGradually = HasBurstFire && _openingFraction != 0 && _burstSeconds != 0;
-        if (!opensGradually)
+        var widensGradually = HasBurstFire && _wideningFraction != 0 && _burstSeconds != 0;
+        if (!widensGradually)
         {
             _shotSpread = 1;
             return;
@@ -48,8 +53,8 @@ internal sealed class ReticleSpread
             StopBurst();
             return;
         }
-        var openingSeconds = _burstSeconds * _openingFraction;
-        _shotSpread = Math.Clamp(closedFraction + (1 - closedFraction) * elapsed / openingSeconds, 0, 1);
+        var wideningSeconds = _burstSeconds * _wideningFraction;
+        _shotSpread = Math.Clamp(narrowestFraction + (1 - narrowestFraction) * elapsed / wideningSeconds, 0, 1);
     }
 
     public void Update(float seconds)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows on a gun sight how far the weapons have reloaded.</summary>
+/// <summary>The part of a gun sight that shows how far the weapons have reloaded.</summary>
 public sealed class ReloadDisplay
 {
     private int? _shownTenths;
@@ -34,32 +34,35 @@ public sealed class ReloadDisplay
     }
 }
 
-/// <summary>Shows on a gun sight how many shots of a burst are left. It's only visible for vehicles that fire bursts.</summary>
+/// <summary>The part of a gun sight that shows how many shots of a burst are left. Vehicles that don't fire bursts don't have it.</summary>
 public sealed class BurstDisplay
 {
-    public required Gauge RemainingShots { get; init; }
+    public required Gauge RemainingShotsGauge { get; init; }
 
-    /// <summary>The background of <see cref="RemainingShots"/>. Its length shows the number of shots in a complete burst.</summary>
-    public required Gauge AllShots { get; init; }
-    public required int ShotsPerGauge { get; init; }
+    /// <summary>The background of <see cref="RemainingShotsGauge"/>. Its length shows the number of shots in a complete burst.</summary>
+    public required Gauge AllShotsGauge { get; init; }
 
-    public void Setup(VehicleStats stats)
+    /// <summary>The number of shots that a full gauge shows.</summary>
+    public required int GaugeCapacity { get; init; }
+
+    /// <summary>Shows a complete burst of the player's vehicle.</summary>
+    public void ShowBurstSize(VehicleStats stats)
     {
-        AllShots.Fill = RemainingShots.Fill = (float)stats.ShotsPerBurst / ShotsPerGauge;
-        AllShots.IsOn = RemainingShots.IsOn = stats.HasBursts;
+        AllShotsGauge.Fill = RemainingShotsGauge.Fill = (float)stats.ShotsPerBurst / GaugeCapacity;
+        AllShotsGauge.IsOn = RemainingShotsGauge.IsOn = stats.HasBursts;
     }
 
     public void Show(VehicleController vehicle)
     {
         if (!vehicle.Stats.HasBursts) return;
-        // Once the gun has reloaded, the next shot starts a new burst.
-        var isReady = ReloadProgress.GetHighest(vehicle, isRocketLauncher: false) == 1;
-        var shotsLeft = isReady ? vehicle.Stats.ShotsPerBurst : vehicle.Stats.ShotsPerBurst - vehicle.Weapons.ActiveShot;
-        RemainingShots.Fill = (float)shotsLeft / ShotsPerGauge;
+        // Once a gun has reloaded, the next shot starts a new burst.
+        var hasReloaded = ReloadProgress.GetHighest(vehicle, isRocketLauncher: false) == 1;
+        var firedShots = hasReloaded ? 0 : vehicle.Weapons.ActiveShot;
+        RemainingShotsGauge.Fill = (float)(vehicle.Stats.ShotsPerBurst - firedShots) / GaugeCapacity;
     }
 }
 
-/// <summary>Shows the vehicle's hit points and speed on a gun sight.</summary>
+/// <summary>The part of a gun sight that shows the vehicle's hit points and speed.</summary>
 public sealed class SightStatus
 {
     private const string SpeedUnit = " kph";

@@ -3,10 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>The vehicles that the player is aiming at, updated in every frame. Other classes mark them on the screen.</summary>
 public sealed class AimTargets
 {
-    public bool IsAutoAimActive { get; set; }
+    /// <summary>Whether aim assist turns the camera at the moment.</summary>
+    public bool IsCameraAssisted { get; set; }
 
     /// <summary>The enemy towards which aim assist turns the camera, and for a moment after the player has taken over.</summary>
-    public VehicleController? AutoAimEnemy { get; set; }
+    public VehicleController? CameraAssistEnemy { get; set; }
 
     /// <summary>The vehicle near the crosshair that the gun follows, or that the camera follows vertically.</summary>
     public VehicleController? AssistedEnemy { get; set; }
@@ -23,12 +24,12 @@ public sealed class AimTargets
     /// <summary>Forgets the enemy towards which the camera has turned, unless aim assist has started again.</summary>
     public void ForgetIdleEnemy()
     {
-        if (!IsAutoAimActive) AutoAimEnemy = null;
+        if (!IsCameraAssisted) CameraAssistEnemy = null;
     }
 
-    public void ReleaseAutoAim()
+    public void StopCameraAssist()
     {
-        IsAutoAimActive = false;
-        AutoAimEnemy = null;
+        IsCameraAssisted = false;
+        CameraAssistEnemy = null;
     }
 }

@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps the camera at a distance behind a pivot above the vehicle, and moves it smoothly when one of them changes.</summary>
+/// <summary>Places the camera behind a pivot above the vehicle, and moves it smoothly when the pivot or the distance changes.</summary>
 public sealed class CameraOrbit
 {
-    private const float MinPitch = -50, MaxPitch = 60;
-    private const float DistancePrecision = 0.01f;
-    private const float CatchUpSpeed = 12, DistanceChangeSpeed = 8; // after a jump of the pivot, and for a new distance
-    private const float RaiseFactor = 0.35f; // metres by which the camera rises per metre of distance, times the sine of the angle up
+    private const float MinPitch = -50, MaxPitch = 60; // how far the player can look up and down, in degrees
+    private const float CatchUpSpeed = 12; // how quickly the camera follows when the pivot jumps
+    private const float DistanceChangeSpeed = 8, DistancePrecision = 0.01f;
+    private const float RaiseFactor = 0.35f; // how much the camera would rise for a look straight up, as a fraction of the distance
 
     private Vector3 _smoothingOffset; // offset that shrinks to 0, so that the camera moves smoothly when its pivot jumps
-    private float _currentDistance; // approaches the distance from which the vehicle should be shown
+    private float _currentDistance; // from the pivot to the camera, in metres. Approaches the distance given to Advance
 
     /// <summary>Vertical angle in degrees. Negative angles look up.</summary>
     public float Pitch { get; private set; }
@@ -17,12 +17,21 @@ public sealed class CameraOrbit
 
     /// <summary>The point behind which the camera is placed, usually above the followed vehicle.</summary>
     public Vector3 Pivot { get; set; }
+
+    /// <summary>The distance that the player has selected, in metres. Large vehicles are shown from farther away.</summary>
     public float SelectedDistance { get; private set; }
 
     public Quaternion Rotation => Rotations.FromAngles(new(Pitch, Yaw, 0));
 
     /// <summary>Raises the camera when the player looks up, so that it looks over the vehicle instead of at its back.</summary>
-    private Vector3 LookUpOffset => new(0, SelectedDistance * RaiseFactor * Math.Max(-MathF.Sin(float.DegreesToRadians(Pitch)), 0), 0);
+    private Vector3 LookUpOffset
+    {
+        get
+        {
+            var lookUpFraction = Math.Max(-MathF.Sin(float.DegreesToRadians(Pitch)), 0);
+            return new(0, SelectedDistance * RaiseFactor * lookUpFraction, 0);
+        }
+    }
 
     /// <summary>Sets the angles without limits, because a vehicle on a slope may be steeper than the player can look.</summary>
     public void SetAngles(float pitch, float yaw)
@@ -34,10 +43,12 @@ public sealed class CameraOrbit
     /// <summary>Sets the angles, but looks no farther up or down than the player can.</summary>
     public void SetLimitedAngles(float pitch, float yaw) => SetAngles(Angles.Clamp(pitch, MinPitch, MaxPitch), yaw);
 
+    /// <summary>Turns the camera, but not farther up or down than the player can look.</summary>
     public void Turn(float degreesRight, float degreesUp) => SetLimitedAngles(Normalize(Pitch - degreesUp), Normalize(Yaw + degreesRight));
 
     private static float Normalize(float degrees) => (degrees + 360) % 360;
 
+    /// <summary>Turns the camera towards a point, if the player can look so far up or down.</summary>
     public void TurnTowards(Vector3 point)
     {
         const int stepCount = 3; // the angle is only approximated, because looking up also raises the camera
@@ -52,7 +63,8 @@ public sealed class CameraOrbit
     {
         var oldOffset = LookUpOffset;
         SelectedDistance = distance;
-        _smoothingOffset += oldOffset - LookUpOffset;
+        var newOffset = LookUpOffset; // depends on the selected distance
+        _smoothingOffset += oldOffset - newOffset;
     }
 
     public void MovePivotSmoothly(Vector3 pivot)
@@ -64,17 +76,18 @@ public sealed class CameraOrbit
     /// <summary>Moves the camera to a distance at once. Afterwards it returns to the selected distance.</summary>
     public void JumpToDistance(float distance) => _currentDistance = distance;
 
+    /// <summary>Keeps the camera at the distance to which it has jumped.</summary>
     public void SelectCurrentDistance() => SelectedDistance = _currentDistance;
 
     public void StopSmoothing() => _smoothingOffset = default;
 
     /// <summary>Moves the camera for one frame, and returns its new position.</summary>
-    /// <param name="viewDistance">The distance that the camera approaches, in metres.</param>
-    public Vector3 Advance(float viewDistance, float seconds)
+    /// <param name="targetDistance">The distance that the camera approaches: the selected one, adapted to the size of the vehicle.</param>
+    public Vector3 Advance(float targetDistance, float seconds)
     {
         _smoothingOffset *= 1 - Smoothing.GetFactor(CatchUpSpeed, seconds);
         var distanceFactor = Smoothing.GetFactor(DistanceChangeSpeed, seconds);
-        _currentDistance = Smoothing.Lerp(_currentDistance, viewDistance, distanceFactor, DistancePrecision);
+        _currentDistance = Smoothing.Lerp(_currentDistance, targetDistance, distanceFactor, DistancePrecision);
         var backward = Vector3.Transform(-Vector3.UnitZ, Rotation);
         return Pivot + LookUpOffset + _smoothingOffset + backward * _currentDistance;
     }

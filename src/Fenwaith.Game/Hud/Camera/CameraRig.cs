@@ -8,7 +8,7 @@ internal sealed class CameraRig(CameraLens lens)
     private readonly TerrainSwing _terrainSwing = new();
     private readonly SlopeView _slopeView = new();
 
-    // Make obstacles transparent that hide the followed vehicle, and treetops that hide the player's target.
+    // Make part of obstacles transparent that hide the followed vehicle, and of treetops that hide the enemy at whom the player aims.
     private readonly VehicleWindow _vehicleWindow = new();
     private readonly TreeWindow _treeWindow = new();
 
@@ -22,7 +22,7 @@ internal sealed class CameraRig(CameraLens lens)
     /// <summary>The player's gun sights, which have to follow the aim when the camera tilts. Null in scenes without a HUD.</summary>
     public GunSights? GunSights { get; set; }
 
-    /// <summary>The distance, in metres, from which the subject is shown. Large vehicles are shown from farther away.</summary>
+    /// <summary>The distance from the camera to its subject, in metres. Large vehicles are shown from farther away.</summary>
     public float ViewDistance => lens.IsSniper ? Orbit.SelectedDistance : Orbit.SelectedDistance * (Subject?.SizeFactor ?? 1);
 
     public void Follow(Node target)
@@ -32,8 +32,10 @@ internal sealed class CameraRig(CameraLens lens)
         Orbit.StopSmoothing();
     }
 
+    /// <summary>Leaves the camera where it is.</summary>
     public void StopFollowing() => Subject = null;
 
+    /// <summary>Moves the camera for one frame, if it follows something.</summary>
     /// <param name="aimedVehicle">The vehicle nearest to the line of sight. Treetops that hide it become transparent.</param>
     public void Place(Node cameraNode, VehicleController? aimedVehicle)
     {
@@ -41,9 +43,8 @@ internal sealed class CameraRig(CameraLens lens)
         UpdatePivot(subject);
         var position = Orbit.Advance(ViewDistance, Clock.Delta);
         if (Terrain.Active is { } terrain) position = MoveOverTerrain(terrain, position, subject);
-        var aimRotation = Orbit.Rotation;
-        cameraNode.Place(position, aimRotation);
-        TiltToVehicle(cameraNode, subject, aimRotation);
+        cameraNode.Place(position, Orbit.Rotation);
+        TiltToVehicle(cameraNode, subject);
         if (lens.Camera is { } camera) UpdateSeeThroughAreas(camera, subject, aimedVehicle);
     }
 
@@ -66,8 +67,9 @@ internal sealed class CameraRig(CameraLens lens)
     }
 
     /// <summary>Tilts the camera down towards the vehicle. The aim doesn't change, so the crosshair moves up on the screen.</summary>
-    private void TiltToVehicle(Node cameraNode, CameraSubject subject, Quaternion aimRotation)
+    private void TiltToVehicle(Node cameraNode, CameraSubject subject)
     {
+        var aimRotation = Orbit.Rotation;
         var degreesBelowCrosshair = lens.IsSniper
             ? 0
             : subject.GetDegreesBelowCrosshair(cameraNode.Position, aimRotation, ViewDistance, Orbit.Pitch, lens.NormalFieldOfView);
@@ -77,7 +79,6 @@ internal sealed class CameraRig(CameraLens lens)
         GunSights?.Raise(lens.GetHeightOnScreen(_slopeView.TiltDegrees));
     }
 
-    /// <summary>Makes obstacles transparent when they hide the followed vehicle, and treetops when they hide the player's target.</summary>
     private void UpdateSeeThroughAreas(Camera camera, CameraSubject subject, VehicleController? aimedVehicle)
     {
         camera.TargetSeeThrough = subject.Vehicle is { TargetLockPoint: { } lockPoint }

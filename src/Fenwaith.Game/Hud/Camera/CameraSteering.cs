@@ -3,16 +3,16 @@ namespace Fenwaith.Game;
 /// <summary>Turns the player's camera with the mouse, a finger, a motion controller or aim assist.</summary>
 internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
 {
-    private const float TakeoverSpeed = 150; // turning the mouse faster, in degrees per second, ends aim assist
+    private const float TakeoverSpeed = 150; // the player takes over from aim assist by turning the mouse faster, in degrees per second
 
     private readonly MotionControllerAim _motionControllerAim = new();
     private float _horizontalSpeed, _verticalSpeed; // degrees for each unit of movement. Negative if the vertical axis is inverted
 
     /// <summary>The area in which the player turns the camera with a finger. Null without touch controls.</summary>
-    public JoyController? TouchPad { get; set; }
+    public CameraTouchPad? TouchPad { get; set; }
 
-    /// <summary>Whether the player wants to turn the camera while aim assist is doing it.</summary>
-    public bool HasPlayerTakenOver => Controls.IsPointerCaptured
+    /// <summary>Whether the player takes over from aim assist, by turning the mouse quickly or touching the screen.</summary>
+    public bool IsPlayerTakingOver => Controls.IsPointerCaptured
         ? MathF.Abs(Controls.GetAxis("Mouse X")) * _horizontalSpeed > TakeoverSpeed * Clock.Delta
         : TouchPad is { WasJustTouched: true };
 
@@ -22,15 +22,16 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
         _verticalSpeed = settings.IsCameraInverted ? -_horizontalSpeed : _horizontalSpeed;
     }
 
-    /// <summary>Adapts the motion controller's angles to the sniper view, if the player opened it with the controller.</summary>
-    public void SetSniper(bool isSniper) =>
+    /// <summary>Adapts the motion controller's angles to the current view. Other input doesn't need it.</summary>
+    public void AdaptMotionController(bool isSniper) =>
         _motionControllerAim.IsSniper = isSniper && ExternalServices.MotionController.IsConnected;
 
     public void TurnByPlayer(VehicleController? ownVehicle)
     {
         if (ExternalServices.MotionController is { IsConnected: true } controller)
         {
-            if (_motionControllerAim.GetAngles(controller, ownVehicle) is { } angles) orbit.SetLimitedAngles(angles.Pitch, angles.Yaw);
+            var angles = _motionControllerAim.GetAngles(controller, ownVehicle);
+            if (angles != null) orbit.SetLimitedAngles(angles.Value.Pitch, angles.Value.Yaw);
             return;
         }
         var movement = TakeMovement();
@@ -49,7 +50,7 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
     public void Turn(float degreesRight, float degreesUp) =>
         orbit.Turn(degreesRight * lens.RotationSpeedFactor, degreesUp * lens.RotationSpeedFactor);
 
-    /// <summary>Returns how far the mouse or a finger has moved. Each movement of a finger is only returned once.</summary>
+    /// <summary>Returns how far the mouse has moved in this frame, or how far a finger has moved since the last call.</summary>
     private Vector2 TakeMovement()
     {
         if (Controls.IsPointerCaptured) return new(Controls.GetAxis("Mouse X"), Controls.GetAxis("Mouse Y"));
@@ -60,8 +61,8 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
 /// <summary>Converts the angles of a motion controller to those of the camera.</summary>
 public sealed class MotionControllerAim
 {
-    private const float PitchOffset = 12; // how far the camera looks down while the player holds the controller level, in degrees
-    private const float SniperPitchOffset = 15; // how much higher the camera looks in the sniper view, in degrees
+    // How many degrees the camera looks down while the player holds the controller level, and how much higher in the sniper view
+    private const float DegreesDown = 12, SniperDegreesUp = 15;
 
     private float? _yawOffset; // the controller's yaw at which the camera looks along the vehicle. Null until the first input
 
@@ -73,7 +74,7 @@ public sealed class MotionControllerAim
     {
         if (_yawOffset == null && ownVehicle == null) return null;
         var yawOffset = _yawOffset ??= controller.Yaw - ownVehicle!.Node.Angles.Y;
-        var sniperOffset = IsSniper ? SniperPitchOffset : 0;
-        return (controller.Pitch + PitchOffset - sniperOffset, controller.Yaw - yawOffset);
+        var degreesUp = IsSniper ? SniperDegreesUp : 0;
+        return (controller.Pitch + DegreesDown - degreesUp, controller.Yaw - yawOffset);
     }
 }

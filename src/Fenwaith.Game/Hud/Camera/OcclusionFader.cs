@@ -1,13 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>Hides vehicles at the camera, and fades those in front of the followed one. Must be on the camera's node.</summary>
+/// <summary>Hides vehicles at the camera, and makes those in front of the followed one transparent. Must be on the camera's node.</summary>
 public sealed class OcclusionFader : Component
 {
     private const float HideDistance = 0.45f; // a vehicle this close to the camera is hidden, because it would fill the screen
     private const float MinDistanceAhead = 1.2f; // only vehicles this much nearer than the followed one block the view
-    private const float Clearance = 1, FadedClearance = 1.6f; // from the line of sight. Faded vehicles have more, or they'd flicker
+
+    // How near to the line of sight a vehicle blocks the view, in metres. More if it's already transparent, or it would flicker.
+    private const float Clearance = 1, TransparentClearance = 1.6f;
+
     private const float FadeOutSpeed = 9, FadeInSpeed = 4; // fading in is slower, so that vehicles don't flicker
-    private const float FadedOpacity = 0.3f; // opacity of transparent vehicles. They remain visible, because they may be enemies
+    private const float TransparentOpacity = 0.3f; // transparent vehicles remain visible, because they may be enemies
     private const float OpacityPrecision = 0.02f;
 
     private readonly List<VehicleController> _hiddenVehicles = [];
@@ -28,15 +31,17 @@ public sealed class OcclusionFader : Component
                 vehicle.Models.Opacity = 0; // the vehicle fades in when the sniper view ends
                 continue;
             }
-            FadeTowards(vehicle, isFaded: vehicle != followedVehicle && BlocksView(vehicle, followedVehicle?.TargetLockPoint));
-            SetHidden(vehicle, IsPointNear(vehicle, Node.Position, HideDistance));
+            var isInTheWay = vehicle != followedVehicle && BlocksView(vehicle, followedVehicle?.TargetLockPoint);
+            Fade(vehicle, isTransparent: isInTheWay);
+            SetHidden(vehicle, isHidden: IsPointNear(vehicle, Node.Position, HideDistance));
         }
     }
 
     /// <param name="followedPoint">A point on the followed vehicle. Without one, only vehicles at the camera itself block the view.</param>
     private bool BlocksView(VehicleController vehicle, Node? followedPoint)
     {
-        var clearance = vehicle.Models.Opacity < 1 ? FadedClearance : Clearance;
+        var isTransparent = vehicle.Models.Opacity < 1;
+        var clearance = isTransparent ? TransparentClearance : Clearance;
         if (followedPoint == null) return IsPointNear(vehicle, Node.Position, clearance);
         var toCamera = Node.Position - followedPoint.Position;
         var toVehicle = vehicle.Node.Position - followedPoint.Position;
@@ -44,9 +49,9 @@ public sealed class OcclusionFader : Component
         return isNearerToCamera && IsLineNear(vehicle, Node.Position, followedPoint.Position, clearance);
     }
 
-    private static void FadeTowards(VehicleController vehicle, bool isFaded)
+    private static void Fade(VehicleController vehicle, bool isTransparent)
     {
-        var (opacity, speed) = isFaded ? (FadedOpacity, FadeOutSpeed) : (1, FadeInSpeed);
+        var (opacity, speed) = isTransparent ? (TransparentOpacity, FadeOutSpeed) : (1, FadeInSpeed);
         var fraction = Smoothing.GetFactor(speed, Clock.Delta);
         vehicle.Models.Opacity = Smoothing.Lerp(vehicle.Models.Opacity, opacity, fraction, OpacityPrecision);
     }
@@ -80,7 +85,7 @@ public sealed class OcclusionFader : Component
         var (min, max) = GetExtendedBounds(vehicle, maxDistance);
         var localStart = vehicle.Node.ToLocal(lineStart);
         var direction = vehicle.Node.ToLocal(lineEnd) - localStart;
-        // Where the line crosses the planes of the box's sides, as fractions of the line's length.
+        // Where the line crosses the planes of the box's sides, as fractions of its length. Infinite for planes to which it's parallel.
         var minCrossings = (min - localStart) / direction;
         var maxCrossings = (max - localStart) / direction;
         // The line is inside the box once it has entered the box on all three axes, and until it leaves it on the first one.

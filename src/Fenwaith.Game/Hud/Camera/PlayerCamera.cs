@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>The battle's camera. It follows a vehicle, and turns with the player's input or with aim assist.</summary>
 public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoomListener
 {
-    private const float DescentSpeed = 1.5f, InitialHeight = 10;
+    // While the player waits for their vehicle, the camera sinks from a height above its start position, in metres and metres per second.
+    private const float InitialHeight = 10, DescentSpeed = 1.5f;
     private const float ShakeChance = 0.05f; // for each hit on the player's vehicle
     private const float TargetMemorySeconds = 1; // for the target of aim assist, after the player has turned the camera away
 
@@ -11,7 +12,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     private readonly CameraRig _rig;
     private readonly CameraSteering _steering;
     private readonly SniperSwitch _sniperSwitch;
-    private float? _descentEndHeight; // height to which the camera sinks while the player waits for their vehicle. Null after that
+    private float? _descentEndHeight; // the height to which the camera sinks. Null once the player's vehicle has arrived
 
     public PlayerCamera()
     {
@@ -21,11 +22,13 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         Spectator = new(this);
     }
 
+    /// <summary>The node that the camera follows, usually the camera target of a vehicle.</summary>
     public Node? Target => _rig.Subject?.Target;
 
     /// <summary>The player's vehicle or, for a spectator, the one being watched.</summary>
     public VehicleController? FollowedVehicle => _rig.Subject?.Vehicle;
 
+    /// <summary>The vehicles that the player is aiming at.</summary>
     public AimTargets Targets { get; } = new();
     public CameraLens Lens { get; } = new();
     internal SpectatorView Spectator { get; }
@@ -80,7 +83,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         Follow(start);
         LookAlong(start);
         _rig.Place(Node, Targets.NearestVehicle);
-        _rig.StopFollowing();
+        _rig.StopFollowing(); // otherwise, the next frame would undo the descent
         Node.Position += new Vector3(0, InitialHeight, 0);
         _descentEndHeight = start.Position.Y;
     }
@@ -88,11 +91,12 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     /// <summary>Moves the camera to the distance in the player's settings at once.</summary>
     public void RestoreDistance() => _rig.Orbit.JumpToDistance(Settings.CameraDistance);
 
-    public void ZoomIn() => SelectDistance(CameraDistances.GetShorter(_rig.Orbit.SelectedDistance));
-    public void ZoomOut() => SelectDistance(CameraDistances.GetLonger(_rig.Orbit.SelectedDistance));
+    /// <summary>Selects the next shorter distance. In the sniper view, the field of view changes instead.</summary>
+    public void MoveCloser() => SelectDistance(CameraDistances.GetShorter(_rig.Orbit.SelectedDistance));
+    public void MoveAway() => SelectDistance(CameraDistances.GetLonger(_rig.Orbit.SelectedDistance));
 
     /// <summary>Selects the next shorter distance and, after the shortest one, the longest.</summary>
-    public void NextCameraPosition() => SelectDistance(CameraDistances.GetNextInCycle(_rig.Orbit.SelectedDistance));
+    public void SelectNextDistance() => SelectDistance(CameraDistances.GetNextInCycle(_rig.Orbit.SelectedDistance));
 
     /// <param name="distance">Null if there is no shorter or longer distance.</param>
     private void SelectDistance(float? distance)
@@ -135,9 +139,9 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     public override void OnLateFrame()
     {
         if (_descentEndHeight is { } endHeight) Descend(endHeight);
-        var isAssisted = Targets.IsAutoAimActive && _rig.Subject?.OwnLivingVehicle != null;
-        if (!isAssisted) _steering.TurnByPlayer(Battle?.Vehicles.Own);
-        else if (Settings.AimAssist == AimAssistMode.Full && _steering.HasPlayerTakenOver) EndAutoAim();
+        var isTurnedByAimAssist = Targets.IsCameraAssisted && _rig.Subject?.OwnLivingVehicle != null;
+        if (!isTurnedByAimAssist) _steering.TurnByPlayer(Battle?.Vehicles.Own);
+        else if (Settings.AimAssist == AimAssistMode.Full && _steering.IsPlayerTakingOver) LetPlayerTakeOver();
         _rig.Place(Node, Targets.NearestVehicle);
         _shake.Apply(Node);
     }
@@ -149,9 +153,10 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         else Node.Position -= new Vector3(0, DescentSpeed * Clock.Delta, 0);
     }
 
-    public void EndAutoAim()
+    /// <summary>Ends aim assist, but remembers its target for a moment.</summary>
+    public void LetPlayerTakeOver()
     {
-        Targets.IsAutoAimActive = false;
+        Targets.IsCameraAssisted = false;
         RunAfter(TargetMemorySeconds, Targets.ForgetIdleEnemy);
     }
 }

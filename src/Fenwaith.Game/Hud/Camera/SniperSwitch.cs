@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Moves the player's camera between its place behind the vehicle and the sniper view, at the vehicle's guns.</summary>
 internal sealed class SniperSwitch(CameraRig rig, CameraSteering steering, CameraLens lens)
 {
-    private const float SniperDistance = 0.1f;
-    private const float MinFacingDistance = 15; // the camera doesn't turn to nearer points, such as a wall ahead
+    private const float SniperDistance = 0.1f; // from the guns back to the camera, in metres
+    private const float MinAimDistance = 15; // the camera doesn't turn to points nearer than this many metres, such as a wall ahead
 
     private float _normalDistance; // the distance to which the camera returns after the sniper view, in metres
 
@@ -25,11 +25,11 @@ internal sealed class SniperSwitch(CameraRig rig, CameraSteering steering, Camer
     private void ChangeView(bool isSniper, float distance, Vector3 aimPoint)
     {
         lens.SetSniper(isSniper);
-        steering.SetSniper(isSniper);
+        steering.AdaptMotionController(isSniper);
         rig.Orbit.SelectDistance(distance);
         if (rig.Subject is not { Target.IsGone: false } subject) return;
         rig.Orbit.MovePivotSmoothly(subject.MovePivot(isSniper));
-        var isDistant = Vector3.DistanceSquared(aimPoint, rig.Orbit.Pivot) > MinFacingDistance * MinFacingDistance;
+        var isDistant = Vector3.DistanceSquared(aimPoint, rig.Orbit.Pivot) > MinAimDistance * MinAimDistance;
         if (isDistant) rig.Orbit.TurnTowards(aimPoint);
     }
 

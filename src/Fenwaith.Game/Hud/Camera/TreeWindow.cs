@@ -1,15 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>A transparent window in the crown of a tree that is right in front of the player's guns and hides their target.</summary>
+/// <summary>
+/// Makes part of a tree's crown transparent if the tree is right in front of the player's vehicle and hides the enemy at whom the player
+/// aims. Shots pass through the crown, but not through the trunk.
+/// </summary>
 public sealed class TreeWindow
 {
-    private const float MaxTreeDistance = 14; // only trees within this many metres of the vehicle become transparent
-    private const float MaxTrunkRadius = 0.9f; // largest radius of a tree's trunk, in metres. Wider obstacles aren't treated as trees
-    private const float MaxCrownRadius = 2; // in metres
-    private const float MaxTreeNormalY = 0.5f; // only obstacles with a steep surface count as trees
-    private const float RayStartHeight = 80; // from here, rays go down to measure an obstacle. Higher than any rock, in metres
+    // Lengths in metres
+    private const float MaxTreeDistance = 14; // from the vehicle
+    private const float MaxTrunkRadius = 0.9f, MaxCrownRadius = 2; // obstacles with a wider trunk aren't trees
     private const float TrunkClearance = 0.3f; // shots this close to a trunk count as blocked, before the crown becomes transparent
-    private const float WindowRadius = 0.3f; // radius of the window, as a fraction of half the screen's height
+    private const float RayStartHeight = 80; // higher than any rock. From here, rays go down to measure an obstacle
+
+    private const float MaxTreeNormalY = 0.5f; // only obstacles with a steep surface count as trees
+    private const float WindowRadius = 0.3f; // radius of the transparent part, as a fraction of half the screen's height
     private const float MaxAimDegrees = 9; // the player is aiming at an enemy if it's within this many degrees of the crosshair
     private const float FadeSpeed = 9, FadePrecision = 0.02f;
 
@@ -17,11 +21,12 @@ public sealed class TreeWindow
     private float _transparency; // how transparent the crown currently is, from 0 to 1
 
     /// <param name="ownVehicle">The player's vehicle. Null if they can't fire, or aim through the scope in front of the trees.</param>
-    /// <param name="enemy">The vehicle closest to the crosshair.</param>
+    /// <param name="aimedVehicle">The vehicle closest to the crosshair.</param>
+    /// <param name="vehicleDistance">Distance from the camera to the player's vehicle, in metres.</param>
     public SeeThroughArea Update(
-        Node camera, VehicleController? ownVehicle, VehicleController? enemy, float viewDistance, float fieldOfView)
+        Node camera, VehicleController? ownVehicle, VehicleController? aimedVehicle, float vehicleDistance, float fieldOfView)
     {
-        var farSideDistance = ownVehicle == null ? null : FindFarSideOfTree(camera, ownVehicle, enemy, viewDistance);
+        var farSideDistance = ownVehicle == null ? null : FindFarSideOfTree(camera, ownVehicle, aimedVehicle, vehicleDistance);
         _farSideDistance = farSideDistance ?? _farSideDistance;
         var factor = Smoothing.GetFactor(FadeSpeed, Clock.Delta);
         _transparency = Smoothing.Lerp(_transparency, farSideDistance != null ? 1 : 0, factor, FadePrecision);
@@ -29,24 +34,30 @@ public sealed class TreeWindow
         return new(camera.Position + camera.Forward * _farSideDistance, halfViewHeight * WindowRadius, _transparency);
     }
 
-    /// <summary>Returns the distance from the camera to the far side of a tree that hides the enemy, or null if none does.</summary>
-    private float? FindFarSideOfTree(Node camera, VehicleController ownVehicle, VehicleController? enemy, float viewDistance)
+    /// <summary>Returns the distance from the camera to the far side of a tree that hides an enemy, or null if none does.</summary>
+    private float? FindFarSideOfTree(Node camera, VehicleController ownVehicle, VehicleController? aimedVehicle, float vehicleDistance)
     {
         if (ownVehicle.Joints.Barrel is not { } gunBarrel) return null;
-        if (enemy is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint.Position: var enemyPosition }) return null;
-        var direction = enemyPosition - camera.Position;
-        if (direction.Length() < viewDistance + MaxTreeDistance) return null;
-        if (Rotations.DegreesBetween(direction, camera.Forward) > MaxAimDegrees) return null;
-        var castStart = camera.Position + Vector3.Normalize(direction) * viewDistance;
-        if (!ViewObstacles.SphereCast(castStart, MaxCrownRadius, direction, MaxTreeDistance, out var treeHit)) return null;
-        if (MathF.Abs(treeHit.Normal.Y) > MaxTreeNormalY || IsWiderThanTrunk(treeHit.Collider.Node)) return null;
-        // Shots pass through the crown, but not through the trunk, or a wall in front of it.
+        if (aimedVehicle is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint: { } enemyPoint }) return null;
+        var toEnemy = enemyPoint.Position - camera.Position;
+        var isEnemyBehindTrees = toEnemy.Length() >= vehicleDistance + MaxTreeDistance;
+        if (!isEnemyBehindTrees || Rotations.DegreesBetween(toEnemy, camera.Forward) > MaxAimDegrees) return null;
+        if (FindTreeDistance(camera.Position, toEnemy, vehicleDistance) is not { } treeDistance) return null;
         var muzzle = gunBarrel.Position;
-        if (IsShotBlocked(muzzle, enemyPosition) || IsShotBlocked(muzzle, ownVehicle.Aiming.Player.AimPoint)) return null;
-        return viewDistance + treeHit.Distance + 2 * MaxCrownRadius;
+        if (IsShotBlocked(muzzle, enemyPoint.Position) || IsShotBlocked(muzzle, ownVehicle.Aiming.Player.AimPoint)) return null;
+        return treeDistance + 2 * MaxCrownRadius;
     }
 
-    /// <summary>Whether an obstacle is meant to block the view, and so stays opaque.</summary>
+    /// <summary>Returns the distance from the camera to the first obstacle in front of the vehicle, if that is a tree.</summary>
+    private static float? FindTreeDistance(Vector3 cameraPosition, Vector3 direction, float vehicleDistance)
+    {
+        var castStart = cameraPosition + Vector3.Normalize(direction) * vehicleDistance;
+        if (!ViewObstacles.SphereCast(castStart, MaxCrownRadius, direction, MaxTreeDistance, out var hit)) return null;
+        var isTree = MathF.Abs(hit.Normal.Y) <= MaxTreeNormalY && !IsWiderThanTrunk(hit.Collider.Node);
+        return isTree ? vehicleDistance + hit.Distance : null;
+    }
+
+    /// <summary>Measures an obstacle with rays from above, beside its centre. Only a tree has nothing there that could stop them.</summary>
     private static bool IsWiderThanTrunk(Node obstacle)
     {
         return IsSolidAt(obstacle.Right * MaxTrunkRadius) || IsSolidAt(obstacle.Forward * MaxTrunkRadius);
@@ -55,6 +66,7 @@ public sealed class TreeWindow
             ViewObstacles.IsBlocked(obstacle.Position + offset + Vector3.UnitY * RayStartHeight, -Vector3.UnitY, RayStartHeight);
     }
 
+    /// <summary>Whether a trunk or a wall would stop shots. Near misses only count before the crown is transparent, or it would flicker.</summary>
     private bool IsShotBlocked(Vector3 muzzle, Vector3 aimPoint)
     {
         const float maxDistance = MaxTreeDistance + 2 * MaxCrownRadius;

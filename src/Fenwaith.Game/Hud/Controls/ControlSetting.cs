@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The position of one touch control in the player's settings.</summary>
+/// <summary>The setting for the position of one touch control.</summary>
 /// <param name="KeyX">Profile key for the horizontal position.</param>
 /// <param name="KeyY">Profile key for the vertical position.</param>
 public sealed record ControlSetting(string KeyX, string KeyY, ReferencePosition Default)
@@ -43,12 +43,14 @@ public sealed record ControlSetting(string KeyX, string KeyY, ReferencePosition 
 /// <summary>Position relative to the centre of a 1600x900 screen. On others, the distance to the nearest corner is kept.</summary>
 public readonly record struct ReferencePosition(int X, int Y)
 {
-    private static readonly Vector2 _screenSize = new(1600, 900), _centre = new(0.5f);
+    // Corners and the centre are fractions of the screen's size, from its lower left corner.
+    private static readonly Vector2 _centre = new(0.5f), _referenceSize = new(1600, 900);
 
     public static ReferencePosition FromPixels(Vector2 position)
     {
-        var corner = new Vector2(position.X < Screen.Width / 2f ? 0 : 1, position.Y < Screen.Height / 2f ? 0 : 1);
-        var referencePosition = position - corner * new Vector2(Screen.Width, Screen.Height) + (corner - _centre) * _screenSize;
+        var nearestCorner = new Vector2(position.X < Screen.Width / 2f ? 0 : 1, position.Y < Screen.Height / 2f ? 0 : 1);
+        var cornerOffset = position - nearestCorner * new Vector2(Screen.Width, Screen.Height);
+        var referencePosition = cornerOffset + GetReferenceCorner(nearestCorner);
         return new(ToWholeNumber(referencePosition.X), ToWholeNumber(referencePosition.Y));
 
         // The conversion can turn 100 into 99.9999. Without rounding, the cast would make it 99.
@@ -58,10 +60,13 @@ public readonly record struct ReferencePosition(int X, int Y)
     public void Place(Node control)
     {
         var area = control.Area;
-        var corner = new Vector2(X < 0 ? 0 : 1, Y < 0 ? 0 : 1);
+        var nearestCorner = new Vector2(X < 0 ? 0 : 1, Y < 0 ? 0 : 1);
         area.Pivot = _centre;
-        area.AnchorLow = corner;
-        area.AnchorHigh = corner;
-        area.OffsetLow = new Vector2(X, Y) - (corner - _centre) * _screenSize;
+        area.AnchorLow = nearestCorner;
+        area.AnchorHigh = nearestCorner;
+        area.OffsetLow = new Vector2(X, Y) - GetReferenceCorner(nearestCorner);
     }
+
+    /// <summary>Returns the position of a corner of the reference screen, relative to its centre.</summary>
+    private static Vector2 GetReferenceCorner(Vector2 corner) => (corner - _centre) * _referenceSize;
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Window in which players can move the touch controls. It replaces the options, which open again afterwards.</summary>
+/// <summary>Window in which players can move the touch controls of battles. It replaces the options, which open again afterwards.</summary>
 public sealed class InGameControlsEditor : Component
 {
     private readonly UserSettings _settings = UserSettings.Instance;
@@ -10,7 +10,7 @@ public sealed class InGameControlsEditor : Component
     public required Node FireLightButton { get; init; }
     public required Node FireRocketsButton { get; init; }
     public required Node ShieldButton { get; init; }
-    public required SwitchEditor EditorSwitch { get; init; }
+    public required LayoutIndicator EditIndicator { get; init; }
 
     private (ControlSetting Setting, Node Control)[] MovableControls => field ??=
     [
@@ -26,7 +26,7 @@ public sealed class InGameControlsEditor : Component
     {
         if (MenuManager.Instance is { } menu)
         {
-            menu.SidePanels.Toggle(PanelState.OptionsPanelName);
+            menu.SidePanels.Toggle(PanelState.OptionsPanelName); // closes the options, from which players come here
             HangarFrame.SetVisible(HangarFrame.AllSides, isVisible: false);
         }
         GameWindow.Options.Hide();
@@ -44,7 +44,10 @@ public sealed class InGameControlsEditor : Component
     public void OnClickConfirm()
     {
         foreach (var (setting, control) in MovableControls)
-            if (control.IsOn) setting.Save(control, _settings); // the light-fire button is hidden, because battles never show it
+        {
+            var isUsedInBattles = control.IsOn; // the light-fire button isn't
+            if (isUsedInBattles) setting.Save(control, _settings);
+        }
         BackEndManager.Instance?.Settings.UploadTouchControls();
         ArrangeControlsOfBattle();
         Hide();
@@ -55,7 +58,7 @@ public sealed class InGameControlsEditor : Component
     {
         foreach (var (setting, _) in MovableControls) setting.Reset(_settings);
         PlaceControls();
-        EditorSwitch.SetAsDefault();
+        EditIndicator.ShowAsDefault();
         ArrangeControlsOfBattle();
     }
 
@@ -65,7 +68,7 @@ public sealed class InGameControlsEditor : Component
     private void Refresh()
     {
         PlaceControls();
-        EditorSwitch.Setup();
+        EditIndicator.Refresh();
     }
 
     private void PlaceControls()

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A joystick that appears under the finger, anywhere in the lower part of its half of the screen.</summary>
-public sealed partial class JoyOnTouch : DigitalJoyuUI
+public sealed partial class JoyOnTouch : DriveJoystick
 {
     private const float MaxTouchHeight = 0.75f; // as a fraction of the screen's height
 

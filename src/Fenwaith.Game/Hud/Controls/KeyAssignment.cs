@@ -1,31 +1,31 @@
 namespace Fenwaith.Game;
 
-/// <summary>Assigns the motion controller's keys. The first press only starts, and each further key is for the next action.</summary>
+/// <summary>Assigns the motion controller's keys to actions. The first press only starts, and each further key is for the next action.</summary>
 internal sealed class KeyAssignment
 {
-    private readonly BlasterKeyEnum[] _keys = new BlasterKeyEnum[BlasterAction.All.Length];
-    private int? _actionIndex; // index of the action for which a key is expected. Null before the player has started
+    private readonly BlasterKeyEnum[] _keys = new BlasterKeyEnum[AssignableAction.All.Length];
+    private int? _actionIndex; // index of the action for which a key is expected. Null before the first and after the last one
 
     /// <summary>The assigned keys, in the same order as the actions. NONE for actions without a key.</summary>
     public IReadOnlyList<BlasterKeyEnum> Keys => _keys;
 
-    /// <summary>The action for which a key is expected. Null before the player has started.</summary>
-    public BlasterAction? CurrentAction => _actionIndex is { } index ? BlasterAction.All[index] : null;
+    /// <summary>The action for which a key is expected. Null while the next press would start the assignment.</summary>
+    public AssignableAction? CurrentAction => _actionIndex is { } index ? AssignableAction.All[index] : null;
 
-    public void Load(UserSettings settings) => Reset(action => settings.ControllerButtons[action.Action]);
-    public void RestoreDefaults() => Reset(static action => action.DefaultKey);
+    public void Load(UserSettings settings) => SetAll(action => settings.ControllerButtons[action.Id]);
+    public void RestoreDefaults() => SetAll(static action => action.DefaultKey);
 
     /// <summary>Saves the assigned keys. Actions without a key get their default one.</summary>
     public void Save(UserSettings settings)
     {
         for (var i = 0; i < _keys.Length; i++)
         {
-            var action = BlasterAction.All[i];
-            settings.ControllerButtons[action.Action] = _keys[i] == BlasterKeyEnum.NONE ? action.DefaultKey : _keys[i];
+            var action = AssignableAction.All[i];
+            settings.ControllerButtons[action.Id] = _keys[i] == BlasterKeyEnum.NONE ? action.DefaultKey : _keys[i];
         }
     }
 
-    /// <summary>Assigns a key to the current action, unless the key already belongs to another one. The first key only starts.</summary>
+    /// <summary>Assigns a key to the current action, or starts with the first action.</summary>
     public void Press(BlasterKeyEnum key)
     {
         if (_actionIndex is not { } index)
@@ -34,22 +34,24 @@ internal sealed class KeyAssignment
             _actionIndex = 0;
             return;
         }
-        if (_keys.Contains(key)) return;
+        var isAlreadyAssigned = _keys.Contains(key);
+        if (isAlreadyAssigned) return;
         _keys[index] = key;
         _actionIndex = index + 1 < _keys.Length ? index + 1 : null;
     }
 
-    private void Reset(Func<BlasterAction, BlasterKeyEnum> getKey)
+    private void SetAll(Func<AssignableAction, BlasterKeyEnum> getKey)
     {
-        for (var i = 0; i < _keys.Length; i++) _keys[i] = getKey(BlasterAction.All[i]);
+        for (var i = 0; i < _keys.Length; i++) _keys[i] = getKey(AssignableAction.All[i]);
         _actionIndex = null;
     }
 }
 
-public sealed record BlasterAction(Phrase Name, ControllerAction Action)
+/// <summary>Something that the player can do with a key of the motion controller.</summary>
+public sealed record AssignableAction(Phrase Name, ControllerAction Id)
 {
     /// <summary>All actions, in the order in which the player assigns their keys.</summary>
-    public static readonly ImmutableArray<BlasterAction> All =
+    public static readonly ImmutableArray<AssignableAction> All =
     [
         new(UiText.Play, ControllerAction.Play),
         new(UiText.Menu, ControllerAction.Menu),
@@ -64,5 +66,5 @@ public sealed record BlasterAction(Phrase Name, ControllerAction Action)
         new(UiText.MoveRight, ControllerAction.MoveRight),
     ];
 
-    public BlasterKeyEnum DefaultKey => ControllerButtons.GetDefault(Action);
+    public BlasterKeyEnum DefaultKey => ControllerButtons.GetDefault(Id);
 }

@@ -12,6 +12,7 @@ public sealed class PlayerCommands : Component
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
+    /// <summary>Fires all weapons except rockets.</summary>
     public void FireGuns() => ControlledVehicle?.Weapons.FireGuns();
     public void Fire(WeaponType weapon) => ControlledVehicle?.Weapons.Fire(weapon);
 
@@ -23,6 +24,7 @@ public sealed class PlayerCommands : Component
     public void StrafeLeft() => _battle?.Vehicles.Own?.Drive?.SetLeftStrafing();
     public void StrafeRight() => _battle?.Vehicles.Own?.Drive?.SetRightStrafing();
 
+    /// <summary>Stops strafing in either direction. Only robots can strafe.</summary>
     public void StopStrafing() => (_battle?.Vehicles.Own?.Drive as TrackStrafeController)?.ReleaseStrafe();
 
     public void ToggleSniperView()
@@ -37,13 +39,13 @@ public sealed class PlayerCommands : Component
         aimAssist.IsEnemyLocked = !aimAssist.IsEnemyLocked && _battle?.View.Camera?.Targets.NearestEnemy != null;
     }
 
-    public void ChangeCameraDistance() => _battle?.View.Camera?.NextCameraPosition();
+    public void ChangeCameraDistance() => _battle?.View.Camera?.SelectNextDistance();
     public void WatchNextTeammate() => _battle?.View.Camera?.Spectator.WatchNextVehicle();
     public void OpenMenu() => _battle?.PlayerControls.OpenMenu();
 }
 
 /// <summary>Makes a robot strafe while a finger is on the button.</summary>
-public sealed partial class StrafeButtonController : Component
+public class StrafeButton : Component
 {
     public enum StrafeType { Left, Right }
 
@@ -51,9 +53,9 @@ public sealed partial class StrafeButtonController : Component
     public required StrafeType Direction { get; init; }
     public bool IsHeld { get; private set; }
 
-    public void OnEnterStrafeButton() => IsHeld = true;
+    public void OnPressed() => IsHeld = true;
 
-    public void OnLeaveStrafeButton()
+    public void OnReleased()
     {
         IsHeld = false;
         Commands.StopStrafing();

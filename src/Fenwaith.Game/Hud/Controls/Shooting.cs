@@ -7,7 +7,7 @@ public sealed partial class Shooting : Component
     private bool _isFiring;
 
     public required PlayerCommands Commands { get; init; }
-    public required JoyController TapArea { get; init; }
+    public required CameraTouchPad TapArea { get; init; }
     public required BriefFlash TapMark { get; init; }
     public Node shootbtn => TapMark.Node;
 

@@ -4,15 +4,15 @@ namespace Fenwaith.Game;
 public sealed class TouchInput
 {
     public required Node Node { get; init; }
-    public required DigitalJoyuUI Joystick { get; init; }
-    public required JoyController CameraPad { get; init; }
+    public required DriveJoystick Joystick { get; init; }
+    public required CameraTouchPad CameraPad { get; init; }
     public required Shooting Shooting { get; init; }
 
     /// <param name="isDriving">Whether the player drives a vehicle. Spectators turn the camera anywhere on the screen.</param>
     public void Arrange(UserSettings settings, bool isDriving)
     {
         ControlSetting.Joystick.Place(Joystick.Node, settings);
-        CameraPad.Setup(isDriving, isJoystickLeft: settings.JoystickX < 0);
+        CameraPad.Arrange(isDriving, isJoystickLeft: settings.JoystickX < 0);
     }
 
     public void SetJoystickVisible(bool isVisible)

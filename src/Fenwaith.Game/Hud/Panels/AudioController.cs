@@ -8,7 +8,7 @@ public sealed partial class AudioController : Component, IRegistered
     public static AudioController? Instance => Registry<AudioController>.NewestComponent;
 
     /// <summary>The announcer's sounds, one list for each voice.</summary>
-    public required IReadOnlyList<AudioList> AudioLists { get; init; }
+    public required IReadOnlyList<AnnouncerVoice> AudioLists { get; init; }
 
     public void Play(Announcement announcement)
     {

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Lets the announcer comment on enemies that come into sight, on the player's kills and on the result of the battle.</summary>
 public sealed class BattleCommentary : Component, IBattleListener
 {
-    private const float ResultAfterFlagDelay = 2; // the comment on the captured flag comes first
+    private const float ResultAfterFlagSeconds = 2; // the comment on the captured flag comes first
     private const double SightingIntervalSeconds = 5;
 
     private readonly HashSet<VehicleController> _visibleEnemies = [];
@@ -17,20 +17,25 @@ public sealed class BattleCommentary : Component, IBattleListener
     {
         if (_battle is not { } battle) return;
         for (var i = 0; i < _vehicles.Count; i++)
-            if (_vehicles[i] is { IsGone: false, IsDestroyed: false } && TrackVisibility(_vehicles[i])) AnnounceEnemy(battle);
+        {
+            var vehicle = _vehicles[i];
+            if (vehicle.IsGone || vehicle.IsDestroyed) continue;
+            var hasComeIntoSight = UpdateVisibility(vehicle);
+            if (hasComeIntoSight) AnnounceEnemy(battle);
+        }
     }
 
     private void AnnounceEnemy(GameManager battle)
     {
         if (Clock.Now < _nextSightingTime) return;
         _nextSightingTime = Clock.Now + SightingIntervalSeconds;
-        battle.Vehicles.AllowSimpleColliders();
+        battle.Vehicles.AllowSimpleColliders(); // saves time. The battle begins with exact ones
         BattleAnnouncer.Announce(Announcement.EnemySightedLoaded);
     }
 
     /// <summary>Remembers whether an enemy is visible.</summary>
     /// <returns>Whether the enemy has just come into sight.</returns>
-    private bool TrackVisibility(VehicleController vehicle)
+    private bool UpdateVisibility(VehicleController vehicle)
     {
         if (vehicle is { IsSpotted: true, IsEnemy: true }) return _visibleEnemies.Add(vehicle);
         _visibleEnemies.Remove(vehicle);
@@ -43,25 +48,29 @@ public sealed class BattleCommentary : Component, IBattleListener
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles)
     {
         _vehicles = vehicles;
-        foreach (var vehicle in vehicles) TrackVisibility(vehicle);
+        foreach (var vehicle in vehicles) _ = UpdateVisibility(vehicle);
     }
 
     /// <summary>Comments on a kill, except on that of the last enemy, because the victory is announced right after it.</summary>
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
         if (shooter is not { IsMine: true } || _battle is not { } battle) return;
-        if (!IsKillMuted(battle)) BattleAnnouncer.Announce(Announcement.KilledEnemy);
+        if (!AreAllEnemiesDestroyed(battle)) BattleAnnouncer.Announce(Announcement.KilledEnemy);
     }
 
-    internal static bool IsKillMuted(GameManager battle) => battle.Vehicles.FindLivingEnemies().Count == 0;
+    internal static bool AreAllEnemiesDestroyed(GameManager battle) => battle.Vehicles.FindLivingEnemies().Count == 0;
 
     void IBattleListener.OnBattleEnded(GameResultEnum result)
     {
         if (result is not (GameResultEnum.Victory or GameResultEnum.Defeat) || AudioController.Instance is not { } announcer) return;
         var isVictory = result == GameResultEnum.Victory;
         var isDecidedByFlag = CtfManager.Instance is { Flags.IsEmpty: false } ctfManager && ctfManager.CtfGameResult == result;
-        if (!isDecidedByFlag) announcer.Play(isVictory ? Announcement.Victory : Announcement.Defeat);
-        else RunAfter(ResultAfterFlagDelay,
-            () => announcer.Play(isVictory ? Announcement.VictoryVoiceWithFlag : Announcement.DefeatVoiceWithFlag));
+        if (!isDecidedByFlag)
+        {
+            announcer.Play(isVictory ? Announcement.Victory : Announcement.Defeat);
+            return;
+        }
+        var announcement = isVictory ? Announcement.VictoryVoiceWithFlag : Announcement.DefeatVoiceWithFlag;
+        RunAfter(ResultAfterFlagSeconds, () => announcer.Play(announcement));
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Writes the events of a battle and the team's chat on the message board.</summary>
 public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListener
 {
-    private const string MessageColor = "ffffffff";
+    private const string White = "ffffffff";
 
     private GameManager? _battle;
 
@@ -23,11 +23,11 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
     void IBattleListener.OnVehicleJoined(VehicleController vehicle)
     {
         var text = UiText.PlayerJoinedBattle.Format(GetColoredName(vehicle), Tanks.GetName(vehicle.TankId));
-        AddText(text, MessageColor, hasSound: false);
+        AddText(text, White, hasSound: false);
     }
 
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter) =>
-        AddText(shooter == null ? DescribeLoss(vehicle) : DescribeKill(vehicle, shooter), MessageColor, hasSound: true);
+        AddText(shooter == null ? DescribeLoss(vehicle) : DescribeKill(vehicle, shooter), White, hasSound: true);
 
     private static string DescribeLoss(VehicleController vehicle)
     {
@@ -42,7 +42,7 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
         return sentence.Format(GetColoredName(shooter), GetColoredName(vehicle, UiText.YouAsVictim) + GetModelName(vehicle));
     }
 
-    /// <summary>Returns the model of a vehicle, with a space before it. Players know that of their own vehicle, so it's left out.</summary>
+    /// <summary>Returns the model of a vehicle with spaces before it. Players know the model of their own vehicle, so it's left out.</summary>
     private static string GetModelName(VehicleController vehicle) => vehicle.IsMine ? "" : $"  {Tanks.GetName(vehicle.TankId)}";
 
     /// <summary>Shows a quick chat message from another player, unless they are an enemy or have sent too many.</summary>
@@ -53,13 +53,14 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
         if (Node.IsLive && _battle?.Vehicles.FindByPlayerId(playerId) is { IsEnemy: false }) AddChatMessage(playerId, messageIndex);
     }
 
+    /// <summary>Shows a quick chat message from any player, also from the one on this computer.</summary>
     public void AddChatMessage(int playerId, int messageIndex)
     {
         var text = PanelGameChat.GetText(messageIndex);
         if (!Node.IsLive || text == "") return;
         Minimap.BlinkIcon(playerId);
         if (_battle?.Vehicles.FindByPlayerId(playerId) is { NickName: not "" } sender) text = $"{GetColoredName(sender)}: {text}";
-        AddText(text, MessageColor, hasSound: true);
+        AddText(text, White, hasSound: true);
     }
 
     /// <param name="color">The colour as eight hexadecimal digits.</param>

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// <param name="ArrowRadians">Direction towards the marked place if it's out of sight, otherwise null. 0 is up.</param>
 internal readonly record struct MarkerPosition(Vector3 Position, float? ArrowRadians);
 
-/// <summary>Distances of something from the edges of the screen, in screen units.</summary>
+/// <summary>Distances of something from the edges of the screen, in pixels.</summary>
 public readonly record struct EdgeDistances(float Sides, float Bottom, float Top);
 
 /// <summary>Projects places to the screen. Those out of sight are on an oval along the edges of the screen.</summary>

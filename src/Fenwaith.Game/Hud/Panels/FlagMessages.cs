@@ -19,11 +19,14 @@ public sealed class FlagMessages : Component
         RunAfter(DisplaySeconds, () => message.IsOn = false);
     }
 
-    public void HideAll() =>
-        BringFlagHome.IsOn = OwnFlagMissing.IsOn = OwnFlagReturned.IsOn = OwnFlagTaken.IsOn = EnemyFlagTaken.IsOn = false;
+    public void HideAll()
+    {
+        foreach (var message in (ReadOnlySpan<Node>)[BringFlagHome, OwnFlagMissing, OwnFlagReturned, OwnFlagTaken, EnemyFlagTaken])
+            message.IsOn = false;
+    }
 }
 
-/// <summary>Progress bar for a player who is taking or delivering a flag. Its text tells the player to stay where they are.</summary>
+/// <summary>Progress bar for a player who is claiming a flag: taking the enemy's, or delivering it. Its text asks them to stay there.</summary>
 public sealed class FlagClaimBar : Component
 {
     private GameManager? _battle;
@@ -46,7 +49,7 @@ public sealed class FlagClaimBar : Component
         Panel.IsOn = flag != null;
         if (flag == null) return;
         Progress.Fill = flag.CaptureProgress;
-        var isDelivering = flag.Carrier != null;
+        var isDelivering = flag.Carrier != null; // a flag without a carrier is being taken
         if (isDelivering == _isDelivering) return;
         _isDelivering = isDelivering;
         Text.Text = isDelivering ? UiText.StayToWin : UiText.StayToTakeFlag;

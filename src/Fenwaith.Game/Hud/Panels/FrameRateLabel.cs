@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the frame rate during a battle if the player has switched it on with a double click.</summary>
+/// <summary>Shows the frame rate during a battle. Players switch it on and off with a double click on the score or the version.</summary>
 public sealed class FrameRateLabel : Component
 {
     private const float DoubleClickSeconds = 0.6f;
@@ -10,7 +10,7 @@ public sealed class FrameRateLabel : Component
 
     public required Label Label { get; init; }
 
-    /// <summary>Called for each click on the score or the version.</summary>
+    /// <summary>Counts a click on the score or the version.</summary>
     public void OnClick()
     {
         var isDoubleClick = Clock.Now <= _firstClickTime + DoubleClickSeconds;
@@ -29,7 +29,8 @@ public sealed class FrameRateLabel : Component
 /// <summary>Shows the round-trip time to the server.</summary>
 public sealed class PingLabel : Component
 {
-    private const int GoodMilliseconds = 80, BadMilliseconds = 150;
+    private const int MaxGoodPing = 80, MinBadPing = 150; // in milliseconds
+    private const int Unknown = 0; // the ping without a connection
 
     private int? _shownPing;
 
@@ -38,25 +39,27 @@ public sealed class PingLabel : Component
     public required Color MediumColor { get; init; }
     public required Color BadColor { get; init; }
 
-    public override void OnStarted() => Begin(Show());
+    public override void OnStarted() => Begin(ShowRepeatedly());
 
-    private IEnumerator<Wait> Show()
+    private IEnumerator<Wait> ShowRepeatedly()
     {
         while (true)
         {
-            var milliseconds = GameNetwork.Session.Client.PingMilliseconds;
-            if (milliseconds != _shownPing)
-            {
-                _shownPing = milliseconds;
-                Label.Text = milliseconds == 0 ? "" : UiText.Milliseconds.Format(milliseconds);
-                Label.Color = milliseconds switch
-                {
-                    <= GoodMilliseconds => GoodColor,
-                    < BadMilliseconds => MediumColor,
-                    _ => BadColor,
-                };
-            }
+            var ping = GameNetwork.Session.Client.PingMilliseconds;
+            if (ping != _shownPing) Show(ping);
             yield return Wait.ForSeconds(1);
         }
+    }
+
+    private void Show(int ping)
+    {
+        _shownPing = ping;
+        Label.Text = ping == Unknown ? "" : UiText.Milliseconds.Format(ping);
+        Label.Color = ping switch
+        {
+            <= MaxGoodPing => GoodColor,
+            < MinBadPing => MediumColor,
+            _ => BadColor,
+        };
     }
 }

@@ -19,26 +19,26 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     public required WaitingPanel WaitingPanel { get; init; }
     public required BattleBanners Banners { get; init; }
     public required FlagMessages FlagMessages { get; init; }
-    public required BaseProgressBars BaseProgressBars { get; init; }
+    public required BaseCaptureBars BaseProgressBars { get; init; }
     public required FrameRateLabel FrameRate { get; init; }
 
     public GunSights GunSights => ControlPanel.GunSights;
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
-    /// <summary>Connects the screen to the player's vehicle. Called again for the new vehicle after a reconnect.</summary>
-    public void Setup(VehicleController vehicle)
+    /// <summary>Shows the player's vehicle and its controls. Called again for the new vehicle after a reconnect.</summary>
+    public void SetVehicle(VehicleController vehicle)
     {
         _ownVehicle = vehicle;
-        GunSights.Setup(vehicle);
-        ControlPanel.Setup(vehicle);
-        OwnVehiclePanel.Setup(vehicle);
+        GunSights.SetVehicle(vehicle);
+        ControlPanel.ShowVehicleControls(vehicle);
+        OwnVehiclePanel.SetVehicle(vehicle);
     }
 
     public override void OnFrame()
     {
         if (_battle is not { } battle) return;
-        if (!battle.IsGameOver) Score.ShowTimeLeft(battle.GetGameTimeElapsed());
+        if (!battle.IsGameOver) Score.UpdateTimeLeft(elapsedSeconds: battle.GetGameTimeElapsed());
         if (_ownVehicle.OrNull() is not { } ownVehicle) return;
         _viewKeys.Update(battle, ownVehicle);
         GunSights.Update(ownVehicle);
@@ -50,7 +50,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
     {
         if (!vehicle.IsMine || _battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
-        ControlPanel.Chat.HideButtons();
+        ControlPanel.Chat.HideButtonAndList();
         if (_ownVehicle != null) StartSpectating(_ownVehicle);
     }
 
@@ -65,7 +65,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     }
 
     void IBattleListener.OnBattleEnded(GameResultEnum result) =>
-        ShowResult(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
+        ShowResult(result, isDecidedByObjective: CtfManager.Instance?.CtfGameResult == result);
 
     /// <summary>Announces the start of the battle with a banner and a voice.</summary>
     public void AnnounceStart(float bannerSeconds)
@@ -75,17 +75,16 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         BattleAnnouncer.AnnounceStart();
     }
 
-    /// <param name="ctfGameResult">The result if a captured flag or base decided the battle, otherwise NA.</param>
-    public void ShowResult(GameResultEnum gameResult, GameResultEnum ctfGameResult)
+    /// <param name="isDecidedByObjective">Whether a captured flag or base decided the battle.</param>
+    public void ShowResult(GameResultEnum result, bool isDecidedByObjective)
     {
         BaseProgressBars.Hide();
         FlagMessages.HideAll();
         LabelLayer.IsOn = false; // the names over the vehicles would overlap the result
-        var isDecidedByObjective = gameResult == ctfGameResult;
-        Banners.ShowResult(gameResult, isDecidedByObjective);
+        Banners.ShowResult(result, isDecidedByObjective);
     }
 
-    /// <summary>Shows the button for quick chat messages if the battle has started and the player has switched the chat on.</summary>
+    /// <summary>Shows the button for quick chat messages if the battle has started, unless the player has switched the chat off.</summary>
     public void ShowChatButton()
     {
         if (_battle is { IsGameStarted: true }) ControlPanel.Chat.ShowButton();

@@ -5,11 +5,11 @@ public sealed partial class GameHudController : Panel, IBattleListener
 {
     private readonly UserSettings _settings = UserSettings.Instance;
     private GameManager? _battle;
-    private bool _isSpectating, _areBoostersShown;
+    private bool _isSpectating, _haveBoostersBeenShown;
 
     public required PlayerCommands Commands { get; init; }
     public required WeaponButtons WeaponButtons { get; init; }
-    public required AutoAimSwitcher AimAssistSwitch { get; init; }
+    public required AimAssistButton AimAssistButton { get; init; }
     public required Node MenuButton { get; init; }
 
     /// <summary>Null without a touch screen.</summary>
@@ -37,7 +37,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
 
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage) => Spectator.OnVehicleDamaged(damage.Vehicle);
 
-    /// <summary>Hides everything that would cover the result.</summary>
+    /// <summary>Hides all controls that would cover the result.</summary>
     void IBattleListener.OnBattleEnded(GameResultEnum result)
     {
         MenuButton.IsOn = false;
@@ -46,13 +46,13 @@ public sealed partial class GameHudController : Panel, IBattleListener
     }
 
     /// <summary>Shows the controls for the player's vehicle. Called again for the new vehicle after a reconnect.</summary>
-    public void Setup(VehicleController vehicle)
+    public void ShowVehicleControls(VehicleController vehicle)
     {
-        Chat.HideButtons();
+        Chat.HideButtonAndList();
         SetSpectating(isSpectating: false);
         // After a reconnect, the booster slots are empty although the boosters still work, so the old icons are kept.
-        if (!_areBoostersShown) Boosters.Show(vehicle.TankId);
-        _areBoostersShown = true;
+        if (!_haveBoostersBeenShown) Boosters.Show(vehicle.TankId);
+        _haveBoostersBeenShown = true;
     }
 
     /// <summary>Shows the controls for spectators, who first watch this vehicle or its wreck.</summary>
@@ -83,6 +83,6 @@ public sealed partial class GameHudController : Panel, IBattleListener
     public void SetWeaponButtonsVisible(bool areVisible)
     {
         WeaponButtons.SetVisible(areVisible);
-        AimAssistSwitch.Node.IsOn = areVisible;
+        AimAssistButton.Node.IsOn = areVisible;
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The minimap. It shows the battlefield from above, with north up, and all visible vehicles.</summary>
 public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
 {
-    private HudMapItem[] _items = [];
+    private MinimapIcon[] _icons = [];
     private Camera? _camera;
     private MinimapScale _scale;
 
@@ -19,8 +19,8 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
             return;
         }
         var imageSize = MapImage.Area.Size;
-        var unitsPerMetre = new Vector2(imageSize.X / terrain.Width, imageSize.Y / terrain.Length);
-        _scale = new(unitsPerMetre, imageSize.Y);
+        var pixelsPerMetre = new Vector2(imageSize.X / terrain.Width, imageSize.Y / terrain.Length);
+        _scale = new(pixelsPerMetre, imageSize.Y);
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.MiniMap;
@@ -28,35 +28,35 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
 
     public void RecreateIcons()
     {
-        foreach (var item in _items) item.DestroyIcons();
-        _items = [];
+        foreach (var icon in _icons) icon.Destroy();
+        _icons = [];
         if (GameManager.Instance is not { } battle) return;
         var livingVehicles = battle.Vehicles.All.Where(static vehicle => vehicle is { IsGone: false, IsDestroyed: false });
-        _items = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, MapImage, _scale))];
-        foreach (var item in _items) Update(item, battle);
-        var ownItem = Array.Find(_items, static item => item.Vehicle.IsMine);
-        ownItem?.Icon.SetSiblingIndex(-1); // draws the player's own icon in front of the others
+        _icons = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, MapImage, _scale))];
+        foreach (var icon in _icons) UpdateIcon(icon, battle);
+        var ownIcon = Array.Find(_icons, static icon => icon.Vehicle.IsMine);
+        ownIcon?.Node.SetSiblingIndex(-1); // draws the player's own icon in front of the others
     }
 
     public Vector3 ToMapPosition(Vector3 position) => _scale.ToMap(position);
 
     public void BlinkIcon(int playerId)
     {
-        foreach (var item in _items)
-            if (item.Vehicle.PlayerId == playerId) Begin(item.Blink());
+        foreach (var icon in _icons)
+            if (icon.Vehicle.PlayerId == playerId) Begin(icon.Blink());
     }
 
     public override void OnLateFrame()
     {
         if (GameManager.Instance is not { } battle) return;
-        var hasLostVehicle = false; // a vehicle that's destroyed stays in the battle's list
-        foreach (var item in _items)
+        var hasLostVehicle = false; // no event reports this, because destroyed vehicles stay in the battle's list
+        foreach (var icon in _icons)
         {
-            if (item.Vehicle.IsGone || item.Vehicle.IsDestroyed) hasLostVehicle = true;
-            else Update(item, battle);
+            if (icon.Vehicle.IsGone || icon.Vehicle.IsDestroyed) hasLostVehicle = true;
+            else UpdateIcon(icon, battle);
         }
         if (hasLostVehicle) RecreateIcons();
     }
 
-    private void Update(HudMapItem item, GameManager battle) => item.Update(_camera.OrNull(), battle.View.Camera?.FollowedVehicle);
+    private void UpdateIcon(MinimapIcon icon, GameManager battle) => icon.Update(_camera.OrNull(), battle.View.Camera?.FollowedVehicle);
 }

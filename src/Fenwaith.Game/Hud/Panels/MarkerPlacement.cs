@@ -2,16 +2,16 @@ namespace Fenwaith.Game;
 
 /// <summary>Keeps a marker clear of names and of the other team's marker, by moving it aside gradually.</summary>
 /// <param name="other">The placement of the other team's marker, if that one was placed first.</param>
-/// <param name="topDistance">Distance from the top of the screen that markers keep, in screen units.</param>
+/// <param name="topDistance">Distance from the top of the screen that markers keep, in pixels.</param>
 internal sealed class MarkerPlacement(MarkerPlacement? other, float topDistance)
 {
     private const float MarkerSpacing = 84; // vertical distance between two markers, which is more than their height
     private const float MoveAsideSpeed = 25, ReturnSpeed = 4; // returning is slower, because another name may follow
 
-    private static readonly Vector2 _markerSize = new(60, 82); // size of a marker including the text with the distance, in screen units
+    private static readonly Vector2 _markerSize = new(60, 82); // size of a marker including the text with the distance, in pixels
     private static readonly Vector3 _areaOffset = new(0, -11, 0); // from a marker to the centre of the area that it covers with its text
     private Vector3? _targetPosition; // the position that the marker is moving to. Null while it's hidden
-    private float _verticalOffset; // how many screen units the marker has moved up
+    private float _verticalOffset; // how many pixels the marker has moved up
 
     public void Hide() => _targetPosition = null;
 

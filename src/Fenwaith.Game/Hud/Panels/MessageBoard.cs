@@ -7,15 +7,16 @@ public sealed class MessageBoard : Component
 
     private readonly List<Message> _messages = []; // the messages on the board, the newest first
 
+    /// <summary>A class, so that a message can be removed even if another one has the same text.</summary>
     private sealed class Message(string text)
     {
         public string Text => text;
     }
 
     /// <summary>One label for each message, with the newest message first.</summary>
-    public required IReadOnlyList<Label> Lines { get; init; }
+    public required IReadOnlyList<Label> LineLabels { get; init; }
 
-    /// <summary>The dark background of the messages. Each message makes it <see cref="LineHeight"/> higher.</summary>
+    /// <summary>The dark background of the messages. Its height depends on their number.</summary>
     public required Widget Background { get; init; }
     public required float LineHeight { get; init; }
     public required Speaker Sound { get; init; }
@@ -24,7 +25,7 @@ public sealed class MessageBoard : Component
 
     public void Add(string text, bool hasSound)
     {
-        if (_messages.Count == Lines.Count) _messages.RemoveAt(_messages.Count - 1);
+        if (_messages.Count == LineLabels.Count) _messages.RemoveAt(_messages.Count - 1);
         var message = new Message(text);
         _messages.Insert(0, message);
         RunAfter(MessageSeconds, () => Remove(message));
@@ -54,7 +55,7 @@ public sealed class MessageBoard : Component
 
     private void ShowMessages()
     {
-        for (var i = 0; i < Lines.Count; i++) Lines[i].Text = i < _messages.Count ? _messages[i].Text : "";
+        for (var i = 0; i < LineLabels.Count; i++) LineLabels[i].Text = i < _messages.Count ? _messages[i].Text : "";
         var background = Background.Node;
         background.IsOn = _messages.Count > 0;
         background.Area.Size = background.Area.Size with { Y = _messages.Count * LineHeight + VerticalPadding };

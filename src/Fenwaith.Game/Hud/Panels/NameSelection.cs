@@ -27,7 +27,7 @@ internal sealed class NameSelection
     /// <param name="crosshair">Position of the crosshair on the screen, in pixels.</param>
     /// <param name="target">The vehicle that the player is aiming at. Its name is always shown.</param>
     /// <param name="hidesEnemyLabels">Whether enemies have no label, and so no name, until the player aims at them.</param>
-    public void Update(Camera camera, Vector2 crosshair, TankItem[] labels, VehicleController? target, bool hidesEnemyLabels)
+    public void Update(Camera camera, Vector2 crosshair, VehicleLabel[] labels, VehicleController? target, bool hidesEnemyLabels)
     {
         var isCameraTurning = _turnDetector.Update(camera);
         if (target != null)
@@ -56,7 +56,7 @@ internal sealed class NameSelection
 
     /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
     /// <returns>The vehicle and its lead. The lead is null if no vehicle has a name, or if the named one can't keep it.</returns>
-    private (VehicleController? Vehicle, float? Lead) FindNearest(Camera camera, Vector2 crosshair, TankItem[] labels)
+    private (VehicleController? Vehicle, float? Lead) FindNearest(Camera camera, Vector2 crosshair, VehicleLabel[] labels)
     {
         VehicleController? nearestVehicle = null;
         var minDistance = float.MaxValue;
@@ -75,7 +75,7 @@ internal sealed class NameSelection
         return (nearestVehicle, namedDistance - minDistance);
     }
 
-    private static bool IsNearCentre(TankItem label, float maxOffset) => MathF.Abs(label.X / Screen.Width - 0.5f) <= maxOffset;
+    private static bool IsNearCentre(VehicleLabel label, float maxOffset) => MathF.Abs(label.X / Screen.Width - 0.5f) <= maxOffset;
 }
 
 /// <summary>Detects when the camera turns quickly, because each vehicle that it passes would show its name for a moment.</summary>

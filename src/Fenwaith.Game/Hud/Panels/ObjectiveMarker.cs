@@ -1,18 +1,20 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows where a team's flag or base is, and how far away. If that's out of sight, the marker is at the edge.</summary>
+/// <summary>Shows where a team's flag or base is, and how far away. If it's out of sight, the marker is at the edge of the screen.</summary>
 /// <param name="edgeDistances">How far from the edges of the screen the marker stays while the flag or base is out of sight.</param>
 /// <param name="other">The marker of the other team's flag or base. This marker moves out of its way.</param>
 public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker? other)
 {
     private const float MinDistance = 12; // closer flags and bases are easy to see without a marker
     private const int DistanceStep = 5; // the distance is rounded down to a multiple of this, in metres, so that the number doesn't flicker
-    private const float ShrinkRadius = 120; // around the crosshair, so that the marker doesn't cover the player's target
+
+    // Within this many pixels of the crosshair, the marker shrinks, so that it doesn't cover the player's target.
+    private const float ShrinkRadius = 120, MinScale = 0.5f;
 
     private readonly EdgeProjection _projection = new(edgeDistances);
     private readonly MarkerPlacement _placement = new(other?._placement, topDistance: edgeDistances.Top);
     private int? _shownMetres; // the distance on the label. Null before it's first shown
-    private int _shownSeconds;
+    private int _shownSeconds; // the countdown on the label. 0 while the icon is shown instead
 
     public required Node Node { get; init; }
 
@@ -51,14 +53,14 @@ public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker
         if (arrowRadians is { } radians) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, radians);
         Ring.Fill = portal.CaptureProgress;
         ShowCountdown(portal is CtfFlag flag ? flag.Countdown.SecondsLeft : 0);
-        ShowDistance(distance / DistanceStep * DistanceStep);
+        ShowDistance(distance - distance % DistanceStep);
     }
 
     private void MoveTo(Vector3 position)
     {
         Node.Position = position;
         var crosshairDistance = Vector2.Distance(new(position.X, position.Y), new Vector2(Screen.Width, Screen.Height) / 2);
-        Node.LocalScale = new(Math.Clamp(crosshairDistance / ShrinkRadius, 0.5f, 1));
+        Node.LocalScale = new(Math.Clamp(crosshairDistance / ShrinkRadius, MinScale, 1));
     }
 
     private void ShowDistance(int metres)

@@ -55,8 +55,8 @@ public sealed class ObjectiveStatus : Component
 
     private void ShowMarker(CtfPortal portal, GameManager battle)
     {
-        var isOnOwnVehicle = portal is CtfFlag { IsEnemy: true, IsCarriedByPlayer: true };
-        if (!isOnOwnVehicle && battle.View.Camera?.Target.OrNull() is { } viewer && Scenes.MainCamera is { } camera)
+        var isCarriedByPlayer = portal is CtfFlag { IsEnemy: true, IsCarriedByPlayer: true };
+        if (!isCarriedByPlayer && battle.View.Camera?.Target.OrNull() is { } viewer && Scenes.MainCamera is { } camera)
             Marker.Show(portal, camera, viewer.Position, battle.VehicleLabels?.TakenAreas);
         else Marker.Hide();
     }
@@ -72,6 +72,7 @@ public sealed class ObjectiveStatus : Component
 
     private enum Status { AtBase, BeingTaken, Carried, Dropped, BaseCapture }
 
+    /// <summary>What the status text says. It can be compared without formatting the text.</summary>
     /// <param name="Carrier">The vehicle that is carrying the flag, if any.</param>
     /// <param name="Percent">How much of a base has been captured.</param>
     private readonly record struct StatusText(Status Status, VehicleController? Carrier = null, int Percent = 0)
@@ -82,7 +83,7 @@ public sealed class ObjectiveStatus : Component
             CtfFlag { Carrier: { } carrier } => new(Status.Carried, carrier),
             CtfFlag { CaptureProgress: > 0 } => new(Status.BeingTaken),
             CtfFlag => new(Status.AtBase),
-            _ => new(Status.BaseCapture, Percent: (int)(100 * portal.CaptureProgress)),
+            _ => new(Status.BaseCapture, Percent: (int)(100 * portal.CaptureProgress)), // other portals are bases
         };
 
         public string Format() => Status switch

@@ -7,12 +7,12 @@ public sealed class OverheadLabel : Component
     public required Node NamePlate { get; init; }
     public required Label Text { get; init; }
 
-    /// <summary>Space to the left and right of the text on the plate, in screen units.</summary>
+    /// <summary>Space to the left and right of the text on the plate, in pixels.</summary>
     public float Margin { get; init; } = 14;
-    /// <summary>Height of the plate without the health bar, in screen units.</summary>
+    /// <summary>Height of the plate without the health bar, in pixels.</summary>
     public float Height { get; init; } = 28;
     public float HeightWithBar { get; init; } = 46;
-    /// <summary>Distance from the triangle up to the centre of a plate without the health bar, in screen units.</summary>
+    /// <summary>Distance from the triangle up to the centre of a plate without the health bar, in pixels.</summary>
     public float NamePlateOffset { get; init; } = 44;
 
     /// <summary>Returns half the width of the part of the label that's below a height, measured from the triangle.</summary>

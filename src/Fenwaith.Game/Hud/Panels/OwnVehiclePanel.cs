@@ -3,15 +3,17 @@ namespace Fenwaith.Game;
 /// <summary>Panel that shows the name, speed and hit points of the player's vehicle, and warnings about its state.</summary>
 public sealed class OwnVehiclePanel : Component
 {
-    private const float MinMovingSeconds = 0.15f; // before a speed is shown, because robots that turn against an obstacle keep stopping
+    // The speed is only shown after this time in motion, because robots that turn against an obstacle keep stopping.
+    private const float MinMovingSeconds = 0.15f;
+    private const string MaxHealthColor = "#B4C0D0";
 
     private VehicleController? _vehicle;
     private int? _shownSpeed, _shownHealth; // the values on the labels. Null if the labels still show another vehicle
     private double _lastStandstillTime;
 
-    public required Label Name { get; init; }
+    public required Label NameLabel { get; init; }
     public required TierView Tier { get; init; }
-    public required Label Speed { get; init; }
+    public required Label SpeedLabel { get; init; }
     public required Label HealthLabel { get; init; }
     public required HitPointBar HealthBar { get; init; }
     public required HealthColors HealthColors { get; init; }
@@ -30,12 +32,12 @@ public sealed class OwnVehiclePanel : Component
         LowHealthVignette.IsOn = false;
     }
 
-    public void Setup(VehicleController vehicle)
+    public void SetVehicle(VehicleController vehicle)
     {
         _vehicle = vehicle;
         _shownHealth = _shownSpeed = null;
         Node.IsOn = true;
-        Name.Text = Tanks.GetName(vehicle.TankId).ToUpperInvariant();
+        NameLabel.Text = Tanks.GetName(vehicle.TankId).ToUpperInvariant();
         Tier.Show(Tanks.GetTier(vehicle.TankId));
     }
 
@@ -53,7 +55,7 @@ public sealed class OwnVehiclePanel : Component
         _shownHealth = vehicle.Health.Current;
         HealthBar.Show(vehicle, HealthColors.Get(vehicle.Health.Fraction));
         HealthLabel.Text = string.Create(
-            CultureInfo.InvariantCulture, $"<b>{vehicle.Health.Current}</b> <color=#B4C0D0>/ {vehicle.Health.Maximum}</color>");
+            CultureInfo.InvariantCulture, $"<b>{vehicle.Health.Current}</b> <color={MaxHealthColor}>/ {vehicle.Health.Maximum}</color>");
     }
 
     private void ShowSpeed(int speed)
@@ -62,7 +64,7 @@ public sealed class OwnVehiclePanel : Component
         else if (Clock.Now < _lastStandstillTime + MinMovingSeconds) speed = 0;
         if (speed == _shownSpeed) return;
         _shownSpeed = speed;
-        Speed.Text = StringCache.Instance.GetInt(speed);
+        SpeedLabel.Text = StringCache.Instance.GetInt(speed);
     }
 
     private void ShowWarnings()

@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lets the player send quick chat messages to the team. The last row of their list switches the chat off.</summary>
+/// <summary>Lets the player send quick chat messages to the team. The last row of the list of messages switches the chat off.</summary>
 public sealed partial class PanelGameChat : Panel, IRegistered
 {
+    /// <summary>The quick chat messages. They are sent as numbers, so their order must not change.</summary>
     public enum MessagesEnum { Help, Attack, FollowMe, FallBack, ReturnOurFlag, Affirmative, Thanks }
 
     private const float FireBlockSeconds = 0.3f;
@@ -12,18 +13,23 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     private bool _isChatOn = true;
     private double _fireBlockEndTime;
 
-    /// <summary>The texts of the quick chat messages, in the order of <see cref="MessagesEnum"/>. Messages are sent by their index.</summary>
+    /// <summary>The texts of the quick chat messages, in the order of <see cref="MessagesEnum"/>.</summary>
     public static ImmutableArray<Phrase> QuickMessages { get; } =
         [UiText.Help, UiText.Attack, UiText.FollowMe, UiText.FallBack, UiText.ReturnOurFlag, UiText.Affirmative, UiText.ThanksTeam];
 
     public static PanelGameChat? Instance => Registry<PanelGameChat>.NewestComponent;
 
-    public required ChatBoardManager Board { get; init; }
-    public required Node MessageList { get; init; }
-    public required Node OpenListButton { get; init; }
+    /// <summary>Shows the messages that players have sent.</summary>
+    public required ChatBoardManager ChatBoard { get; init; }
 
-    // Only one of the two is visible.
-    public required Node SwitchOffButton { get; init; }
+    /// <summary>The button that opens the list of messages. Visible while the player drives a vehicle and the chat is on.</summary>
+    public required Node OpenListButton { get; init; }
+    public required Node MessageList { get; init; }
+
+    /// <summary>The last row of the list, which switches the chat off.</summary>
+    public required Node SwitchOffRow { get; init; }
+
+    /// <summary>Replaces the other button while the chat is off.</summary>
     public required Node SwitchOnButton { get; init; }
 
     /// <summary>Shows <see cref="SwitchedOnNotice"/> and <see cref="SwitchedOffNotice"/>.</summary>
@@ -32,8 +38,8 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     public required Node SwitchedOffNotice { get; init; }
     public float NoticeSeconds { get; init; } = 2;
 
-    /// <summary>Whether a message has just been sent. Taps on the list of messages don't fire the gun for a moment.</summary>
-    public bool IsFireBlocked => Clock.Now < _fireBlockEndTime;
+    /// <summary>Whether a message has just been sent. For a moment, taps on the closed list don't fire the gun.</summary>
+    public bool BlocksFire => Clock.Now < _fireBlockEndTime;
 
     /// <summary>Returns the text of a quick chat message. Empty if this version of the game doesn't know the message.</summary>
     internal static string GetText(int messageIndex) =>
@@ -69,19 +75,19 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     }
 
     /// <summary>Hides the button for quick chat messages, and closes their list.</summary>
-    public void HideButtons() => OpenListButton.IsOn = MessageList.IsOn = false;
+    public void HideButtonAndList() => OpenListButton.IsOn = MessageList.IsOn = false;
     public void ToggleMessageList() => MessageList.IsOn = !MessageList.IsOn;
 
     public void Send(MessagesEnum message)
     {
         _fireBlockEndTime = Clock.Now + FireBlockSeconds;
         MessageList.IsOn = false;
-        Board.AddChatMessage(_battle?.Vehicles.Own?.PlayerId ?? 0, (int)message);
+        ChatBoard.AddChatMessage(_battle?.Vehicles.Own?.PlayerId ?? 0, (int)message);
         _network?.CallRPC_SendChatCommand((int)message);
     }
 
-    /// <summary>Whether a tap is on a message that has just been sent, so it must not fire the gun.</summary>
-    public bool BlocksTapAt(Vector2 pixel) => IsFireBlocked && MessageList.Area.Contains(pixel);
+    /// <summary>Whether a tap must not fire the gun, because it was on the list of messages, which has just closed.</summary>
+    public bool BlocksTapAt(Vector2 pixel) => BlocksFire && MessageList.Area.Contains(pixel);
 
     public void SwitchOn()
     {
@@ -92,16 +98,16 @@ public sealed partial class PanelGameChat : Panel, IRegistered
 
     public void SwitchOff()
     {
-        Board.Board.Clear();
+        ChatBoard.Board.Clear();
         SetChatOn(isOn: false);
-        HideButtons();
+        HideButtonAndList();
         Notice.Show(SwitchedOffNotice, NoticeSeconds);
     }
 
     private void SetChatOn(bool isOn)
     {
         _isChatOn = isOn;
-        SwitchOffButton.IsOn = Board.Node.IsOn = isOn;
+        SwitchOffRow.IsOn = ChatBoard.Node.IsOn = isOn;
         SwitchOnButton.IsOn = !isOn;
     }
 }

@@ -7,19 +7,17 @@ public sealed class ScorePanel
 
     public required Label TimeLeft { get; init; }
 
-    /// <summary>A label for each possible number of living vehicles in the player's team. Only the current number is shown.</summary>
+    // A label for each number of living vehicles, from 0 up. Only the current number is shown.
     public required IReadOnlyList<Label> OwnTeamCounts { get; init; }
-
-    /// <summary>A label for each possible number of living enemies. Only the current number is shown.</summary>
     public required IReadOnlyList<Label> EnemyTeamCounts { get; init; }
-    public required TeamIconsController TeamIcons { get; init; }
+    public required TeamIcons TeamIcons { get; init; }
 
-    public void ShowTimeLeft(float elapsedSeconds)
+    public void UpdateTimeLeft(float elapsedSeconds)
     {
         if ((int)elapsedSeconds == _shownElapsedSeconds) return;
         _shownElapsedSeconds = (int)elapsedSeconds;
-        var remaining = Math.Clamp(GameConfig.GameDurationInSeconds - elapsedSeconds, 0, GameConfig.GameDurationInSeconds);
-        TimeLeft.Text = DateTimeFormatter.ConvertTimeToMMSS(remaining);
+        var secondsLeft = Math.Clamp(GameConfig.GameDurationInSeconds - elapsedSeconds, 0, GameConfig.GameDurationInSeconds);
+        TimeLeft.Text = DateTimeFormatter.ConvertTimeToMMSS(secondsLeft);
     }
 
     public void ShowTeams(int ownCount, int enemyCount)
@@ -39,25 +37,22 @@ public sealed class ScorePanel
 
     private static void ShowNumber(IReadOnlyList<Label> labels, int number)
     {
-        var text = StringCache.Instance.GetInt(number);
-        foreach (var label in labels) label.Node.IsOn = label.Text == text;
+        for (var i = 0; i < labels.Count; i++) labels[i].Node.IsOn = i == number;
     }
 }
 
 /// <summary>Lights one icon for each living vehicle of both teams.</summary>
-public sealed partial class TeamIconsController : Component
+public class TeamIcons : Component
 {
-    /// <summary>Icons for the player's team. The first child of each icon is only visible while the icon is lit.</summary>
+    // One icon for each vehicle. Its first child is only visible while the icon is lit.
     public required IReadOnlyList<Node> OwnTeamIcons { get; init; }
-
-    /// <summary>Icons for the enemy team. The first child of each icon is only visible while the icon is lit.</summary>
     public required IReadOnlyList<Node> EnemyTeamIcons { get; init; }
 
-    public override void OnCreated() => Show(0, 0);
+    public override void OnCreated() => Show(ownCount: 0, enemyCount: 0);
 
-    public void Show(int teamCount, int enemyCount)
+    public void Show(int ownCount, int enemyCount)
     {
-        Light(OwnTeamIcons, teamCount);
+        Light(OwnTeamIcons, ownCount);
         Light(EnemyTeamIcons, enemyCount);
     }
 

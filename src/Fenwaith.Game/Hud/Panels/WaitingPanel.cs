@@ -9,7 +9,7 @@ public sealed class WaitingPanel : Component
     public required Label Caption { get; init; }
     public required Label Countdown { get; init; }
     public required RoundedPanel ProgressBar { get; init; }
-    public required PanelTeamListuUI Teams { get; init; }
+    public required TeamLists Teams { get; init; }
 
     public void Show()
     {

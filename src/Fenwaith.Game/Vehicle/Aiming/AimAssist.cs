@@ -21,7 +21,7 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
     public Vector3? AimedTarget => _gunAssist.AimedTarget;
 
     /// <summary>Whether aim assist turns the camera. Turret, gun and reticle keep up with it.</summary>
-    public bool IsTurningCamera => vehicle.Battle?.playerCamera is { Targets.IsAutoAimActive: true };
+    public bool IsTurningCamera => vehicle.Battle?.playerCamera is { Targets.IsCameraAssisted: true };
 
     /// <summary>Null in battles in which the camera turns instead of the gun.</summary>
     private static AssistedAimingController? GunController =>

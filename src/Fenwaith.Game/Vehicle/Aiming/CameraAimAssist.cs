@@ -15,10 +15,10 @@ public static class CameraAimAssist
     public static void TurnToSelectedEnemy(in CrosshairView view)
     {
         var targets = view.Camera.Targets;
-        var isLost = targets.AutoAimEnemy is not { IsDestroyed: false, IsCulled: false, IsGone: false };
-        if (targets.IsAutoAimActive && isLost) targets.ReleaseAutoAim();
-        if (!targets.IsAutoAimActive && !TrySelectEnemy(view)) return;
-        var rotation = view.GetCameraStepTowards(targets.AutoAimEnemy!, TurnSpeed);
+        var isLost = targets.CameraAssistEnemy is not { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (targets.IsCameraAssisted && isLost) targets.StopCameraAssist();
+        if (!targets.IsCameraAssisted && !TrySelectEnemy(view)) return;
+        var rotation = view.GetCameraStepTowards(targets.CameraAssistEnemy!, TurnSpeed);
         view.Camera.Turn(rotation.X, rotation.Y);
     }
 
@@ -29,21 +29,21 @@ public static class CameraAimAssist
         targets.AssistedEnemy = FindEnemyInReach(view);
         if (targets.AssistedEnemy == null)
         {
-            targets.ReleaseAutoAim();
+            targets.StopCameraAssist();
             return;
         }
-        targets.IsAutoAimActive = true;
+        targets.IsCameraAssisted = true;
         view.Camera.TurnVertically(view.GetCameraStepTowards(targets.AssistedEnemy, TurnSpeed).Y);
     }
 
     private static bool TrySelectEnemy(in CrosshairView view)
     {
         var targets = view.Camera.Targets;
-        var isPausing = view.IsWithinAngle(targets.AutoAimEnemy, view.MaxAssistAngle);
+        var isPausing = view.IsWithinAngle(targets.CameraAssistEnemy, view.MaxAssistAngle);
         if (isPausing) return false;
-        targets.AutoAimEnemy = FindEnemyInReach(view);
-        targets.IsAutoAimActive = targets.AutoAimEnemy != null;
-        return targets.IsAutoAimActive;
+        targets.CameraAssistEnemy = FindEnemyInReach(view);
+        targets.IsCameraAssisted = targets.CameraAssistEnemy != null;
+        return targets.IsCameraAssisted;
     }
 
     private static VehicleController? FindEnemyInReach(in CrosshairView view)

@@ -35,7 +35,7 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, TurretAim
     }
 
     /// <summary>Moves the reticle to where the barrel points, and colours it if that's an enemy.</summary>
-    public void UpdateReticle(GunSightIndicator reticle, Camera camera, float seconds)
+    public void UpdateReticle(Reticle reticle, Camera camera, float seconds)
     {
         if (vehicle.Weapons.Launcher == null || vehicle.Joints.Barrel is not { } barrel) return;
         _reticleMover.Update(reticle, barrel, camera, CrosshairPosition, seconds, Assist.IsTurningCamera);

@@ -10,7 +10,7 @@ public sealed class ReticleMover(AimRays rays)
 
     private static readonly Color _debugLineColor = 0x3F7DEB;
 
-    public void Update(GunSightIndicator reticle, Node barrel, Camera camera, Vector3 crosshairPosition, float seconds, bool isAssisted)
+    public void Update(Reticle reticle, Node barrel, Camera camera, Vector3 crosshairPosition, float seconds, bool isAssisted)
     {
         if (!Rays.Raycast(barrel.Position, barrel.Forward, AimRays.MaxDistance, rays.LayerMask, out var hit)) return;
         if (DebugOptions.ShowsRays) DebugLine.Draw(barrel.Position, hit.Point, _debugLineColor);

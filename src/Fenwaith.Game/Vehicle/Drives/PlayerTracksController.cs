@@ -35,11 +35,11 @@ public sealed partial class PlayerTracksController : TankTracksController
         Drive(Input);
     }
 
-    private DriveInput ReadInput(JoyManager controls, VehicleController vehicle)
+    private DriveInput ReadInput(DrivingInput controls, VehicleController vehicle)
     {
         rigidbody?.AngularDrag = AngularDragAtRest + (AngularDragAt100Kmh - AngularDragAtRest) * vehicle.CurrentSpeed / 100;
         if (vehicle.IsDestroyed) return default;
-        var (throttle, steering) = (controls.Accel, controls.Steer);
+        var (throttle, steering) = (controls.Throttle, controls.Steering);
         if (throttle >= 0) return new(throttle, steering);
         var isBraking = !vehicle.IsMovingBackward && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare;
         if (isBraking) return new(throttle * ReverseBrakeFraction, steering); // only mirrors the steering once the vehicle rolls backwards

@@ -67,7 +67,7 @@ public partial class PlayerWheelsController : TrackController
         // Only the player's own vehicle reads the input. Bots have their own controls, and the network moves remote vehicles.
         if (PlayerInput == null) return;
         var isDriving = !IsShutDown && Battle is { PlayerControls.AreEnabled: true };
-        Input = isDriving ? new(PlayerInput.Accel, PlayerInput.Steer) : default;
+        Input = isDriving ? new(PlayerInput.Throttle, PlayerInput.Steering) : default;
         Drive(Input);
     }
 

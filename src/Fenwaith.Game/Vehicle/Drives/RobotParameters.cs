@@ -34,7 +34,7 @@ public abstract partial class RobotParameters : TrackController
     protected bool HasAnalogStick => Vehicle is { IsMine: true } && _isAnalogStickSelected;
 
     /// <summary>The player's controls, or null if they don't apply to this robot or if the battle hasn't started.</summary>
-    protected JoyManager? ActiveControls => !IsShutDown && Battle is { IsGameStarted: true } ? PlayerInput : null;
+    protected DrivingInput? ActiveControls => !IsShutDown && Battle is { IsGameStarted: true } ? PlayerInput : null;
 
     /// <summary>Turning speed at the current throttle, in degrees per second.</summary>
     protected float CurrentTurnSpeed => HullFollowing.HasFullThrottle ? FullThrottleTurnSpeed : TurnSpeed;
@@ -85,9 +85,9 @@ public abstract partial class RobotParameters : TrackController
     /// <param name="isMirroredInReverse">
     /// Whether the steering is mirrored if the robot is reversing. That doesn't apply while it is still braking.
     /// </param>
-    protected void ReadInput(JoyManager controls, bool isMirroredInReverse)
+    protected void ReadInput(DrivingInput controls, bool isMirroredInReverse)
     {
-        var (throttle, steering) = (controls.Accel, controls.Steer);
+        var (throttle, steering) = (controls.Throttle, controls.Steering);
         HullFollowing.IsPlayerSteering = steering != 0;
         HullFollowing.HasFullThrottle = throttle == 1; // exactly what keys give, and a stick that is pushed all the way
         var isReversing = throttle < 0 && Speed <= 0 && !HasAnalogStick; // with an analog stick, robots turn round instead

@@ -51,7 +51,7 @@ public abstract partial class TrackController : Component
     protected bool IsBot { get; private set; }
 
     /// <summary>The player's controls. Null for all vehicles except the player's own.</summary>
-    protected JoyManager? PlayerInput { get; private set; }
+    protected DrivingInput? PlayerInput { get; private set; }
 
     /// <summary>
     /// The battle in which the vehicle drives. Null for bots that this client has driven from the start: their AI releases the throttle at
@@ -73,7 +73,7 @@ public abstract partial class TrackController : Component
         IsBot = isBot;
         MaxSpeed = maxSpeed;
         MaxReverseSpeed = maxReverseSpeed;
-        PlayerInput = vehicle.IsMine && !isBot ? JoyManager.Instance : null;
+        PlayerInput = vehicle.IsMine && !isBot ? DrivingInput.Instance : null;
         if (!isBot) Battle = GameManager.Instance;
     }
 

@@ -80,14 +80,14 @@ public abstract partial class TrackStrafeController : RobotParameters
     protected virtual void ShowMovement(float steering) { }
 
     /// <summary>Strafes according to the player's keys or buttons. Throttle and steering take precedence.</summary>
-    protected void UpdateStrafing(JoyManager controls)
+    protected void UpdateStrafing(DrivingInput controls)
     {
         if (IsBattleOver)
         {
             if (Strafing.HeldDirection != StrafeDirection.None) Halt(); // counts as releasing the strafe key
         }
         else if (!SystemUtils.IsMobilePlatform) ReadStrafeKeys();
-        if (controls.Steer != 0 || controls.Accel != 0) Strafing.End();
+        if (controls.Steering != 0 || controls.Throttle != 0) Strafing.End();
         else if (Strafing.HeldDirection != StrafeDirection.None) Strafe(Strafing.HeldDirection);
     }
 

@@ -31,7 +31,7 @@ public sealed partial class RocketWeapon : Weapon
         Vehicle?.RocketLocking is { State: LockState.locked } locking ? locking.Target.OrNull() : null;
 
     /// <summary>Rocket launchers must not interrupt the animation of the cannon's reticle.</summary>
-    private protected override GunSightIndicator? BurstReticle => null;
+    private protected override Reticle? BurstReticle => null;
 
     /// <summary>Adopts the stats of the vehicle, and refills the launcher.</summary>
     public override void ApplyStats(VehicleStats stats)
@@ -140,5 +140,5 @@ public sealed partial class RocketWeapon : Weapon
     }
 
     /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>
-    private protected override void OpenReticle(GunSightIndicator reticle) => reticle.Spread.OpenFully();
+    private protected override void OpenReticle(Reticle reticle) => reticle.Spread.WidenFully();
 }

@@ -61,7 +61,7 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
     /// </summary>
     private Vector3 LeadEnemy(Vector3 aimedPoint, float distance)
     {
-        if (vehicle.Battle?.playerCamera?.Targets.AutoAimEnemy is not { } enemy || enemy.CurrentSpeed == 0) return aimedPoint;
+        if (vehicle.Battle?.playerCamera?.Targets.CameraAssistEnemy is not { } enemy || enemy.CurrentSpeed == 0) return aimedPoint;
         var ignoresMovement = Dice.NextInteger(0, 2) == 1;
         if (ignoresMovement) return aimedPoint;
         var flightSeconds = distance / weapon.ShellSpeed;

@@ -20,7 +20,7 @@ internal static class ShotDispersion
     }
 
     /// <summary>Chooses the deviation of a shot with aim assist, which stays inside the reticle.</summary>
-    public static Vector3 ChooseInside(GunSightIndicator reticle, float distance, float maxReticleSize)
+    public static Vector3 ChooseInside(Reticle reticle, float distance, float maxReticleSize)
     {
         var metresPerUnit = reticle.IsZoomed ? SniperReticleFactor : ReticleFactor;
         var radius = reticle.HitAreaWidth / 2 * metresPerUnit * distance * reticle.Spread.Value * maxReticleSize;

@@ -66,10 +66,10 @@ public partial class Weapon : Component
     private bool IsFiredLocally => _gunner is { IsLocal: true };
 
     /// <summary>The reticle on the screen, if this is the player's own weapon.</summary>
-    internal GunSightIndicator? Reticle => Vehicle is { IsMine: true } ? GameGuiManager.Instance?.GunSights.Reticle : null;
+    internal Reticle? Reticle => Vehicle is { IsMine: true } ? GameGuiManager.Instance?.GunSights.Reticle : null;
 
     /// <summary>The reticle to animate during a burst, if any.</summary>
-    private protected virtual GunSightIndicator? BurstReticle => Reticle;
+    private protected virtual Reticle? BurstReticle => Reticle;
 
     public virtual void ApplyStats(VehicleStats stats)
     {
@@ -248,7 +248,7 @@ public partial class Weapon : Component
         Sounds.PlayShot();
     }
 
-    private protected virtual void OpenReticle(GunSightIndicator reticle) => reticle.OpenAfterShot();
+    private protected virtual void OpenReticle(Reticle reticle) => reticle.WidenAfterShot();
 
     /// <summary>Passes this weapon's settings to the reticle.</summary>
     private void AdaptReticle() =>

@@ -37,7 +37,7 @@ public sealed class ControllerDialog(MessageWindow window)
             if (ExternalServices.MotionController.IsConnected)
             {
                 window.CloseUnanswered();
-                GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
+                GameWindow.ControllerKeys.Show<ControllerKeyEditor>()?.Show();
                 yield break;
             }
             yield return Wait.ForSeconds(PollIntervalSeconds);

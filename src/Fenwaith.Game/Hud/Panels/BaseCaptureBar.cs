@@ -1,17 +1,20 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows how far the bases of both teams have been captured. All its visible parts are in the first child of its node.</summary>
-public sealed partial class BaseProgressbar : Component
+/// <summary>Shows how much is left of the bases of both teams while one is being captured.</summary>
+public class BaseCaptureBar : Component
 {
     private static readonly Color _warningColor = new(1, 0, 0);
     private Color _normalColor;
     private bool _isOwnBaseAttacked;
 
+    /// <summary>The node with all visible parts.</summary>
+    public required Node Panel { get; init; }
+
     /// <summary>The part of the own team's base that hasn't been captured. Full while nobody is capturing the base.</summary>
     public required Gauge OwnProgress { get; init; }
     public required Gauge EnemyProgress { get; init; }
 
-    /// <summary>Shows how much of the base named by <see cref="StatusLabel"/> has been captured, in percent.</summary>
+    /// <summary>Shows how much of one of the bases has been captured, in percent.</summary>
     public Label? PercentLabel { get; init; }
 
     /// <summary>An image that turns red while the base of the player's team is being captured.</summary>
@@ -20,7 +23,10 @@ public sealed partial class BaseProgressbar : Component
     /// <summary>Says which team's base is being captured. If both are, it mentions the base of the player's team.</summary>
     public Label? StatusLabel { get; init; }
 
-    public bool IsVisible { get => Node.Child(0).IsOn; set => Node.Child(0).IsOn = value; }
+    public bool IsVisible { get => Panel.IsOn; set => Panel.IsOn = value; }
+
+    /// <summary>The base that the status names. Without a status, the player is capturing the enemy's.</summary>
+    private Gauge NamedBase => StatusLabel != null && _isOwnBaseAttacked ? OwnProgress : EnemyProgress;
 
     public override void OnCreated() => _normalColor = WarningImage.Color;
 
@@ -28,10 +34,11 @@ public sealed partial class BaseProgressbar : Component
     public void ShowProgress(bool isEnemyBase, float remainingFraction)
     {
         (isEnemyBase ? EnemyProgress : OwnProgress).Fill = remainingFraction;
-        var namedBase = StatusLabel != null && _isOwnBaseAttacked ? OwnProgress : EnemyProgress;
-        PercentLabel?.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)((1 - namedBase.Fill) * 100)}%");
+        var capturedPercent = (int)((1 - NamedBase.Fill) * 100);
+        PercentLabel?.Text = string.Create(CultureInfo.InvariantCulture, $"{capturedPercent}%");
     }
 
+    /// <summary>Shows that the capture of a base has begun or ended.</summary>
     public void ShowAttack(bool isEnemyBase, bool isAttacked)
     {
         if (!isEnemyBase) _isOwnBaseAttacked = isAttacked;
@@ -40,11 +47,11 @@ public sealed partial class BaseProgressbar : Component
     }
 }
 
-/// <summary>The capture of bases: a large bar for a player who is capturing the enemy base, and a small one for others.</summary>
-public sealed class BaseProgressBars
+/// <summary>The two forms of the bar: a large one for a player who is capturing the enemy's base, and a small one for all others.</summary>
+public sealed class BaseCaptureBars
 {
-    public required BaseProgressbar Large { get; init; }
-    public required BaseProgressbar Small { get; init; }
+    public required BaseCaptureBar Large { get; init; }
+    public required BaseCaptureBar Small { get; init; }
 
     public void ShowProgress(bool isEnemyBase, float remainingFraction)
     {

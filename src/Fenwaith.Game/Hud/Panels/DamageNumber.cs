@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
-public sealed partial class HitOTM : Component
+public class DamageNumber : Component
 {
     // Seconds after the last hit until the number has shrunk to its normal size, begins to fade, and disappears
     private const float ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
@@ -27,7 +27,7 @@ public sealed partial class HitOTM : Component
     /// <summary>The number is enlarged by this factor at the moment of a hit, and then shrinks to its normal size.</summary>
     public float InitialScale { get; init; } = 1;
 
-    /// <summary>Screen units per second by which the number rises after the first hit. After more hits, it stays at the top.</summary>
+    /// <summary>Pixels per second by which the number rises after the first hit. After more hits, it stays at the top.</summary>
     public float RiseSpeed { get; init; }
 
     /// <summary>Whether the number is to the left of the vehicle's label, and not to the right.</summary>

@@ -1,24 +1,26 @@
 namespace Fenwaith.Game;
 
-/// <summary>A ring around the target of aim assist, or brackets around another enemy that the player's gun can reach.</summary>
-public sealed partial class AssistedAimingStaticIndicator : Component
+/// <summary>Marks an enemy on the screen: the target of aim assist with a ring, and others that the gun can reach with brackets.</summary>
+public class EnemyMarker : Component
 {
     private const float ViewChangeSpeed = 10;
     private const float InitialScale = 1.35f; // the marker is this many times larger at the moment when it appears
 
-    private readonly MarkerFade _appearance = new();
+    private readonly MarkerFade _fade = new(); // fades the marker in and out
     private GunSights? _gunSights;
-    private bool _areEnemiesMarked; // false in battles of experienced players
+    private bool _areEnemiesMarked;
     private VehicleController? _enemy;
     private Vector3 _enemyPosition;
-    private float _baseSize; // size of the marker in screen units, without the factors for the view and for the kind of marker
-    private float _viewScale = 1;
+    private float _enemySize; // size of the marked area around the enemy in the normal view, in pixels
+    private float _viewScale = 1; // approaches SniperScale in the sniper view
 
     /// <summary>The parts of the marker whose colour shows whether it's locked.</summary>
     public required IReadOnlyList<Widget> ColoredParts { get; init; }
 
     /// <summary>The node with all parts of the marker, which moves, grows and rotates.</summary>
     public required Node Marker { get; init; }
+
+    /// <summary>Sets the opacity of all parts.</summary>
     public required Fade Fade { get; init; }
 
     /// <summary>An image that is only visible while the player has locked aim assist on this enemy.</summary>
@@ -28,7 +30,11 @@ public sealed partial class AssistedAimingStaticIndicator : Component
 
     /// <summary>Rotation of the marker in degrees per second.</summary>
     public float RotateSpeed { get; init; }
+
+    /// <summary>Size of this kind of marker, in percent of the marked area.</summary>
     public float SizePercent { get; init; } = 100;
+
+    /// <summary>Factor for the size in the sniper view, which enlarges the enemy.</summary>
     public float SniperScale { get; init; } = 3;
 
     /// <summary>Opacity of the marker in the sniper view. It's fainter there, because the enemy fills most of the view.</summary>
@@ -36,7 +42,7 @@ public sealed partial class AssistedAimingStaticIndicator : Component
 
     /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if no vehicle has been marked yet.</summary>
     public int PlayerId => _enemy?.PlayerId ?? 0;
-    public bool IsVisible => _appearance.IsVisible;
+    public bool IsVisible => _fade.IsVisible;
 
     private bool IsSniperView => _gunSights is { IsSniperView: true };
 
@@ -48,16 +54,19 @@ public sealed partial class AssistedAimingStaticIndicator : Component
 
     public override void OnStarted() => _gunSights = GameGuiManager.Instance?.GunSights;
 
-    /// <summary>Shows the marker around an enemy. Must be called in every frame in which it should be visible.</summary>
+    /// <summary>
+    /// Shows the marker around an enemy. Must be called in every frame in which it should be visible. In battles of experienced players, it
+    /// stays hidden.
+    /// </summary>
     /// <param name="radius">Radius of the marked area around the enemy, in metres.</param>
     /// <param name="distance">Distance between the enemy and the player's vehicle, in metres.</param>
     public void Show(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
-        if (enemy != _enemy) _appearance.Restart();
+        if (enemy != _enemy) _fade.Restart();
         _enemy = enemy;
         _enemyPosition = enemy.LockPosition;
-        _baseSize = EnemyMarkerView.GetSize(radius, distance);
-        if (_areEnemiesMarked) _appearance.Request();
+        _enemySize = EnemyMarkerView.GetSize(radius, distance);
+        if (_areEnemiesMarked) _fade.Request();
         foreach (var part in ColoredParts) part.Color = isLocked ? LockColor : DefaultColor;
         LockImage?.Color = isLocked ? LockColor : Color.Clear;
     }
@@ -65,7 +74,7 @@ public sealed partial class AssistedAimingStaticIndicator : Component
     /// <summary>Hides the marker immediately, instead of letting it fade out.</summary>
     public void HideAtOnce()
     {
-        _appearance.HideAtOnce();
+        _fade.HideAtOnce();
         Marker.IsOn = false;
     }
 
@@ -73,32 +82,32 @@ public sealed partial class AssistedAimingStaticIndicator : Component
     public override void OnLateFrame()
     {
         if (!IsVisible || Scenes.MainCamera is not { } camera) return;
-        _appearance.Update(Clock.Delta);
+        _fade.Update(Clock.Delta);
         _viewScale = Smoothing.Lerp(_viewScale, IsSniperView ? SniperScale : 1, Smoothing.GetFactor(ViewChangeSpeed, Clock.Delta));
-        var size = _baseSize * _viewScale * SizePercent / 100;
+        var size = _enemySize * _viewScale * SizePercent / 100;
         Place(camera.ToScreen(_enemyPosition), size);
-        Fade.Opacity = _appearance.Opacity * (IsSniperView ? SniperOpacity : 1) * GetCrosshairOpacity(size);
+        Fade.Opacity = _fade.Opacity * (IsSniperView ? SniperOpacity : 1) * GetCrosshairOpacity(size);
     }
 
     private void Place(Vector3 screenPosition, float size)
     {
-        Marker.IsOn = _appearance.Opacity > 0 && screenPosition.Z > 0;
+        Marker.IsOn = _fade.Opacity > 0 && screenPosition.Z > 0;
         Marker.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y), 0);
-        Marker.Area.Size = new(MathF.Round(size * float.Lerp(InitialScale, 1, _appearance.Opacity)));
+        Marker.Area.Size = new(MathF.Round(size * float.Lerp(InitialScale, 1, _fade.Opacity)));
         Marker.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
     }
 
     private float GetCrosshairOpacity(float size)
     {
         if (_gunSights is not { } gunSights) return 1;
-        return EnemyMarkerView.GetOpacity(Vector3.Distance(Marker.Position, gunSights.AimPosition with { Z = 0 }), size / 2);
+        return EnemyMarkerView.GetOpacity(Vector3.Distance(Marker.Position, gunSights.AimPixel with { Z = 0 }), size / 2);
     }
 }
 
 /// <summary>Calculates how large the marker around an enemy is, and how visible it is near the crosshair.</summary>
 internal static class EnemyMarkerView
 {
-    private const float UnitSize = 1000; // size of a marker with a radius of one metre at a distance of one metre, in screen units
+    private const float UnitSize = 1000; // size of a marker with a radius of one metre at a distance of one metre, in pixels
     private const float MaxSizeDistance = 2000; // beyond this many metres, the marker doesn't get smaller
     private const float NearDistance = 30; // below it, the distance from the camera determines the size, or the marker would be too large
     private const float CameraDistance = 10; // metres from the player's vehicle back to the camera
@@ -107,11 +116,10 @@ internal static class EnemyMarkerView
 
     public static float GetSize(float radius, float distance)
     {
-        // For near enemies, scaled so that the size doesn't jump at NearDistance.
-        var sizeDistance = distance < NearDistance
-            ? (distance + CameraDistance) * NearDistance / (NearDistance + CameraDistance)
-            : distance;
-        return radius * UnitSize / Math.Min(sizeDistance, MaxSizeDistance);
+        if (distance >= NearDistance) return radius * UnitSize / Math.Min(distance, MaxSizeDistance);
+        // The factor makes both distances equal at NearDistance, so that the size doesn't jump there.
+        var scaledCameraDistance = (distance + CameraDistance) * NearDistance / (NearDistance + CameraDistance);
+        return radius * UnitSize / scaledCameraDistance;
     }
 
     /// <summary>Returns the opacity that keeps the edge of a marker from hiding what the player aims at.</summary>

@@ -1,73 +1,75 @@
 namespace Fenwaith.Game;
 
 /// <summary>The icon of a vehicle on the minimap.</summary>
-public sealed partial class HudMapItem
+public class MinimapIcon
 {
     private const float BlinkSeconds = 0.5f;
     private const int BlinkCount = 7;
     private const float WatchedIconScale = 1.6f; // for spectators, this makes the watched vehicle as large as the player's own arrow
 
-    private MinimapScale _scale;
-    private readonly MapViewCone? _viewCone; // the field of view of the player's own vehicle. Null for other vehicles
-
-    public HudMapItem(VehicleController vehicle, Node mapImage, MinimapScale scale)
+    public MinimapIcon(VehicleController vehicle, Node mapImage, MinimapScale scale)
     {
         Vehicle = vehicle;
-        _scale = scale;
-        if (vehicle.IsMine) _viewCone = new(vehicle, mapImage);
-        Icon = Library.Find<Template>(GetIconPath(vehicle))!.Instantiate(mapImage);
+        Scale = scale;
+        if (vehicle.IsMine) ViewCone = new(vehicle, mapImage);
+        Node = Library.Find<Template>(GetIconPath(vehicle))!.Instantiate(mapImage);
     }
 
     public VehicleController Vehicle { get; }
-    public Node Icon { get; }
+    public Node Node { get; }
 
     /// <summary>Whether the icon is blinking after a message from the player. It's then visible even if the vehicle isn't.</summary>
     public bool IsBlinking { get; private set; }
+
+    protected MinimapScale Scale { get; set; }
+
+    /// <summary>The field of view of the player's own vehicle. Null for other vehicles.</summary>
+    private protected MapViewCone? ViewCone { get; }
 
     public void Update(Camera? camera, VehicleController? followedVehicle)
     {
         if (!IsBlinking)
         {
-            Icon.IsOn = Vehicle.IsSpotted || Vehicle.IsMine;
-            if (!Icon.IsOn) return;
+            Node.IsOn = Vehicle.IsSpotted || Vehicle.IsMine;
+            if (!Node.IsOn) return;
         }
         UpdatePosition();
         SetWatched(!Vehicle.IsMine && Vehicle == followedVehicle);
-        if (_viewCone == null || camera == null) return;
+        if (ViewCone == null || camera == null) return;
         // Only the player's own vehicle has a view cone, and an arrow as its icon.
-        Icon.LocalRotation = MinimapScale.GetRotation(Vehicle.Node);
-        _viewCone.Update(camera, _scale);
+        Node.LocalRotation = MinimapScale.GetRotation(Vehicle.Node);
+        ViewCone.Update(camera, Scale);
     }
 
-    public void UpdatePosition() => Icon.LocalPosition = _scale.ToMap(Vehicle.Node.Position);
+    public void UpdatePosition() => Node.LocalPosition = Scale.ToMap(Vehicle.Node.Position);
 
-    /// <summary>Enlarges the icon if a spectator is watching this vehicle, and draws it in front of the others.</summary>
+    /// <summary>Emphasises the vehicle that a spectator is watching.</summary>
     private void SetWatched(bool isWatched)
     {
         var iconScale = new Vector3(isWatched ? WatchedIconScale : 1);
-        if (Icon.LocalScale == iconScale) return;
-        Icon.LocalScale = iconScale;
-        if (isWatched) Icon.SetSiblingIndex(-1);
+        if (Node.LocalScale == iconScale) return;
+        Node.LocalScale = iconScale;
+        if (isWatched) Node.SetSiblingIndex(-1); // draws it in front
     }
 
     /// <summary>A routine that makes the icon blink for a few seconds.</summary>
     public IEnumerator<Wait> Blink()
     {
         IsBlinking = true;
-        for (var i = 0; i < BlinkCount && !Icon.IsGone; i++)
+        for (var i = 0; i < BlinkCount && !Node.IsGone; i++)
         {
             yield return Wait.ForSeconds(BlinkSeconds / 2);
-            Icon.IsOn = false;
+            Node.IsOn = false;
             yield return Wait.ForSeconds(BlinkSeconds / 2);
-            Icon.IsOn = true;
+            Node.IsOn = true;
         }
         IsBlinking = false;
     }
 
-    public void DestroyIcons()
+    public void Destroy()
     {
-        Icon.Destroy();
-        _viewCone?.Node.Destroy();
+        Node.Destroy();
+        ViewCone?.Node.Destroy();
     }
 
     private static string GetIconPath(VehicleController vehicle)
@@ -101,17 +103,17 @@ internal sealed class MapViewCone
     {
         Node.LocalPosition = scale.ToMap(_ownVehicle.Node.Position);
         Node.LocalRotation = MinimapScale.GetRotation(camera.Node);
-        Node.Area.Size = new(2 * ViewRange * scale.UnitsPerMetre.X);
+        Node.Area.Size = new(2 * ViewRange * scale.PixelsPerMetre.X);
         _sector?.AngleDegrees = camera.HorizontalFieldOfView;
         Node.IsOn = true;
     }
 }
 
 /// <summary>Converts positions on the battlefield to positions on the minimap's image, whose origin is its upper left corner.</summary>
-/// <param name="UnitsPerMetre">Screen units per metre, from west to east and from south to north.</param>
-public readonly record struct MinimapScale(Vector2 UnitsPerMetre, float ImageHeight)
+/// <param name="PixelsPerMetre">Pixels per metre, from west to east and from south to north.</param>
+public readonly record struct MinimapScale(Vector2 PixelsPerMetre, float ImageHeight)
 {
-    public Vector3 ToMap(Vector3 position) => new(position.X * UnitsPerMetre.X, position.Z * UnitsPerMetre.Y - ImageHeight, 0);
+    public Vector3 ToMap(Vector3 position) => new(position.X * PixelsPerMetre.X, position.Z * PixelsPerMetre.Y - ImageHeight, 0);
 
     /// <summary>Returns a node's rotation on the minimap, where north is up.</summary>
     public static Quaternion GetRotation(Node node)

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>The announcer's sounds in one voice. Plays only one spoken announcement at a time.</summary>
-public sealed partial class AudioList
+/// <summary>One of the voices that the player can choose for the announcer. It speaks only one announcement at a time.</summary>
+public class AnnouncerVoice
 {
     private Urgency _spokenUrgency; // the urgency of the announcement that is or was last spoken
 
@@ -11,7 +11,9 @@ public sealed partial class AudioList
 
     /// <summary>Plays signal sounds, which aren't spoken.</summary>
     public required Speaker SignalSpeaker { get; init; }
-    public required IReadOnlyDictionary<Announcement, AudioGroup> Groups { get; init; }
+
+    /// <summary>The sounds of all announcements.</summary>
+    public required IReadOnlyDictionary<Announcement, AnnouncementSounds> Groups { get; init; }
 
     /// <summary>Shows the texts of the announcements. Null in the menu, which has no message board.</summary>
     public ChatBoardManager? Board { get; init; }
@@ -22,40 +24,41 @@ public sealed partial class AudioList
     /// <param name="isVoiceOn">Whether the player wants to hear the announcer. Otherwise, only signals are played.</param>
     public void Play(Announcement announcement, bool isVoiceOn = true)
     {
-        if (Groups.TryGetValue(announcement, out var group)) Play(group, isVoiceOn);
+        if (Groups.TryGetValue(announcement, out var sounds)) Play(sounds, isVoiceOn);
     }
 
-    private void Play(AudioGroup group, bool isVoiceOn)
+    protected void Play(AnnouncementSounds sounds, bool isVoiceOn)
     {
         if (isVoiceOn)
         {
-            if (group.TakeAlternative() is { } alternativeSound)
+            if (sounds.TakeShortSound() is { } shortSound)
             {
-                PlayOnce(alternativeSound, SignalSpeaker);
+                PlayOnce(shortSound, SignalSpeaker);
                 return;
             }
-            Speak(group);
-            if (group.BoardText is { } text) Board?.AddText(text, BoardTextColor, hasSound: false);
+            Speak(sounds);
+            if (sounds.BoardText is { } text) Board?.AddText(text, BoardTextColor, hasSound: false);
         }
-        PlayRandom(group.Signals, SignalSpeaker);
+        PlayRandom(sounds.Signals, SignalSpeaker);
     }
 
     /// <summary>Announcements that can't be spoken now are dropped, because they would be outdated by the time they are played.</summary>
-    private void Speak(AudioGroup group)
+    private void Speak(AnnouncementSounds sounds)
     {
-        if (group.WasPlayedRecently)
+        if (sounds.WasPlayedRecently)
         {
-            if (group.SignalSound is { } signalSound) PlayOnce(signalSound, SignalSpeaker);
+            if (sounds.RepeatSignal is { } repeatSignal) PlayOnce(repeatSignal, SignalSpeaker);
             return;
         }
-        if (VoiceSpeaker.IsPlaying && !CanInterrupt(group.Urgency)) return;
+        if (VoiceSpeaker.IsPlaying && !CanInterrupt(sounds.Urgency)) return;
         VoiceSpeaker.Stop();
-        _spokenUrgency = group.Urgency;
-        group.MarkAsPlayed();
-        PlayRandom(group.Samples, VoiceSpeaker);
-        PlayRandom(group.SecondSamples, VoiceSpeaker); // played at the same time as the first sound
+        _spokenUrgency = sounds.Urgency;
+        sounds.MarkAsPlayed();
+        PlayRandom(sounds.Recordings, VoiceSpeaker);
+        PlayRandom(sounds.AccompanyingSounds, VoiceSpeaker); // at the same time as the recording
     }
 
+    /// <summary>Whether an announcement can interrupt the one that is being spoken. Usual ones never do.</summary>
     private bool CanInterrupt(Urgency urgency) => urgency != Urgency.Usual && urgency >= _spokenUrgency;
 
     private static void PlayRandom(IReadOnlyList<string> soundPaths, Speaker speaker)

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Lists the players of both teams while the battle is waiting to start.</summary>
-public sealed partial class PanelTeamListuUI : Component
+public class TeamLists : Component
 {
     private bool _isFilled;
 

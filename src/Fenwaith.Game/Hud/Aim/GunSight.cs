@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>The gun sight at the centre of the screen. There is one for the normal view and one for the sniper view.</summary>
-public sealed partial class GunSightuUI : Component
+public class GunSight : Component
 {
     private VehicleController? _vehicle;
-    private Color _normalCenterColor;
+    private Color _normalCentreColor;
 
     /// <summary>The node whose centre is the point at which the vehicle aims.</summary>
     public required Node AimNode { get; init; }
@@ -16,12 +16,12 @@ public sealed partial class GunSightuUI : Component
     /// <summary>Null for sights that don't show the vehicle's state.</summary>
     public SightStatus? Status { get; init; }
 
-    public override void OnCreated() => _normalCenterColor = Centre.Color;
+    public override void OnCreated() => _normalCentreColor = Centre.Color;
 
-    public void Setup(VehicleController vehicle)
+    public void SetVehicle(VehicleController vehicle)
     {
         _vehicle = vehicle;
-        Burst.Setup(vehicle.Stats);
+        Burst.ShowBurstSize(vehicle.Stats);
     }
 
     public void Show()
@@ -33,9 +33,9 @@ public sealed partial class GunSightuUI : Component
     public void Hide() => Node.IsOn = false;
 
     public void Highlight() => Centre.Color = HighlightColor;
-    public void RemoveHighlight() => Centre.Color = _normalCenterColor;
+    public void RemoveHighlight() => Centre.Color = _normalCentreColor;
 
-    public Vector3 GetAimPoint() => GuiUtils.GetScreenPointOfCenteredGuiTexture(AimNode);
+    public Vector3 GetAimPixel() => GuiUtils.GetScreenPointOfCenteredGuiTexture(AimNode);
 
     /// <summary>Updates the displayed values. Must be called in every frame in which this gun sight is visible.</summary>
     public void Refresh()

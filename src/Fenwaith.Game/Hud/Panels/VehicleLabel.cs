@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>The label over one vehicle, and the damage numbers beside it: one for the player's hits, and one for all others.</summary>
-internal sealed partial class TankItem
+internal class VehicleLabel
 {
     private readonly Node _labelPoint;
     private readonly OverheadLabel _label;
-    private readonly HitOTM _damageByPlayer, _otherDamage;
+    private readonly DamageNumber _damageByPlayer, _otherDamage;
     private LabelContent _shownContent; // a new label only shows its triangle
     private double _hideEndTime;
 
-    public TankItem(VehicleController vehicle, OverheadLabel label, HitOTM damageByPlayer, HitOTM otherDamage)
+    public VehicleLabel(VehicleController vehicle, OverheadLabel label, DamageNumber damageByPlayer, DamageNumber otherDamage)
     {
         Vehicle = vehicle;
         _labelPoint = vehicle.CameraTarget!; // vehicles without it have no label
@@ -79,7 +79,7 @@ internal sealed partial class TankItem
         else damageNumber.Node.IsOn = false;
     }
 
-    private HitOTM GetDamageNumber(bool isByPlayer) => isByPlayer ? _damageByPlayer : _otherDamage;
+    private DamageNumber GetDamageNumber(bool isByPlayer) => isByPlayer ? _damageByPlayer : _otherDamage;
 
     /// <summary>Takes the area of the vehicle's name, so that nothing covers it.</summary>
     public void TakeNameArea(ScreenAreas takenAreas)

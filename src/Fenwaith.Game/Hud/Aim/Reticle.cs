@@ -1,13 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The reticle that follows the barrel. It shows the dispersion of shells, and whether an enemy is behind it.</summary>
-public sealed partial class GunSightIndicator : Component
+/// <summary>The reticle that follows the barrel. Its size shows the dispersion of shells, and its colour whether an enemy is behind it.</summary>
+public class Reticle : Component
 {
     private const float OnEnemyScale = 0.8f; // the reticle looks smaller in front of an enemy. This doesn't change where shots hit
-    private const float MinVisibleSize = 48; // a smaller reticle would be invisible in front of an enemy. In screen units
+    private const float MinSize = 48; // in pixels. A smaller reticle would be invisible in front of an enemy
 
     private readonly ReticleScale _scale = new();
-    private Vector2 _originalSize;
     private Color _originalColor;
     private int? _barrelId; // the barrel whose settings the reticle uses. Null before the vehicle has weapons
 
@@ -23,8 +22,11 @@ public sealed partial class GunSightIndicator : Component
 
     internal ReticleSpread Spread => _scale.Spread;
 
-    /// <summary>Width of the area that a shot can hit, in screen units. Changes whenever the reticle does.</summary>
+    /// <summary>Width of the area that a shot can hit, in pixels. Changes whenever the reticle does.</summary>
     public float HitAreaWidth { get; private set; } = 70;
+
+    /// <summary>Size of the reticle's node when it was created. All other sizes are multiples of it.</summary>
+    protected Vector2 OriginalSize { get; private set; }
 
     public bool IsOnEnemy
     {
@@ -51,19 +53,20 @@ public sealed partial class GunSightIndicator : Component
 
     public bool IsVisible
     {
-        get => ColoredParts[0].IsEnabled;
+        get;
         set
         {
+            field = value;
             foreach (var part in ColoredParts) part.IsEnabled = value;
             foreach (var part in BackgroundParts) part.IsEnabled = value;
         }
-    }
+    } = true;
 
     private float AimAssistFactor => IsOnEnemy && AimAssist is { IsTurningCamera: true } ? AimAssist.DispersionFactor : 1;
 
     public override void OnCreated()
     {
-        _originalSize = Node.Area.Size;
+        OriginalSize = Node.Area.Size;
         _originalColor = ColoredParts[0].Color;
     }
 
@@ -74,20 +77,21 @@ public sealed partial class GunSightIndicator : Component
         if (Spread.Value != oldSpread) Resize();
     }
 
+    /// <summary>Adapts the reticle to the barrel that fires next. Each barrel has settings of its own.</summary>
     public void AdaptTo(int barrelId, StretchingReticleSettings settings, float burstSeconds, bool isBurstFire)
     {
-        Spread.HasBurstFire |= isBurstFire; // one barrel with bursts is enough
+        if (isBurstFire) Spread.HasBurstFire = true; // one barrel with bursts is enough
         if (barrelId == _barrelId) return;
         _barrelId = barrelId;
         _scale.AdaptTo(settings, burstSeconds);
     }
 
-    public void OpenAfterShot() => Spread.OpenAfterShot(_scale.ClosedFraction, Clock.Now);
+    public void WidenAfterShot() => Spread.WidenAfterShot(_scale.NarrowestFraction, Clock.Now);
 
     private void Resize()
     {
-        HitAreaWidth = _scale.GetHitArea(AimAssistFactor) * _originalSize.X;
-        var size = _originalSize * _scale.ViewSize * (IsOnEnemy ? OnEnemyScale : 1);
-        Node.Area.Size = Vector2.Max(size, new(MinVisibleSize));
+        HitAreaWidth = _scale.GetHitArea(AimAssistFactor) * OriginalSize.X;
+        var size = OriginalSize * _scale.ReticleSize * (IsOnEnemy ? OnEnemyScale : 1);
+        Node.Area.Size = Vector2.Max(size, new(MinSize));
     }
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Touch joystick for driving, with eight directions at full speed or, in analog mode, with variable speed.</summary>
-public partial class DigitalJoyuUI : Joy
+/// <summary>The touch joystick for driving. It has eight directions at full speed or, in analog mode, variable speed.</summary>
+public class DriveJoystick : Joy
 {
-    private const float DeadZone = 0.15f; // distance from the centre without effect, as a fraction of the joystick's diagonal
+    private const float DeadZone = 0.15f; // how far the finger can be from the centre without effect, as a fraction of Diagonal
 
     private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8); // half-way between a straight direction and a diagonal one
 
@@ -17,6 +17,8 @@ public partial class DigitalJoyuUI : Joy
 
     protected UserSettings Settings { get; } = UserSettings.Instance;
     private Vector2 Centre => new(Node.Position.X, Node.Position.Y);
+
+    /// <summary>Diagonal of the square around the joystick, which is almost three times its radius.</summary>
     private float Diagonal => Node.Area.Size.Length();
 
     public override void Release()
@@ -32,7 +34,7 @@ public partial class DigitalJoyuUI : Joy
         else base.OnFrame();
     }
 
-    /// <summary>Also accepts a thumb that just misses the joystick, or that was on the screen before the battle started.</summary>
+    /// <summary>Also accepts a thumb that has missed the joystick, or that was on the screen before the battle started.</summary>
     protected override bool AcceptsTouch(in Touch touch) =>
         touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Centre) <= Diagonal);
 
@@ -40,11 +42,12 @@ public partial class DigitalJoyuUI : Joy
     {
         var offset = touch.Position - Centre;
         MoveKnob(offset);
-        var axes = GetAxes(offset);
-        (Steering, Throttle) = (axes.X, axes.Y);
+        var input = GetInput(offset);
+        (Steering, Throttle) = (input.X, input.Y);
     }
 
-    private Vector2 GetAxes(Vector2 fingerOffset)
+    /// <summary>Returns the steering as X and the throttle as Y.</summary>
+    private Vector2 GetInput(Vector2 fingerOffset)
     {
         var distance = fingerOffset.Length();
         if (distance < Diagonal * DeadZone) return default;

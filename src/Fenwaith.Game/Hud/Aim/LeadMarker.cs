@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lead indicator: shows where to aim to hit a moving enemy. The marker's tail points back to the enemy.</summary>
-public sealed partial class AssistedAimingActiveIndicator : Component
+/// <summary>Shows where to aim to hit a moving enemy. The marker's tail points back to the enemy.</summary>
+public class LeadMarker : Component
 {
     private readonly MarkerFade _fade = new();
     private Vector3 _enemyPosition, _leadPoint;

@@ -1,8 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>The window in which the player assigns the motion controller's keys. Changes are only saved on confirmation.</summary>
-public sealed partial class BlasterSetControls : Component
+/// <summary>The window in which the player assigns the motion controller's keys. Assigned keys are only saved on confirmation.</summary>
+public class ControllerKeyEditor : Component
 {
+    private static readonly BlasterKeyEnum[] _keys = Array.FindAll(Enum.GetValues<BlasterKeyEnum>(), static key => key != BlasterKeyEnum.NONE);
+
     private readonly UserSettings _settings = UserSettings.Instance;
     private readonly KeyAssignment _assignment = new();
     private readonly Swipe _swipe = new();
@@ -10,16 +12,17 @@ public sealed partial class BlasterSetControls : Component
 
     public required Label Instruction { get; init; }
 
-    /// <summary>Labels that show the assigned keys, in the same order as the actions in <see cref="BlasterAction.All"/>.</summary>
+    /// <summary>Labels that show the assigned keys, in the same order as the actions in <see cref="AssignableAction.All"/>.</summary>
     public required IReadOnlyList<Label> KeyLabels { get; init; }
 
-    /// <summary>Opens the window. In the menu, this can also search for a controller that isn't connected yet.</summary>
+    /// <summary>Opens the window or, in the menu, a prompt that leads to it once a controller is connected.</summary>
     public static void Open()
     {
         if (MenuManager.Instance != null) MenuPrompts.ShowControllerSetup();
-        else GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
+        else GameWindow.ControllerKeys.Show<ControllerKeyEditor>()?.Show();
     }
 
+    /// <summary>Shows the saved keys. Called whenever the window opens.</summary>
     public void Show()
     {
         _assignment.Load(_settings);
@@ -73,7 +76,7 @@ public sealed partial class BlasterSetControls : Component
 
     private static BlasterKeyEnum GetPressedKey()
     {
-        for (var key = BlasterKeyEnum.A; key <= BlasterKeyEnum.FORWARD; key++)
+        foreach (var key in _keys)
             if (ExternalServices.MotionController.IsDown((int)key)) return key;
         return BlasterKeyEnum.NONE;
     }

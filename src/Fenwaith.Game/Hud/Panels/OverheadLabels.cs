@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows a label over every visible vehicle, and damage numbers beside it.</summary>
-public sealed partial class OtmManager : Component, IBattleListener
+public class OverheadLabels : Component, IBattleListener
 {
     private const float TeleportHideSeconds = 1;
     private const string VeteranLabelsKey = "otmtopliga"; // a stored preference. 0 hides enemies' labels from experienced players
 
     private readonly NameSelection _nameSelection = new();
-    private TankItem[] _labels = [];
+    private VehicleLabel[] _labels = [];
     private GameManager? _battle;
     private Node? _layer; // the parent of all labels. Null in scenes without a HUD
     private Camera? _camera; // null before the first frame, and in scenes without a camera
@@ -66,7 +66,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>Hides a vehicle's label for a moment after it has teleported, so that the label doesn't reveal where it went.</summary>
     public void HideBriefly(VehicleController vehicle) => FindLabel(vehicle)?.HideTemporarily(TeleportHideSeconds);
 
-    private TankItem? FindLabel(VehicleController vehicle)
+    private VehicleLabel? FindLabel(VehicleController vehicle)
     {
         foreach (var label in _labels)
             if (label.Vehicle == vehicle) return label;
@@ -82,11 +82,11 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera));
     }
 
-    private TankItem CreateLabel(VehicleController vehicle, Node layer) => new(
+    private VehicleLabel CreateLabel(VehicleController vehicle, Node layer) => new TankItem(
         vehicle,
         (vehicle.IsEnemy ? EnemyLabelTemplate : FriendLabelTemplate).Instantiate(layer).Get<OverheadLabel>()!,
-        DamageByPlayerTemplate.Instantiate(layer).Get<HitOTM>()!,
-        OtherDamageTemplate.Instantiate(layer).Get<HitOTM>()!);
+        DamageByPlayerTemplate.Instantiate(layer).Get<DamageNumber>()!,
+        OtherDamageTemplate.Instantiate(layer).Get<DamageNumber>()!);
 
     private bool NeedsLabel(VehicleController vehicle) =>
         !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.IsMine);

@@ -1,0 +1,63 @@
+namespace Fenwaith.Content;
+
+/// <summary>The buttons for aim assist: one that switches between its modes, and one that locks it on to an enemy.</summary>
+public static class AimAssistButtons
+{
+    /// <param name="notice">Shows the name of the new mode.</param>
+    public static AimAssistButton Create(PlayerCommands commands, BriefNotice notice)
+    {
+        var fade = new Fade();
+        var modeButton = new AimAssistButton
+        {
+            OffView = CreateView(UiText.AimAssistIsOff, IconSet.AimAssistOff, Theme.FaintText),
+            VerticalCameraView = CreateView(UiText.AimAssistForHeightOnly, IconSet.AimAssist, Theme.TextColor),
+            CameraView = CreateView(UiText.AutoAimIsOn, IconSet.AimAssist, Theme.PrimaryColor),
+            GunView = CreateView(UiText.AimAssistIsOn, IconSet.AimAssist, Theme.PrimaryColor),
+            Notice = notice,
+            ClickBlocker = new Node("Cover") { new Button() }.Fill(), // takes the clicks instead of the button below it
+            BlinkingAnimator = CreateBlinkingAnimator(fade),
+        };
+        ModeView[] views = [modeButton.OffView, modeButton.VerticalCameraView, modeButton.CameraView, modeButton.GunView];
+        var icons = new Node("Icons") { fade, modeButton.BlinkingAnimator }.Fill().WithChildren([.. views.Select(static view => view.Icon)]);
+        var buttonNode = HudButtons.BuildAimAssistButton().WithChildren(icons, modeButton.ClickBlocker).WhenPressed(modeButton.OnClick);
+        var node = new Node("AimSwitch") { buttonNode }.Fill().WithChildren([.. views.Select(static view => view.Message)]);
+        AddLockButton(node, commands);
+        return modeButton.PlaceOn(node);
+    }
+
+    /// <summary>Lets the icon blink while the animation parameter "State" is 1.</summary>
+    private static Animator CreateBlinkingAnimator(Fade fade)
+    {
+        const float blinkSeconds = 0.35f, averageOpacity = 0.6f, opacityRange = 0.4f;
+        var blinking = new Animation(blinkSeconds,
+            (_, progress) => fade.Opacity = averageOpacity + opacityRange * MathF.Cos(progress * MathF.Tau), Loops: true);
+        return new Animator { { "State", 1, blinking } }.WhenState(0, () => fade.Opacity = 1);
+    }
+
+    /// <summary>Adds the button that locks aim assist on to one enemy. It is hidden while no enemies are marked on the screen.</summary>
+    private static void AddLockButton(Node parent, PlayerCommands commands)
+    {
+        var rules = new VisibilityRules();
+        var button = HudButtons.BuildAimLockButton().WhenPressed(commands.ToggleAimLock);
+        var lockedRing = new Node("Locked") { new Arc { Width = 5, Color = Theme.PrimaryColor } }.Fill();
+        button.GetRing().Node.Add(
+            rules.ShowIf(static () => AssistedAimingController.Instance is { IsEnemyLocked: true }, lockedRing));
+        parent.With(rules).WithChildren(rules.ShowIf(AreEnemiesMarked, button));
+
+        static bool AreEnemiesMarked() => UserSettings.Instance.AimAssist != AimAssistMode.Off || !GameNetwork.IsVeteranRoom();
+    }
+
+    private static ModeView CreateView(Phrase text, VectorIcon icon, Color color)
+    {
+        var iconNode = new Node(text.Name, isOn: false) { new Icon { Shape = icon, Color = color } }.Fill(10);
+        return new(iconNode, BuildMessage(text, icon, color));
+    }
+
+    /// <summary>The name of a mode, above the button.</summary>
+    private static Node BuildMessage(Phrase text, VectorIcon icon, Color color)
+    {
+        const float insetX = 364, insetY = 122;
+        return StatusPanel.BuildState(text.Name, text, icon, color)
+            .Pin(PinPoint.BottomRight, insetX * HudButtons.Scale, insetY * HudButtons.Scale);
+    }
+}
