@@ -14,7 +14,7 @@ internal static class ScoreRow
             TimeLeft = Labels.CreateLabel("15:00", Theme.TitleFontSize, weight: FontWeight.SemiBold),
             OwnTeamCounts = CreateCountLabels(GameConfig.myteamColor),
             EnemyTeamCounts = CreateCountLabels(GameConfig.enemyColor),
-            TeamIcons = new()
+            TeamIcons = new TeamIcons
             {
                 OwnTeamIcons = BuildVehicleIcons(GameConfig.myteamColor),
                 EnemyTeamIcons = BuildVehicleIcons(GameConfig.enemyColor),

@@ -10,7 +10,7 @@ internal static class WaitingScreen
             Caption = Labels.CreateLabel(UiText.WaitingForPlayers, Theme.LeadFontSize),
             Countdown = Labels.CreateNumberLabel("", Theme.HugeFontSize, Theme.PrimaryColor),
             ProgressBar = new() { Radius = 4, Color = Theme.PrimaryColor },
-            Teams = new()
+            Teams = new TeamLists
             {
                 OwnTeamRows = BuildTeamColumn(UiText.YourTeam, GameConfig.myteamColor),
                 EnemyTeamRows = BuildTeamColumn(UiText.Enemies, GameConfig.enemyColor),
