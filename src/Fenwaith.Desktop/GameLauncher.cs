@@ -1,9 +1,7 @@
 using System.Reflection;
-using System.Threading.Tasks;
 using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Platform;
-using Fenwaith.Server;
 
 /// <summary>Connects the engine, the game's content, the window and the server, and runs the game.</summary>
 internal sealed class GameLauncher(LaunchOptions options)
@@ -20,10 +18,9 @@ internal sealed class GameLauncher(LaunchOptions options)
         {
             using var game = StartGame();
             ConnectServices(game);
-            if (options.ScreenshotPath == null) ShowTitle(game);
-            var isBattleMap = AppConstant.SceneGames.Contains(options.Scene);
-            Scenes.Load(isBattleMap ? AppConstant.SceneLobby : options.Scene); // every battle map is entered through the lobby
             if (options.ScreenshotPath is { } screenshotPath) return SaveScreenshot(game, screenshotPath);
+            ShowTitle(game);
+            LoadFirstScene();
             game.Run();
             return 0;
         }
@@ -48,32 +45,20 @@ internal sealed class GameLauncher(LaunchOptions options)
         WritesLogFile = true,
         Seed = options.Seed,
         UsesTouch = options.Has(KnownOptions.Touch),
-        Options = options.Values,
+        Options = options.GameOptions,
         PathsToPrepare = options.PathsToPrepare,
-        Arguments = options.OtherArguments,
     });
 
+    /// <summary>Gives the game the services outside of it: servers, and trial versions of the store and the adverts.</summary>
     private void ConnectServices(GameHost game)
     {
-        if (options.Has(KnownOptions.TrustedCertificate)) Http.TrustCertificate(GameServer.BackEndUrl, options.GetText(KnownOptions.TrustedCertificate));
-        OfferLocalServer(Path.Combine(game.DataFolderPath, "server"));
+        if (options.Has(KnownOptions.TrustedCertificate))
+            Http.TrustCertificate(GameServer.BackEndUrl, options.GetText(KnownOptions.TrustedCertificate));
+        var ownServer = new InProcessServer(Path.Combine(game.DataFolderPath, "server"));
+        GameServer.Local = new(ownServer.StartAndGetPort) { HasAccounts = true };
+        App.Quitting += ownServer.Stop;
         ExternalServices.Store = new TrialStore(); // takes no money
         ExternalServices.Videos = new TrialVideos();
-    }
-
-    /// <summary>Starts a server in this process when the game asks for its port, so only if the player hasn't chosen another one.</summary>
-    private static void OfferLocalServer(string dataFolder)
-    {
-        var settings = new HostSettings { DataFolder = dataFolder, AllowsAnyName = true, Log = Log.Error };
-        Task<ServerHost>? server = null;
-        GameServer.Local = new(GetPort) { HasAccounts = true };
-        App.Quitting += () => server?.Result.Dispose();
-
-        int? GetPort()
-        {
-            server ??= Task.Run(() => new ServerHost(settings));
-            return server.IsCompleted ? server.Result.Port : null; // null while the server is starting
-        }
     }
 
     /// <summary>Shows the title screen while the first scene is being built.</summary>
@@ -83,11 +68,22 @@ internal sealed class GameLauncher(LaunchOptions options)
         game.Advance(1 / 60.0);
     }
 
+    /// <summary>Loads the scene from the options. If it is a battle map, the lobby comes first, and reads the map from the same options.</summary>
+    private void LoadFirstScene()
+    {
+        var isBattleMap = AppConstant.SceneGames.Contains(options.Scene);
+        Scenes.Load(isBattleMap ? AppConstant.SceneLobby : options.Scene);
+    }
+
+    /// <returns>The exit code of the program.</returns>
     private int SaveScreenshot(GameHost game, string path)
     {
+        LoadFirstScene();
         game.Advance(Math.Max(options.ScreenshotDelay, MinScreenshotDelay));
-        var timeSinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime; // without saving the file
-        if (Screen.TakeScreenshot() is not { Length: > 0 } screenshot)
+        // Measured here, so that it doesn't include the time for saving the file.
+        var timeSinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
+        var screenshot = Screen.TakeScreenshot();
+        if (screenshot is not { Length: > 0 })
         {
             Terminal.ShowError("The screenshot failed, because the window is minimized.");
             return 1;

@@ -1,12 +1,13 @@
 using Fenwaith.Game;
 
+/// <summary>The text that --help shows: the options, and what can be chosen with them.</summary>
 internal static class HelpText
 {
-    /// <param name="options">The help text of the command-line options.</param>
-    public static string Build(string options) => $"""
+    /// <param name="optionList">A line for each command-line option.</param>
+    public static string Build(string optionList) => $"""
         Fenwaith: armed drones, six against six.
 
-        {options}
+        {optionList}
 
         Maps: {string.Join(", ", AppConstant.SceneGames.Select(GetMapName))}
 

@@ -1,5 +1,6 @@
 using Fenwaith.Game;
 
+/// <summary>The game's command-line options. Players see their names, placeholders for their values, and descriptions in the help.</summary>
 internal static class KnownOptions
 {
     public static readonly CommandOption

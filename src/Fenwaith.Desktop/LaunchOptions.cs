@@ -3,75 +3,80 @@ using Fenwaith.Game;
 /// <summary>The command-line options with which the player has started the game.</summary>
 internal sealed class LaunchOptions
 {
+    private const double DefaultScreenshotDelay = 3; // in seconds
+    private const int FingerprintLength = 64;
+
     private readonly CommandLine _commandLine;
     private readonly Tank? _vehicle;
 
     public LaunchOptions(string[] arguments, GameContent content)
     {
+        // Reading an invalid value sets the command line's error message.
         _commandLine = CommandLine.Parse(arguments, KnownOptions.All);
-        IsBotHost = Has(KnownOptions.HostKey); // with this key, it signs in to the server
         WindowSize = _commandLine.GetSize(KnownOptions.WindowSize.Name);
         Seed = _commandLine.GetInteger(KnownOptions.Seed.Name);
-        ScreenshotDelay = _commandLine.GetSeconds(KnownOptions.ScreenshotDelay.Name) ?? 3;
+        ScreenshotDelay = _commandLine.GetSeconds(KnownOptions.ScreenshotDelay.Name) ?? DefaultScreenshotDelay;
         _vehicle = _commandLine.GetChoice(KnownOptions.Vehicle.Name, Tanks.All, static tank => [tank.Name, GetId(tank)]);
-        var scene = _commandLine.GetChoice(
-            KnownOptions.Scene.Name, content.SceneNames, static scene => [scene, HelpText.GetMapName(scene)]);
-        Scene = scene ?? GetFirstScene();
-        _ = _commandLine.GetAddress(KnownOptions.Server.Name); // only validates the address; the game reads it later
-        ErrorMessage = _commandLine.ErrorMessage != "" ? _commandLine.ErrorMessage : FindProblem();
+        var chosenScene = _commandLine.GetChoice(
+            KnownOptions.Scene.Name, content.SceneNames, static sceneName => [sceneName, HelpText.GetMapName(sceneName)]);
+        _ = _commandLine.GetAddress(KnownOptions.Server.Name); // only to check it: the game reads the address later
+        ErrorMessage = _commandLine.ErrorMessage != "" ? _commandLine.ErrorMessage : FindConflict();
 
-        // The game expects ids, but the player may have typed names.
-        if (_vehicle != null) _commandLine.Options[KnownOptions.Vehicle.Name] = GetId(_vehicle);
-        _commandLine.Options[KnownOptions.Scene.Name] = Scene;
+        Scene = chosenScene ?? GetDefaultScene();
+        GameOptions = new(_commandLine.Options) { [KnownOptions.Scene.Name] = Scene };
+        if (_vehicle != null) GameOptions[KnownOptions.Vehicle.Name] = GetId(_vehicle);
     }
 
     /// <summary>What is wrong with the options, as a message for the player; empty if they are valid.</summary>
     public string ErrorMessage { get; }
 
-    /// <summary>Whether this program only runs bots for a server.</summary>
-    public bool IsBotHost { get; }
+    /// <summary>All options by name, for the game. It expects ids of vehicles and scenes, but the player may have typed names.</summary>
+    public Dictionary<string, string> GameOptions { get; }
+
+    /// <summary>Whether this program only runs bots for a server. It signs in with the server's key.</summary>
+    public bool IsBotHost => Has(KnownOptions.HostKey);
 
     public (int Width, int Height)? WindowSize { get; }
     public int? Seed { get; }
 
     /// <summary>The file in which to save a screenshot, or null to run the game normally.</summary>
-    public string? ScreenshotPath => Has(KnownOptions.Screenshot) ? _commandLine.GetText(KnownOptions.Screenshot.Name) : null;
+    public string? ScreenshotPath => Has(KnownOptions.Screenshot) ? GetText(KnownOptions.Screenshot) : null;
 
+    /// <summary>The game time in seconds at which the screenshot is taken.</summary>
     public double ScreenshotDelay { get; }
 
     /// <summary>The first scene after the title screen.</summary>
     public string Scene { get; }
 
-    /// <summary>All options by name, for the game.</summary>
-    public Dictionary<string, string> Values => _commandLine.Options;
-    public string[] OtherArguments => [.. _commandLine.Arguments];
-
     /// <summary>The scene and the template that are needed first.</summary>
     public string[] PathsToPrepare => _vehicle == null ? [Scene] : [Scene, _vehicle.TemplatePath];
 
     /// <summary>Bots get their own folder, because they must not change a player's files.</summary>
-    public string DataFolderName => GetText(KnownOptions.Profile, "player") + (IsBotHost ? "-bots" : "");
+    public string DataFolderName => _commandLine.GetText(KnownOptions.Profile.Name, "player") + (IsBotHost ? "-bots" : "");
 
     public bool Has(CommandOption option) => _commandLine.HasOption(option.Name);
-    public string GetText(CommandOption option, string defaultValue = "") => _commandLine.GetText(option.Name, defaultValue);
+    public string GetText(CommandOption option) => _commandLine.GetText(option.Name);
     public string GetHelpText() => HelpText.Build(_commandLine.GetHelpText());
 
-    private string GetFirstScene()
+    private string GetDefaultScene()
     {
         if (IsBotHost) return AppConstant.SceneMenuAI;
         return _vehicle == null ? AppConstant.SceneMainMenu : AppConstant.SceneLobby;
     }
 
-    /// <summary>Returns what is wrong with the combination of options, or an empty text.</summary>
-    private string FindProblem()
+    /// <summary>Returns why the options can't be used like this, or an empty text if they can.</summary>
+    private string FindConflict()
     {
-        if (_commandLine.Arguments is [var argument, ..]) return $"Unexpected argument \"{argument}\".";
-        if (IsBotHost && !Has(KnownOptions.Server)) return $"--{MenuAiManager.HostKeyOption} only works together with --server.";
-        if (IsBotHost && Has(KnownOptions.Scene))
-            return $"--{KnownOptions.Scene.Name} can't be used with --{MenuAiManager.HostKeyOption}: the players choose the map.";
-        if (Has(KnownOptions.TrustedCertificate) && !Has(KnownOptions.Server)) return "--trust only works together with --server.";
-        var isFingerprint = GetText(KnownOptions.TrustedCertificate) is { Length: 64 } fingerprint && fingerprint.All(char.IsAsciiHexDigit);
-        if (Has(KnownOptions.TrustedCertificate) && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";
+        if (_commandLine.Arguments.Count > 0) return $"Unexpected argument \"{_commandLine.Arguments[0]}\".";
+        if (IsBotHost && !Has(KnownOptions.Server)) return "--host-key only works together with --server.";
+        if (IsBotHost && Has(KnownOptions.Scene)) return "--scene can't be used with --host-key: the players choose the map.";
+        if (Has(KnownOptions.TrustedCertificate))
+        {
+            if (!Has(KnownOptions.Server)) return "--trust only works together with --server.";
+            var fingerprint = GetText(KnownOptions.TrustedCertificate);
+            var isValid = fingerprint.Length == FingerprintLength && fingerprint.All(char.IsAsciiHexDigit);
+            if (!isValid) return $"--trust needs the {FingerprintLength} hexadecimal digits that the server printed.";
+        }
         if (ScreenshotPath == null) return "";
         if (Has(KnownOptions.NoWindow)) return "--photo needs a window, so it can't be used with --no-window.";
         var folder = Path.GetDirectoryName(Path.GetFullPath(ScreenshotPath));

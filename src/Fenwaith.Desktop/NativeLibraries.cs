@@ -1,10 +1,13 @@
 using System.Diagnostics;
 
-/// <summary>Repairs native libraries. A power failure after the first start may leave them empty, and they are never replaced.</summary>
+/// <summary>
+/// Repairs native libraries, which .NET extracts from the game's file at the first start, and never replaces. A power failure soon after
+/// that may leave them empty.
+/// </summary>
 internal static class NativeLibraries
 {
-    /// <summary>Environment variable that is set after a repair, so that the game never restarts in an endless loop.</summary>
-    private const string RepairedVariableName = "FENWAITH_MENDED";
+    /// <summary>Environment variable that tells the new process about the repair, so that the game never restarts in an endless loop.</summary>
+    private const string RepairVariable = "FENWAITH_MENDED";
 
     /// <summary>The libraries of the packages that the game uses.</summary>
     private static readonly string[] _libraryNames =
@@ -16,12 +19,14 @@ internal static class NativeLibraries
     {
         var damagedFiles = FindDamagedFiles();
         if (damagedFiles.Length == 0) return null;
-        if (Environment.GetEnvironmentVariable(RepairedVariableName) != null || !damagedFiles.All(TryDelete))
+        var wasAlreadyRepaired = Environment.GetEnvironmentVariable(RepairVariable) != null;
+        var canRepair = !wasAlreadyRepaired && damagedFiles.All(TryDelete);
+        if (!canRepair)
         {
             Terminal.ShowError($"{damagedFiles[0]} is damaged. Delete it, or have your virus scanner leave it alone.");
             return 1;
         }
-        Environment.SetEnvironmentVariable(RepairedVariableName, "yes");
+        Environment.SetEnvironmentVariable(RepairVariable, "yes");
         using var game = Process.Start(Environment.ProcessPath!, args);
         game.WaitForExit();
         return game.ExitCode;
