@@ -1,27 +1,28 @@
 namespace Fenwaith.Platform;
 
-/// <summary>A texture to which images are added in rows. When it is full, it is cleared, and filled again as needed.</summary>
+/// <summary>A texture that collects images. When it is full, it is cleared, and filled again as needed.</summary>
 internal sealed unsafe class AtlasTexture
 {
     private const int DefaultSize = 2048, MaxSize = 4096;
-
-    /// <summary>Free pixels between two images.</summary>
-    private const int Gap = 2;
+    private const int BytesPerPixel = 4;
 
     /// <summary>The first pixels of the texture are a white square of this size, from which plain areas are drawn.</summary>
     private const int WhiteAreaSize = 4;
 
     private readonly Action _forgetImages;
     private byte[] _pixels = [];
+    private ImageRows _imageRows;
     private Texture2D _texture;
-    private int _size, _nextX, _nextY, _rowHeight;
-    private bool _isFiltered; // false for a new texture
+    private int _size;
+
+    /// <summary>Whether the graphics card filters the texture. It doesn't filter a new one.</summary>
+    private bool _isFiltered;
 
     /// <summary>The last frame in which the texture was full. If the next one is, too, the texture is too small for the page.</summary>
     private long _lastFullFrame;
-    private bool _isTooSmall;
+    private bool _isTooSmallForPage;
 
-    /// <summary>Range of rows that haven't been sent to the graphics card yet.</summary>
+    /// <summary>The rows from the first to before the second number haven't been sent to the graphics card yet.</summary>
     private int _firstNewRow, _newRowsEnd;
 
     /// <param name="forgetImages">Called before the texture is cleared, to draw and forget everything that refers to its images.</param>
@@ -41,80 +42,34 @@ internal sealed unsafe class AtlasTexture
     /// <summary>Enlarges the texture if a page needs that. Only call this while no quads are queued, because they refer to it.</summary>
     public void GrowIfNeeded()
     {
-        if (_isTooSmall && _size < MaxSize) Create(2 * _size);
-        _isTooSmall = false;
-    }
-
-    private void Create(int size)
-    {
-        if (_size > 0) Raylib.UnloadTexture(_texture);
-        _size = size;
-        _isFiltered = false;
-        ForgetNewRows();
-        _pixels = new byte[size * size * 4];
-        fixed (byte* pixels = _pixels)
-            _texture = Raylib.LoadTextureFromImage(new()
-            {
-                Data = pixels,
-                Width = size,
-                Height = size,
-                Mipmaps = 1,
-                Format = PixelFormat.UncompressedR8G8B8A8,
-            });
-        Clear();
-    }
-
-    private void Clear()
-    {
-        _forgetImages();
-        (_nextX, _nextY) = (2 * WhiteAreaSize, 0); // the first row begins with the white area
-        _rowHeight = 2 * WhiteAreaSize;
-        WritePixels(0, 0, WhiteAreaSize, WhiteAreaSize, CreateWhitePixels(WhiteAreaSize, WhiteAreaSize));
-    }
-
-    /// <summary>Returns an image of opaque white pixels, for drawing a shape into its opacity.</summary>
-    public static byte[] CreateWhitePixels(int width, int height)
-    {
-        var pixels = new byte[width * height * 4];
-        Array.Fill(pixels, (byte)255);
-        return pixels;
+        if (_isTooSmallForPage && _size < MaxSize)
+        {
+            _forgetImages();
+            Raylib.UnloadTexture(_texture);
+            Create(2 * _size);
+        }
+        _isTooSmallForPage = false;
     }
 
     /// <summary>Adds an image, and returns its area in the texture.</summary>
-    /// <param name="pixels">Red, green, blue and opacity of each pixel.</param>
-    public Rectangle Add(int width, int height, byte[] pixels)
+    public Rectangle Add(MaskImage image)
     {
-        var isRowFull = _nextX + width + Gap > _size;
-        if (isRowFull)
+        if (!_imageRows.TryFindSpace(image.Width, image.Height))
         {
-            (_nextX, _nextY) = (Gap, _nextY + _rowHeight + Gap);
-            _rowHeight = 0;
-        }
-        var isTextureFull = _nextY + height + Gap > _size;
-        if (isTextureFull)
-        {
-            Clear();
-            _isTooSmall = Clock.FrameNumber <= _lastFullFrame + 1;
+            _forgetImages();
+            BeginFirstRow();
+            _isTooSmallForPage = Clock.FrameNumber <= _lastFullFrame + 1;
             _lastFullFrame = Clock.FrameNumber;
         }
-        var (x, y) = (_nextX, _nextY);
-        WritePixels(x, y, width, height, pixels);
-        _nextX += width + Gap;
-        _rowHeight = Math.Max(_rowHeight, height);
-        return new(x, y, width, height);
+        var (x, y) = _imageRows.Place(image.Width, image.Height);
+        CopyPixels(image, x, y);
+        return new(x, y, image.Width, image.Height);
     }
 
-    private void WritePixels(int x, int y, int width, int height, byte[] pixels)
-    {
-        for (var row = 0; row < height; row++)
-            pixels.AsSpan(row * width * 4, width * 4).CopyTo(_pixels.AsSpan(((y + row) * _size + x) * 4));
-        _firstNewRow = Math.Min(_firstNewRow, y);
-        _newRowsEnd = Math.Max(_newRowsEnd, y + height);
-    }
+    /// <summary>Returns the opacity of a pixel, from 0 to 1.</summary>
+    public float GetOpacity(int x, int y) => _pixels[GetOffset(x, y) + 3] / 255f;
 
-    public float GetOpacity(int x, int y) => _pixels[(y * _size + x) * 4 + 3] / 255f;
-
-    /// <summary>Prepares the texture for drawing. Must be called before anything is drawn with it.</summary>
+    /// <summary>Sends new images to the graphics card. Has to be called before anything is drawn with the texture.</summary>
     /// <param name="isStretched">Whether to filter the texture. Without a graphics card, this takes twice as long.</param>
     public void Prepare(bool isStretched)
     {
@@ -124,15 +79,50 @@ internal sealed unsafe class AtlasTexture
         Raylib.SetTextureFilter(_texture, isStretched ? TextureFilter.Bilinear : TextureFilter.Point);
     }
 
+    private void Create(int size)
+    {
+        _size = size;
+        _isFiltered = false;
+        MarkAllAsUploaded();
+        _pixels = new byte[size * size * BytesPerPixel];
+        fixed (byte* pixels = _pixels)
+            _texture = Raylib.LoadTextureFromImage(new()
+            {
+                Data = pixels,
+                Width = size,
+                Height = size,
+                Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            });
+        BeginFirstRow();
+    }
+
+    private void BeginFirstRow()
+    {
+        _imageRows = new(_size, reservedCorner: 2 * WhiteAreaSize);
+        CopyPixels(new(WhiteAreaSize, WhiteAreaSize), 0, 0);
+    }
+
+    private void CopyPixels(MaskImage image, int x, int y)
+    {
+        var rowBytes = image.Width * BytesPerPixel;
+        for (var row = 0; row < image.Height; row++)
+            image.Pixels.AsSpan(row * rowBytes, rowBytes).CopyTo(_pixels.AsSpan(GetOffset(x, y + row)));
+        _firstNewRow = Math.Min(_firstNewRow, y);
+        _newRowsEnd = Math.Max(_newRowsEnd, y + image.Height);
+    }
+
+    private int GetOffset(int x, int y) => (y * _size + x) * BytesPerPixel;
+
     /// <summary>Sends all new rows to the graphics card at once, because each change has to wait for earlier drawing.</summary>
     private void UploadNewRows()
     {
         if (_firstNewRow >= _newRowsEnd) return;
-        fixed (byte* data = &_pixels[_firstNewRow * _size * 4])
+        fixed (byte* data = &_pixels[GetOffset(0, _firstNewRow)])
             Raylib.UpdateTextureRec(_texture, new(0, _firstNewRow, _size, _newRowsEnd - _firstNewRow), data);
-        ForgetNewRows();
+        MarkAllAsUploaded();
     }
 
-    /// <summary>Makes the range of new rows empty, so that the next change sets both of its ends.</summary>
-    private void ForgetNewRows() => (_firstNewRow, _newRowsEnd) = (_size, 0);
+    /// <summary>Makes the range of new rows empty, so that the next image sets both of its ends.</summary>
+    private void MarkAllAsUploaded() => (_firstNewRow, _newRowsEnd) = (_size, 0);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws widgets at the resolution of the window.</summary>
+/// <summary>Draws widgets at the resolution of the window, and labels that are part of the world.</summary>
 internal sealed class Canvas
 {
     private readonly WidgetSurface _surface = new();
@@ -10,6 +10,7 @@ internal sealed class Canvas
     private readonly ShapePainter _shapes;
     private readonly TextPainter _texts;
     private readonly TextEntryPainter _textEntries;
+    private readonly WorldTextPainter _worldTexts;
 
     public Canvas(GpuCache gpuCache)
     {
@@ -19,19 +20,21 @@ internal sealed class Canvas
         _shapes = new(_surface);
         _texts = new(_surface);
         _textEntries = new(_surface, _texts);
+        _worldTexts = new(_surface);
     }
 
     /// <summary>Whether to leave out the shadows of panels. Without a graphics card, they take as long to draw as all letters.</summary>
     public bool IsLowQuality { get; set; }
 
-    /// <summary>Starts to draw widgets to a part of the window, until <see cref="End"/> is called.</summary>
-    /// <param name="isStretched">Whether the texture has to be filtered, as for text in the world, which doesn't align with pixels.</param>
+    /// <summary>Starts to draw to a part of the window, until <see cref="End"/> is called.</summary>
+    /// <param name="isStretched">Whether the texture has to be filtered, as for <see cref="DrawInWorld"/>, which doesn't align with
+    /// pixels.</param>
     public void Begin(Viewport viewport, bool isStretched = false)
     {
         var quads = _surface.Quads;
         quads.IsStretched = isStretched;
         _surface.Viewport = viewport;
-        _surface.Atlas.Texture.GrowIfNeeded();
+        _surface.Atlas.Texture.GrowIfNeeded(); // may replace the texture, so do this first
         quads.UseTexture(_surface.Atlas.Texture.Id);
         if (!viewport.HasBars) return;
         var corner = new Vector2(viewport.X, viewport.Y);
@@ -44,9 +47,10 @@ internal sealed class Canvas
         if (_surface.Viewport.HasBars) _surface.Quads.EndClip();
     }
 
-    public void Draw(Component component)
+    /// <summary>Draws the next widget of the stage's flat list, in which end markers follow the widgets that are clipped or faded.</summary>
+    public void Draw(Component widget)
     {
-        switch (component)
+        switch (widget)
         {
             case Clip clip: _surface.Quads.BeginClip(_surface.GetBox(clip.Node)); break;
             case ClipEnd: _surface.Quads.EndClip(); break;
@@ -65,6 +69,8 @@ internal sealed class Canvas
         }
     }
 
+    public void DrawInWorld(Label label, Camera camera) => _worldTexts.Draw(label, camera);
+
     private void BeginFade(Fade fade)
     {
         var (topLeft, bottomRight) = _surface.GetBox(fade.Node);
@@ -74,16 +80,15 @@ internal sealed class Canvas
     /// <summary>Draws the particles of an emitter that belongs to a screen layer, as soft discs.</summary>
     private void DrawParticles(Emitter emitter)
     {
+        const float minRadius = 1; // smaller ones can hardly be seen
         foreach (ref readonly var particle in emitter.Particles)
         {
             var position = _surface.ToWindow(new(particle.Position.X, particle.Position.Y));
             var radius = emitter.GetRadius(particle) * _surface.Viewport.Zoom;
-            if (radius < 1) continue;
+            if (radius < minRadius) continue;
             var corner = new Vector2(radius);
             var color = emitter.GetColor(particle);
             _boxes.Draw(new(position - corner, position + corner, radius, color, color) { Blur = radius / 2 });
         }
     }
-
-    public void DrawInWorld(Label label, Camera camera) => _texts.DrawInWorld(label, camera);
 }

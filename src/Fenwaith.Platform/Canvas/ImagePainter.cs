@@ -1,6 +1,9 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws images: with a fixed border, or up to a fraction of them. Those without a picture are plain rectangles.</summary>
+/// <summary>
+/// Draws images, and plain rectangles for those without a picture. Images can keep the width of their border when they are stretched, or be
+/// filled in part: from the left like a bar, or clockwise like a cooldown indicator.
+/// </summary>
 internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
 {
     /// <summary>A position along an axis of an image, and of its texture. Both range from 0 to 1.</summary>
@@ -11,12 +14,13 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
         if (image.FillFraction <= 0 || image.Color.A <= 0) return;
         var color = WidgetSurface.PackColor(image.Color);
         var corners = surface.GetCorners(image.Node);
-        if (image.Picture is { } picture && image.FillsRadially && image.FillFraction < 1)
+        var picture = image.Picture;
+        if (picture != null && image.FillsRadially && image.FillFraction < 1)
             DrawRadially(picture, corners, image.FillFraction, color);
-        else if (image is { Picture: { } framedPicture, BorderPixels: > 0 })
-            DrawNineSlice(framedPicture, corners, image.BorderPixels * surface.GetScale(image.Node), image.BorderPixels, color);
+        else if (picture != null && image.BorderPixels > 0)
+            DrawNineSlice(picture, corners, image.BorderPixels * surface.GetScale(image.Node), image.BorderPixels, color);
         else
-            DrawLeftPart(image.Picture, corners, image.FillFraction, color);
+            DrawLeftPart(picture, corners, image.FillFraction, color);
     }
 
     public void Draw(ViewportImage image)
@@ -69,7 +73,7 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
     /// <summary>Draws part of an image, clockwise from the top, like a cooldown indicator.</summary>
     private void DrawRadially(Picture picture, Corners corners, float fraction, uint color)
     {
-        const int steps = 32;
+        const int steps = 32; // in a full turn; a multiple of 8, so that the corners are hit
         surface.Quads.UseTexture(gpuCache.Get(picture));
         var centre = GetVertex(new(0.5f));
         for (var i = 0; i < fraction * steps; i++)

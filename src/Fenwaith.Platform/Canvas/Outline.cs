@@ -5,16 +5,16 @@ internal sealed class Outline
 {
     private const float HalfEdgeWidth = 0.5f; // an edge fades out over this many pixels on each side
 
-    /// <summary>Keeps very sharp corners from extending too far: at most 1 / this value times as far as a straight line is wide.</summary>
-    private const float MinMitreFactor = 0.35f;
-
     /// <summary>More points than any icon or ring has.</summary>
     private const int MaxPoints = 130;
 
-    /// <summary>The points, and how far each moves per pixel of distance from the outline: more than a pixel at corners.</summary>
-    private readonly (Vector2 Position, Vector2 Offset)[] _points = new (Vector2, Vector2)[MaxPoints];
+    private readonly OutlinePoint[] _points = new OutlinePoint[MaxPoints];
     private int _length;
     private bool _isClosed;
+
+    /// <param name="Outwards">How to move the point when the outline moves outwards by one pixel. Longer than a pixel at corners, where
+    /// two edges meet (a mitre joint).</param>
+    private readonly record struct OutlinePoint(Vector2 Position, Vector2 Outwards);
 
     public void SetPoints(ReadOnlySpan<Vector2> points, bool isClosed)
     {
@@ -27,9 +27,55 @@ internal sealed class Outline
         {
             var previousNormal = GetNormal(GetEdge(points, i - 1, isClosed)) * orientation;
             var nextNormal = GetNormal(GetEdge(points, i, isClosed)) * orientation;
-            var mitre = previousNormal + nextNormal;
-            mitre = mitre.LengthSquared() < 1e-4f ? previousNormal : Vector2.Normalize(mitre);
-            _points[_length++] = (points[i], mitre / MathF.Max(Vector2.Dot(mitre, previousNormal), MinMitreFactor));
+            _points[_length++] = new(points[i], GetMitre(previousNormal, nextNormal));
+        }
+    }
+
+    /// <summary>Sets the outline to the middle line of a ring segment.</summary>
+    public void SetRing(in VectorShape ring, in Matrix3x2 transform)
+    {
+        const float stepsPerRadius = 1.1f, minStepsPerTurn = 14, maxStepsPerTurn = 96; // larger rings need more steps to look round
+        var radius = (ring.Side - ring.LineWidth) / 2;
+        var arcFraction = ring.Arc.End - ring.Arc.Start;
+        var stepsPerTurn = Math.Clamp(radius * stepsPerRadius, minStepsPerTurn, maxStepsPerTurn);
+        var steps = Math.Max(2, (int)(arcFraction * stepsPerTurn));
+        _length = 0;
+        _isClosed = false;
+        for (var i = 0; i <= steps; i++)
+        {
+            var (sin, cos) = MathF.SinCos((ring.Arc.Start + arcFraction * i / steps) * MathF.Tau);
+            var outwards = new Vector2(sin, -cos);
+            var position = new Vector2(ring.Side / 2) + outwards * radius;
+            _points[_length++] = new(Vector2.Transform(position, transform), Vector2.TransformNormal(outwards, transform));
+        }
+    }
+
+    /// <summary>Fills the area inside the outline, which has to be closed and convex.</summary>
+    public void Fill(in ShapeTarget target, Color color)
+    {
+        var (solidColor, clearColor) = (WidgetSurface.PackColor(color), WidgetSurface.PackColor(color with { A = 0 }));
+        // A fan of triangles around the first point, two at a time. The last quad may only have one.
+        for (var i = 1; i + 1 < _length; i += 2)
+            target.AddQuad(
+                GetPoint(0, -HalfEdgeWidth, solidColor), GetPoint(i, -HalfEdgeWidth, solidColor),
+                GetPoint(i + 1, -HalfEdgeWidth, solidColor), GetPoint(Math.Min(i + 2, _length - 1), -HalfEdgeWidth, solidColor));
+        for (var i = 0; i < _length; i++) AddStrip(target, i, -HalfEdgeWidth, solidColor, HalfEdgeWidth, clearColor);
+    }
+
+    /// <summary>Draws a line along the outline: an opaque core, and on each side an edge that fades out.</summary>
+    public void Stroke(in ShapeTarget target, float width, Color color)
+    {
+        var halfWidth = width / 2;
+        var coreDistance = MathF.Max(halfWidth - HalfEdgeWidth, 0);
+        var edgeDistance = halfWidth + HalfEdgeWidth;
+        if (halfWidth < HalfEdgeWidth) color = color.Fade(halfWidth / HalfEdgeWidth); // thinner than a pixel
+        var (solidColor, clearColor) = (WidgetSurface.PackColor(color), WidgetSurface.PackColor(color with { A = 0 }));
+        var segmentCount = _isClosed ? _length : _length - 1;
+        for (var i = 0; i < segmentCount; i++)
+        {
+            AddStrip(target, i, coreDistance, solidColor, edgeDistance, clearColor);
+            if (coreDistance > 0) AddStrip(target, i, -coreDistance, solidColor, coreDistance, solidColor);
+            AddStrip(target, i, -edgeDistance, clearColor, -coreDistance, solidColor);
         }
     }
 
@@ -44,77 +90,24 @@ internal sealed class Outline
     private static Vector2 GetNormal(Vector2 direction) =>
         direction == default ? Vector2.UnitY : Vector2.Normalize(new(direction.Y, -direction.X));
 
-    /// <summary>Sets the outline to the middle line of a ring segment.</summary>
-    public void SetRing(in VectorShape ring, in Matrix3x2 transform)
+    /// <summary>Returns how far a corner moves if both of its edges move outwards by one pixel.</summary>
+    private static Vector2 GetMitre(Vector2 previousNormal, Vector2 nextNormal)
     {
-        var radius = (ring.Side - ring.LineWidth) / 2;
-        var arcFraction = ring.Arc.End - ring.Arc.Start;
-        var stepsPerTurn = Math.Clamp(radius * 1.1f, 14, 96); // larger rings need more steps to look round
-        var steps = Math.Max(2, (int)(arcFraction * stepsPerTurn));
-        _length = 0;
-        _isClosed = false;
-        for (var i = 0; i <= steps; i++)
-        {
-            var (sin, cos) = MathF.SinCos((ring.Arc.Start + arcFraction * i / steps) * MathF.Tau);
-            var outwards = new Vector2(sin, -cos);
-            var position = new Vector2(ring.Side / 2) + outwards * radius;
-            _points[_length++] = (Vector2.Transform(position, transform), Vector2.TransformNormal(outwards, transform));
-        }
+        const float minCosine = 0.35f; // keeps very sharp corners from extending too far
+        var sum = previousNormal + nextNormal;
+        var direction = sum.LengthSquared() < 1e-4f ? previousNormal : Vector2.Normalize(sum);
+        return direction / MathF.Max(Vector2.Dot(direction, previousNormal), minCosine);
     }
 
-    /// <summary>Fills the area inside the outline, which has to be convex.</summary>
-    public void Fill(in ShapeTarget target, Color color)
-    {
-        var (solidColor, clearColor) = (WidgetSurface.PackColor(color), WidgetSurface.PackColor(color with { A = 0 }));
-        // A fan of triangles around the first point, two at a time. The last quad may only have one.
-        for (var i = 1; i + 1 < _length; i += 2)
-            target.AddQuad(
-                GetPoint(0, -HalfEdgeWidth, solidColor), GetPoint(i, -HalfEdgeWidth, solidColor),
-                GetPoint(i + 1, -HalfEdgeWidth, solidColor), GetPoint(Math.Min(i + 2, _length - 1), -HalfEdgeWidth, solidColor));
-        for (var i = 0; i < _length; i++) AddStrip(target, i, -HalfEdgeWidth, solidColor, HalfEdgeWidth, clearColor);
-    }
-
-    public void Stroke(in ShapeTarget target, float width, Color color)
-    {
-        var halfWidth = width / 2;
-        var coreDistance = MathF.Max(halfWidth - HalfEdgeWidth, 0); // the line is opaque up to here on each side
-        var edgeDistance = halfWidth + HalfEdgeWidth; // and invisible from here on
-        if (halfWidth < HalfEdgeWidth) color = color.Fade(halfWidth / HalfEdgeWidth); // thinner than a pixel
-        var (solidColor, clearColor) = (WidgetSurface.PackColor(color), WidgetSurface.PackColor(color with { A = 0 }));
-        var segmentCount = _isClosed ? _length : _length - 1;
-        for (var i = 0; i < segmentCount; i++)
-        {
-            AddStrip(target, i, coreDistance, solidColor, edgeDistance, clearColor);
-            if (coreDistance > 0) AddStrip(target, i, -coreDistance, solidColor, coreDistance, solidColor);
-            AddStrip(target, i, -edgeDistance, clearColor, -coreDistance, solidColor);
-        }
-    }
-
-    /// <summary>Draws a strip along one segment of the outline, between two distances from it.</summary>
-    private void AddStrip(in ShapeTarget target, int segment, float nearDistance, uint nearColor, float farDistance, uint farColor)
+    /// <summary>Draws a strip along one segment of the outline, between two distances from it, which are negative inside it.</summary>
+    private void AddStrip(in ShapeTarget target, int segment, float innerDistance, uint innerColor, float outerDistance, uint outerColor)
     {
         var nextPoint = (segment + 1) % _length;
         target.AddQuad(
-            GetPoint(segment, nearDistance, nearColor), GetPoint(segment, farDistance, farColor),
-            GetPoint(nextPoint, farDistance, farColor), GetPoint(nextPoint, nearDistance, nearColor));
+            GetPoint(segment, innerDistance, innerColor), GetPoint(segment, outerDistance, outerColor),
+            GetPoint(nextPoint, outerDistance, outerColor), GetPoint(nextPoint, innerDistance, innerColor));
     }
 
-    /// <param name="distance">Distance from the outline; negative inside it.</param>
     private ColorPoint GetPoint(int index, float distance, uint color) =>
-        new(_points[index].Position + _points[index].Offset * distance, color);
-}
-
-/// <summary>What a shape is drawn to: the window, or a mask that is stored in the texture atlas.</summary>
-internal readonly struct ShapeTarget(WidgetSurface surface, Mask? mask = null)
-{
-    public void AddQuad(in ColorPoint a, in ColorPoint b, in ColorPoint c, in ColorPoint d)
-    {
-        if (mask == null)
-        {
-            surface.AddPlainQuad(a, b, c, d);
-            return;
-        }
-        mask.Add(a, b, c);
-        mask.Add(a, c, d);
-    }
+        new(_points[index].Position + _points[index].Outwards * distance, color);
 }

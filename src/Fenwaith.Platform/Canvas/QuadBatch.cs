@@ -10,7 +10,14 @@ internal readonly record struct QuadVertex(Vector2 Position, Vector2 TextureCoor
 /// <summary>Collects quads with the same texture, and draws them in one call. Positions are in window pixels, with y down.</summary>
 internal sealed unsafe class QuadBatch
 {
-    private const int MaxVertices = 48000, VerticesPerQuad = 6;
+    /// <summary>Offset, scale and opacity of everything that is added to the batch.</summary>
+    private readonly record struct DrawState(Vector2 Offset, float Zoom, float Opacity)
+    {
+        public Vector2 Transform(Vector2 position) => position * Zoom + Offset;
+    }
+
+    private const int MaxVertices = 48000;
+    private const int VerticesPerQuad = 6; // two triangles
 
     private readonly QuadVertex[] _vertices = new QuadVertex[MaxVertices];
     private readonly ShaderProgram _shaderProgram = new("quad.vert", "transparent.frag", "TEXTURED");
@@ -21,37 +28,32 @@ internal sealed unsafe class QuadBatch
     private int _vertexCount;
     private uint _texture;
 
-    /// <summary>Raised before quads are drawn, to update their texture. The argument says whether it is stretched.</summary>
-    public event Action<bool>? TextureNeeded;
-
-    /// <summary>Whether everything is drawn at positions between the window's pixels, so that textures have to be filtered.</summary>
-    public bool IsStretched { get; set; }
-
-    /// <summary>Offset, scale and opacity of everything that is added to the batch.</summary>
-    private readonly record struct DrawState(Vector2 Offset, float Zoom, float Opacity)
-    {
-        public Vector2 Transform(Vector2 position) => position * Zoom + Offset;
-    }
-
     public QuadBatch()
     {
+        const uint positionAttribute = 0, colorAttribute = 1; // the first one also contains the texture coordinates
+        var colorOffset = 2 * sizeof(Vector2);
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(QuadVertex), dynamic: true);
-        // Position and texture coordinates: 4 numbers with 4 bytes each. The colour follows them.
-        Rlgl.SetVertexAttribute(0, 4, OpenGl.Float, false, sizeof(QuadVertex), 0);
-        Rlgl.EnableVertexAttribute(0);
-        Rlgl.SetVertexAttribute(1, 4, OpenGl.UnsignedByte, true, sizeof(QuadVertex), 16);
-        Rlgl.EnableVertexAttribute(1);
+        Rlgl.SetVertexAttribute(positionAttribute, 4, OpenGl.Float, normalized: false, sizeof(QuadVertex), offset: 0);
+        Rlgl.EnableVertexAttribute(positionAttribute);
+        Rlgl.SetVertexAttribute(colorAttribute, 4, OpenGl.UnsignedByte, normalized: true, sizeof(QuadVertex), colorOffset);
+        Rlgl.EnableVertexAttribute(colorAttribute);
         Rlgl.DisableVertexArray();
     }
+
+    /// <summary>Raised before quads are drawn, to bring textures up to date. The argument says whether they have to be filtered.</summary>
+    public event Action<bool>? Drawing;
+
+    /// <summary>Whether everything is drawn at positions between the window's pixels, so that textures have to be filtered.</summary>
+    public bool IsStretched { get; set; }
 
     /// <summary>Starts to fade and scale everything around a point, until <see cref="EndFade"/> is called. Can be nested.</summary>
     public void BeginFade(Vector2 centre, float zoom, float opacity)
     {
         _savedStates.Push(_drawState);
-        var offset = _drawState.Transform(centre * (1 - zoom)); // keeps the centre where it is
-        SetDrawState(new(offset, _drawState.Zoom * zoom, _drawState.Opacity * opacity));
+        var offsetThatKeepsCentre = _drawState.Transform(centre * (1 - zoom));
+        SetDrawState(new(offsetThatKeepsCentre, _drawState.Zoom * zoom, _drawState.Opacity * opacity));
     }
 
     public void EndFade() => SetDrawState(_savedStates.Pop());
@@ -63,10 +65,12 @@ internal sealed unsafe class QuadBatch
         _drawState = state;
     }
 
-    /// <summary>Whether anything between two y positions is visible.</summary>
-    public bool IsInClipRange(float top, float bottom) =>
-        !_clips.TryPeek(out var clip)
-        || (_drawState.Transform(new(0, bottom)).Y > clip.TopLeft.Y && _drawState.Transform(new(0, top)).Y < clip.BottomRight.Y);
+    /// <summary>Whether clipping leaves anything visible between two y positions.</summary>
+    public bool IsInClipRange(float top, float bottom)
+    {
+        if (!_clips.TryPeek(out var clip)) return true;
+        return _drawState.Transform(new(0, bottom)).Y > clip.TopLeft.Y && _drawState.Transform(new(0, top)).Y < clip.BottomRight.Y;
+    }
 
     /// <summary>Starts to clip everything to a box, until <see cref="EndClip"/> is called. Can be nested.</summary>
     public void BeginClip((Vector2 TopLeft, Vector2 BottomRight) box)
@@ -113,7 +117,7 @@ internal sealed unsafe class QuadBatch
     public void Add(in QuadVertex a, in QuadVertex b, in QuadVertex c, in QuadVertex d)
     {
         if (_vertexCount + VerticesPerQuad > MaxVertices) Draw();
-        var vertices = _vertices.AsSpan(_vertexCount, VerticesPerQuad); // two triangles
+        var vertices = _vertices.AsSpan(_vertexCount, VerticesPerQuad);
         vertices[0] = a;
         vertices[1] = b;
         vertices[2] = c;
@@ -127,7 +131,8 @@ internal sealed unsafe class QuadBatch
     public void Draw()
     {
         if (_vertexCount == 0) return;
-        TextureNeeded?.Invoke(IsStretched || _drawState.Zoom != 1);
+        var isFilteringNeeded = IsStretched || _drawState.Zoom != 1;
+        Drawing?.Invoke(isFilteringNeeded);
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.EnableColorBlend();
         Rlgl.DisableBackfaceCulling();

@@ -11,8 +11,8 @@ internal readonly record struct RoundedBox(Vector2 TopLeft, Vector2 BottomRight,
 }
 
 /// <summary>
-/// Draws rounded rectangles as nine parts, in three columns and rows. The corners are in the texture atlas, as the mask of one corner that
-/// is mirrored for the others. All borders are at whole pixels, to avoid gaps.
+/// Draws rounded rectangles as nine parts: four corners, four straight sides and the centre. The texture atlas has a mask for the lower
+/// right corner, which is mirrored for the others. All borders are at whole pixels, to avoid gaps.
 /// </summary>
 internal sealed class RoundedBoxPainter(WidgetSurface surface)
 {
@@ -40,10 +40,23 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
         for (var row = 0; row < 3; row++)
             for (var column = 0; column < 3; column++)
             {
-                var isCentre = row == 1 && column == 1; // has no mask
-                if (!isCentre) AddPart(columns[column], rows[row], gradient);
+                var isCentre = row == 1 && column == 1;
+                if (!isCentre) AddMaskedPart(columns[column], rows[row], gradient);
             }
         if (box.LineWidth <= 0) FillCentre(columns[1], rows[1], gradient);
+    }
+
+    /// <summary>
+    /// Divides one axis of a box into two corners and the straight part between them. The mask of a corner is a quarter of a disc, from its
+    /// centre outwards. If the box is blurred, the mask is larger than the corner, so the box extends beyond its sides.
+    /// </summary>
+    private static void SetStrips(Span<Strip> strips, float innerStart, float innerEnd, float maskStart, float maskSize)
+    {
+        var maskEnd = maskStart + maskSize;
+        var firstPixelCentre = maskStart + 0.5f; // straight sides stretch the first row or column of the mask
+        strips[0] = new(innerStart - maskSize, innerStart, MaskStart: maskEnd, MaskEnd: maskStart); // mirrored
+        strips[1] = new(innerStart, innerEnd, MaskStart: firstPixelCentre, MaskEnd: firstPixelCentre);
+        strips[2] = new(innerEnd, innerEnd + maskSize, MaskStart: maskStart, MaskEnd: maskEnd);
     }
 
     private void FillCentre(in Strip column, in Strip row, in VerticalGradient gradient)
@@ -54,20 +67,8 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
             new(new(column.End, row.End), bottomColor), new(new(column.End, row.Start), topColor));
     }
 
-    /// <summary>
-    /// Divides one side of a box into two corners and the straight part between them. The mask of a corner is a quarter of a disc, from its
-    /// centre outwards. If the box is blurred, the mask is larger than the corner, so the box extends beyond its sides.
-    /// </summary>
-    private static void SetStrips(Span<Strip> strips, float innerStart, float innerEnd, float maskStart, float cornerSize)
-    {
-        var maskEnd = maskStart + cornerSize;
-        var straightMask = maskStart + 0.5f; // straight sides stretch the edge of the corner's mask
-        strips[0] = new(innerStart - cornerSize, innerStart, maskEnd, maskStart); // mirrored
-        strips[1] = new(innerStart, innerEnd, straightMask, straightMask);
-        strips[2] = new(innerEnd, innerEnd + cornerSize, maskStart, maskEnd);
-    }
-
-    private void AddPart(in Strip column, in Strip row, in VerticalGradient gradient)
+    /// <summary>Adds a corner or a side: the part of the box where a column and a row cross.</summary>
+    private void AddMaskedPart(in Strip column, in Strip row, in VerticalGradient gradient)
     {
         if (column.End <= column.Start || row.End <= row.Start) return;
         var texture = surface.Atlas.Texture;

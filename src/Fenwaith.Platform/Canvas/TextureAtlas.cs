@@ -1,8 +1,13 @@
 namespace Fenwaith.Platform;
 
+/// <summary>An image in the atlas, and where to draw it.</summary>
 /// <param name="Area">Area in the texture, in pixels.</param>
-/// <param name="Offset">Where to draw the image: for a letter, from the pen and the top of its line; for a shape, from its corner.</param>
-internal readonly record struct Sprite(Rectangle Area, Vector2 Offset);
+/// <param name="Offset">For a letter, the offset from the pen and the top of its line; for a shape, from its corner.</param>
+internal readonly record struct Sprite(Rectangle Area, Vector2 Offset)
+{
+    /// <summary>Whether there is nothing to draw, as for a space.</summary>
+    public bool IsEmpty => Area.Width == 0;
+}
 
 /// <summary>The images from which widgets are drawn: letters, corners and shapes, at the resolution of the window.</summary>
 internal sealed unsafe class TextureAtlas
@@ -22,6 +27,41 @@ internal sealed unsafe class TextureAtlas
 
     public AtlasTexture Texture { get; }
 
+    /// <param name="size">Line height in window pixels.</param>
+    public Sprite GetLetter(FontWeight weight, int size, char character)
+    {
+        var key = (weight, size, character);
+        return _letters.TryGetValue(key, out var letter) ? letter : _letters[key] = AddLetter(weight, size, character);
+    }
+
+    /// <summary>Returns a letter's outline: copies of the letter, shifted in all eight directions. It's coloured when it's drawn.</summary>
+    /// <param name="outlineWidth">Width of the outline in pixels.</param>
+    public Sprite GetOutline(FontWeight weight, int size, char character, int outlineWidth)
+    {
+        var key = (weight, size, character, outlineWidth);
+        if (_outlines.TryGetValue(key, out var outline)) return outline;
+        var letter = GetLetter(weight, size, character);
+        return letter.IsEmpty ? default : _outlines[key] = AddOutline(letter, outlineWidth);
+    }
+
+    /// <summary>Returns the mask for a corner, in window pixels: a quarter of a disc or, with a line width, only of its edge.</summary>
+    public Rectangle GetCorner(int radius, float lineWidth, int blur)
+    {
+        var lineWidthTenths = (int)MathF.Round(lineWidth * 10); // rounded, so that similar corners share a mask
+        var key = (radius, lineWidthTenths, blur);
+        if (_cornerMasks.TryGetValue(key, out var area)) return area;
+        return _cornerMasks[key] = Texture.Add(CornerMask.Render(radius, lineWidthTenths / 10f, blur));
+    }
+
+    /// <summary>Returns the image of a shape, or null if it has none. <see cref="ShapePainter"/> decides which shapes get one.</summary>
+    public Sprite? FindShape(in VectorShape shape) => _shapes.TryGetValue(shape, out var sprite) ? sprite : null;
+
+    public Sprite AddShape(in VectorShape shape, Mask mask)
+    {
+        var (image, offset) = mask.Crop();
+        return _shapes[shape] = new(Texture.Add(image), offset);
+    }
+
     private void ForgetImages()
     {
         _drawQueuedQuads();
@@ -31,68 +71,46 @@ internal sealed unsafe class TextureAtlas
         _shapes.Clear();
     }
 
-    /// <param name="size">Line height in window pixels.</param>
-    public Sprite GetLetter(FontWeight weight, int size, char character)
+    private Sprite AddLetter(FontWeight weight, int size, char character)
     {
-        if (_letters.TryGetValue((weight, size, character), out var storedSprite)) return storedSprite;
         int codepoint = character;
         var fontFile = Fonts.GetFace(weight).File;
         GlyphInfo* glyph;
         fixed (byte* data = fontFile) glyph = Raylib.LoadFontData(data, fontFile.Length, size, &codepoint, 1, FontType.Default);
-        var image = glyph->Image;
+        var glyphImage = glyph->Image;
         Sprite sprite = default;
-        if (image.Data != null && image.Width > 0 && character != ' ')
+        if (glyphImage.Data != null && glyphImage.Width > 0 && character != ' ')
         {
-            var pixels = AtlasTexture.CreateWhitePixels(image.Width, image.Height);
-            for (var i = 0; i < image.Width * image.Height; i++) pixels[i * 4 + 3] = ((byte*)image.Data)[i];
-            sprite = new(Texture.Add(image.Width, image.Height, pixels), new(glyph->OffsetX, glyph->OffsetY));
+            var opacities = (byte*)glyphImage.Data;
+            var image = new MaskImage(glyphImage.Width, glyphImage.Height);
+            for (var y = 0; y < image.Height; y++)
+                for (var x = 0; x < image.Width; x++) image.SetOpacity(x, y, opacities[y * image.Width + x] / 255f);
+            sprite = new(Texture.Add(image), new(glyph->OffsetX, glyph->OffsetY));
         }
         Raylib.UnloadFontData(glyph, 1);
-        return _letters[(weight, size, character)] = sprite;
+        return sprite;
     }
 
-    /// <summary>Returns a letter's outline: copies of the letter, shifted in all eight directions. It's coloured when it's drawn.</summary>
-    /// <param name="outlineWidth">Width of the outline in pixels.</param>
-    public Sprite GetOutline(FontWeight weight, int size, char character, int outlineWidth)
+    private Sprite AddOutline(in Sprite letter, int outlineWidth)
     {
-        if (_outlines.TryGetValue((weight, size, character, outlineWidth), out var storedSprite)) return storedSprite;
-        var (letterArea, offset) = GetLetter(weight, size, character);
-        if (letterArea.Width == 0) return default;
-        var (width, height) = ((int)letterArea.Width + 2 * outlineWidth, (int)letterArea.Height + 2 * outlineWidth);
-        var pixels = AtlasTexture.CreateWhitePixels(width, height);
-        for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++)
-                pixels[(y * width + x) * 4 + 3] =
-                    (byte)(GetOutlineOpacity(letterArea, x - outlineWidth, y - outlineWidth, outlineWidth) * 255 + 0.5f);
-        return _outlines[(weight, size, character, outlineWidth)] =
-            new(Texture.Add(width, height, pixels), offset - new Vector2(outlineWidth));
+        var image = new MaskImage((int)letter.Area.Width + 2 * outlineWidth, (int)letter.Area.Height + 2 * outlineWidth);
+        for (var y = 0; y < image.Height; y++)
+            for (var x = 0; x < image.Width; x++)
+                image.SetOpacity(x, y, GetOutlineOpacity(letter.Area, x - outlineWidth, y - outlineWidth, outlineWidth));
+        return new(Texture.Add(image), letter.Offset - new Vector2(outlineWidth));
     }
 
     /// <summary>Returns the opacity of a letter's outline at a pixel, which combines those of three by three shifted copies.</summary>
     private float GetOutlineOpacity(Rectangle letterArea, int x, int y, int outlineWidth)
     {
         var transparency = 1f;
-        for (var sourceY = y - outlineWidth; sourceY <= y + outlineWidth; sourceY += outlineWidth)
-            for (var sourceX = x - outlineWidth; sourceX <= x + outlineWidth; sourceX += outlineWidth)
-                if (sourceY >= 0 && sourceX >= 0 && sourceY < letterArea.Height && sourceX < letterArea.Width)
-                    transparency *= 1 - Texture.GetOpacity((int)letterArea.X + sourceX, (int)letterArea.Y + sourceY);
+        for (var row = -1; row <= 1; row++)
+            for (var column = -1; column <= 1; column++)
+            {
+                var (letterX, letterY) = (x + column * outlineWidth, y + row * outlineWidth);
+                var isInLetter = letterX >= 0 && letterY >= 0 && letterX < letterArea.Width && letterY < letterArea.Height;
+                if (isInLetter) transparency *= 1 - Texture.GetOpacity((int)letterArea.X + letterX, (int)letterArea.Y + letterY);
+            }
         return 1 - transparency;
-    }
-
-    /// <summary>Returns the mask for a corner, in window pixels: a quarter of a disc or, with a line width, only of its edge.</summary>
-    public Rectangle GetCorner(int radius, float lineWidth, int blur)
-    {
-        var lineWidthTenths = (int)MathF.Round(lineWidth * 10); // rounded, so that similar corners share a mask
-        if (_cornerMasks.TryGetValue((radius, lineWidthTenths, blur), out var storedArea)) return storedArea;
-        var (size, pixels) = CornerMask.Render(radius, lineWidthTenths / 10f, blur);
-        return _cornerMasks[(radius, lineWidthTenths, blur)] = Texture.Add(size, size, pixels);
-    }
-
-    public Sprite? FindShape(in VectorShape shape) => _shapes.TryGetValue(shape, out var storedSprite) ? storedSprite : null;
-
-    public Sprite AddShape(in VectorShape shape, Mask mask)
-    {
-        var (offset, width, height, pixels) = mask.Crop();
-        return _shapes[shape] = new(Texture.Add(width, height, pixels), offset);
     }
 }

@@ -20,7 +20,7 @@ internal sealed class WidgetSurface
     public WidgetSurface()
     {
         Atlas = new(drawQueuedQuads: Quads.Draw);
-        Quads.TextureNeeded += Atlas.Texture.Prepare; // sends new images to the graphics card
+        Quads.Drawing += Atlas.Texture.Prepare;
     }
 
     public QuadBatch Quads { get; } = new();
@@ -35,11 +35,13 @@ internal sealed class WidgetSurface
         Viewport.X + logicalPixel.X * Viewport.Zoom,
         Viewport.Y + (Screen.Height - logicalPixel.Y) * Viewport.Zoom);
 
-    /// <summary>Converts a node's relative position on the screen (0 to 1) plus an offset in logical pixels to window pixels.</summary>
+    /// <summary>Returns the position of a <see cref="ViewportText"/> or <see cref="ViewportImage"/> in window pixels.</summary>
+    /// <param name="node">The widget's node. Unlike that of others, its position is a fraction of the screen, from 0 to 1.</param>
+    /// <param name="offset">Offset in logical pixels.</param>
     public Vector2 GetMarkerPosition(Node node, Vector2 offset) =>
         ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 
-    /// <summary>Returns the number of window pixels per local unit of a widget.</summary>
+    /// <summary>Returns the number of window pixels per local unit of a widget, whose scale is the same in x and y.</summary>
     public float GetScale(Node node) => node.WorldScale.X * Viewport.Zoom;
 
     /// <summary>Returns the upper left and the lower right corner of a widget in window pixels.</summary>
@@ -51,6 +53,7 @@ internal sealed class WidgetSurface
         return new(ToWindow(area.TopLeft), ToWindow(area.BottomLeft), ToWindow(area.BottomRight), ToWindow(area.TopRight));
     }
 
+    /// <summary>Adds a quad without an image. It uses the atlas' texture too, so that it can be drawn together with others.</summary>
     public void AddPlainQuad(in ColorPoint a, in ColorPoint b, in ColorPoint c, in ColorPoint d)
     {
         Quads.UseTexture(Atlas.Texture.Id);
