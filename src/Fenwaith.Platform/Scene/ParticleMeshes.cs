@@ -1,8 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Meshes for solid particles. Each has many copies of a shape, which are placed by one joint each and drawn in one call.
-/// </summary>
+/// <summary>Meshes for solid particles. Each contains many copies of a shape, which <see cref="InstanceBatch"/> draws in one call.</summary>
 internal static class ParticleMeshes
 {
     private static readonly Mesh _smokeMesh = BuildSmoke(detail: 2), _simpleSmokeMesh = BuildSmoke(detail: 1);
@@ -14,18 +12,20 @@ internal static class ParticleMeshes
     /// <summary>The shapes that have a mesh.</summary>
     public static ParticleShape[] Shapes { get; } = [ParticleShape.Smoke, ParticleShape.Fire, ParticleShape.Star, ParticleShape.Plate];
 
+    /// <param name="isFar">Whether the particles are far away, where smoke gets simpler balls.</param>
     public static Mesh Get(ParticleShape shape, bool isFar) => shape switch
     {
         ParticleShape.Smoke => isFar ? _simpleSmokeMesh : _smokeMesh,
         ParticleShape.Fire => _fireMesh,
         ParticleShape.Star => _starMesh,
-        _ => _plateMesh,
+        ParticleShape.Plate => _plateMesh,
+        _ => throw new ArgumentException($"{shape} has no mesh."),
     };
 
     private static Mesh BuildCopies(Action<MeshBuilder> addShape)
     {
         var builder = new MeshBuilder();
-        for (var i = 0; i < Shaders.MaxJoints; i++) builder.WithJoint(i, () => addShape(builder));
+        for (var joint = 0; joint < InstanceBatch.MaxCopies; joint++) builder.WithJoint(joint, () => addShape(builder));
         return builder.ToMesh();
     }
 
@@ -47,7 +47,7 @@ internal static class ParticleMeshes
         var vertices = CollectionsMarshal.AsSpan(builder.Vertices);
         for (var i = 0; i < vertices.Length; i++)
         {
-            var triangle = i / 3; // each has its own three vertices
+            var triangle = i / 3; // AddBall gives each triangle its own three vertices, so that it can have its own brightness
             var flicker = 0.1f * (Noise.GetValue(triangle, 3) - 0.5f);
             var height = Vector3.Normalize(vertices[i].Position).Y;
             vertices[i].Color = Color.White.Shade(1.02f - 0.16f * height + flicker); // brightest at the bottom
@@ -58,17 +58,18 @@ internal static class ParticleMeshes
     private static MeshBuilder CreateBalls(float glow, int detail)
     {
         var builder = new MeshBuilder();
-        for (var seed = 0; seed < Shaders.MaxJoints; seed++)
-            builder.WithJoint(seed, () => builder.UseTintedGlow(glow)
-                .AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed)));
+        for (var joint = 0; joint < InstanceBatch.MaxCopies; joint++)
+            builder.WithJoint(joint, () => builder.UseTintedGlow(glow)
+                .AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed: joint)));
         return builder;
 
         static float GetLumpyRadius(Vector3 direction, int seed)
         {
+            const float meanRadius = 0.86f, grainHeight = 0.2f, bumpHeight = 0.1f;
             // A random number for each direction, and broad bumps.
-            var grain = 0.2f * Noise.GetValue((int)(direction.X * 40), (int)(direction.Y * 40 + direction.Z * 90), seed);
-            var swell = 0.1f * MathF.Sin(direction.X * 5 + seed) * MathF.Sin(direction.Y * 5);
-            return 0.86f + grain + swell;
+            var grain = grainHeight * Noise.GetValue((int)(direction.X * 40), (int)(direction.Y * 40 + direction.Z * 90), seed);
+            var bumps = bumpHeight * MathF.Sin(direction.X * 5 + seed) * MathF.Sin(direction.Y * 5);
+            return meanRadius + grain + bumps;
         }
     }
 

@@ -21,8 +21,8 @@ internal static class RenderState
         Rlgl.DisableBackfaceCulling();
     }
 
-    /// <summary>Chooses whether surfaces are visible. Otherwise, only their depth is recorded.</summary>
-    public static void SetColorWriting(bool isVisible) => Rlgl.ColorMask(isVisible, isVisible, isVisible, isVisible);
+    /// <summary>Chooses whether colours are written to the frame. Otherwise, only the depth is.</summary>
+    public static void SetColorWriting(bool isEnabled) => Rlgl.ColorMask(isEnabled, isEnabled, isEnabled, isEnabled);
 
     /// <summary>Restores the settings that widgets need.</summary>
     public static void EndScene()

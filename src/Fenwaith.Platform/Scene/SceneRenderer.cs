@@ -13,20 +13,24 @@ internal sealed class SceneRenderer
     private readonly GroundRenderer _ground;
     private readonly SkyDome _skyDome = new();
     private readonly ShadowRenderer _shadows;
+    private readonly BlobShadowRenderer _blobShadows;
     private readonly TransparentRenderer _transparentModels;
-    private readonly DustAndLightRenderer _dustAndLight;
+    private readonly DustRenderer _dust;
+    private readonly LightRenderer _lights;
 
     public SceneRenderer(GpuCache gpuCache, bool hasGraphicsCard)
     {
         _meshDrawer = new(gpuCache, hasGraphicsCard);
-        _blendedTriangles = new(_shaders.Spots);
+        _blendedTriangles = new(_shaders.Spots); // shared, because each user draws its triangles before the next one begins
         _solidModels = new(_shaders, _meshDrawer);
         _solidParticles = new(_shaders.Particles, _meshDrawer);
         _outlines = new(_shaders.Outline, _meshDrawer);
         _ground = new(_shaders.Ground, gpuCache, _meshDrawer);
         _shadows = new(gpuCache, _blendedTriangles);
+        _blobShadows = new(_blendedTriangles);
         _transparentModels = new(_shaders, gpuCache, _meshDrawer);
-        _dustAndLight = new(_blendedTriangles);
+        _dust = new(_blendedTriangles);
+        _lights = new(_blendedTriangles);
     }
 
     /// <summary>Number of triangles in the last frame, for measurements.</summary>
@@ -46,7 +50,7 @@ internal sealed class SceneRenderer
         var pixelArea = GetPixelArea(camera, viewport);
         if (pixelArea.Width <= 0 || pixelArea.Height <= 0) return;
         BeginArea(pixelArea);
-        var view = new View(camera, new(pixelArea.Left, pixelArea.Bottom, pixelArea.Width, pixelArea.Height));
+        var view = new View(camera, pixelArea);
         var atmosphere = Atmosphere.Current;
         _models.Collect(stage, view);
         _shaders.SetLight(view, atmosphere);
@@ -55,38 +59,40 @@ internal sealed class SceneRenderer
         RenderState.BeginSolid();
         _solidModels.Draw(_models.Solid, camera, view, atmosphere);
         _solidParticles.Draw(stage.Emitters, view, atmosphere);
-        _outlines.Draw(_models.Outlines, viewport);
+        _outlines.Draw(_models.Outlines, viewport); // their width depends on the size of the screen, not of the camera's part of it
         _ground.Draw(_models.Ground, atmosphere);
         if (!view.IsOrthographic && view.ShowsWorld) _skyDome.Draw(_shaders.Sky);
 
         // Everything from here on is blended with what is behind it.
         _shadows.Draw(stage, view, atmosphere);
+        _blobShadows.Draw(stage, view, atmosphere.ShadowColor);
         _solidModels.DrawInsideHoles(atmosphere);
         foreach (var visibleModel in _models.Transparent) _transparentModels.Draw(visibleModel);
-        _dustAndLight.Draw(stage, view);
+        _dust.Draw(stage, view);
+        _lights.Draw(stage, view);
         _solidModels.DrawSeeThrough(_models.SeeThrough, atmosphere);
         EndArea();
     }
 
-    private static (int Left, int Bottom, int Width, int Height) GetPixelArea(Camera camera, Viewport viewport)
+    private static PixelArea GetPixelArea(Camera camera, Viewport viewport)
     {
         var (x, y, width, height) = camera.View;
         var left = viewport.X + (int)(x * viewport.Width);
         var bottom = viewport.WindowHeight - viewport.Y - viewport.Height + (int)(y * viewport.Height);
-        return (left, bottom, (int)(width * viewport.Width + 0.5f), (int)(height * viewport.Height + 0.5f));
+        return new(left, bottom, (int)(width * viewport.Width + 0.5f), (int)(height * viewport.Height + 0.5f));
     }
 
     /// <summary>Selects a part of the window and clears its depth buffer, so that a camera draws over earlier ones.</summary>
-    private static void BeginArea((int Left, int Bottom, int Width, int Height) area)
+    private static void BeginArea(PixelArea area)
     {
         Rlgl.DrawRenderBatchActive();
         Rlgl.Viewport(area.Left, area.Bottom, area.Width, area.Height);
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(area.Left, area.Bottom, area.Width, area.Height);
-        RenderState.SetColorWriting(false); // clears only the depth, and keeps the colours
+        RenderState.SetColorWriting(isEnabled: false);
         Rlgl.EnableDepthMask();
         Rlgl.ClearScreenBuffers();
-        RenderState.SetColorWriting(true);
+        RenderState.SetColorWriting(isEnabled: true);
     }
 
     /// <summary>Selects the whole window again.</summary>

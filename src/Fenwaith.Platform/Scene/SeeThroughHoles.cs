@@ -1,8 +1,12 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Makes objects see-through where they hide something, see <see cref="Camera.TargetSeeThrough"/>.</summary>
+/// <summary>
+/// Makes objects see-through in round holes, where they would hide the player's vehicle or what the player aims at. The camera knows where
+/// that is; see <see cref="Camera.TargetSeeThrough"/>.
+/// </summary>
 internal sealed class SeeThroughHoles(Shaders shaders)
 {
+    /// <summary>For each hole, its centre in the window, its radius in pixels, and the depth up to which objects become see-through.</summary>
     private readonly Vector4[] _holes = new Vector4[2];
 
     /// <summary>Distance in metres from the camera up to which an object may need a see-through hole.</summary>
@@ -38,8 +42,8 @@ internal sealed class SeeThroughHoles(Shaders shaders)
         if (area.Transparency <= 0 || centre.W <= 0) return 0;
         var (relativeX, relativeY) = ((centre.X / centre.W + 1) / 2, (centre.Y / centre.W + 1) / 2);
         var pixels = view.PixelArea;
-        var radius = area.Radius / view.HalfHeightPerMetre * pixels.W / 2;
-        hole = new(pixels.X + relativeX * pixels.Z, pixels.Y + relativeY * pixels.W, radius, centre.W);
+        var radius = area.Radius / view.HalfHeightPerMetre * pixels.Height / 2;
+        hole = new(pixels.Left + relativeX * pixels.Width, pixels.Bottom + relativeY * pixels.Height, radius, centre.W);
         _maxDistance = Math.Max(_maxDistance, Vector3.Distance(area.Centre, view.Eye));
         return area.Transparency;
     }

@@ -1,5 +1,3 @@
-using System.IO;
-
 namespace Fenwaith.Platform;
 
 /// <summary>A program for the graphics card, from two files in the folder Shaders. Its parameters are set by name.</summary>
@@ -10,14 +8,19 @@ internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShad
         ShaderSource.Read(vertexShader, defines), ShaderSource.Read(pixelShader, defines));
     private readonly Dictionary<string, int> _locations = [];
 
-    private int GetLocation(string name)
+    /// <summary>Selects the program for drawing. OpenGL only sets parameters of the selected program, so call this before Set.</summary>
+    public void Use() => Rlgl.EnableShader(_shader.Id);
+
+    public void Set(string name, float value) => Set(name, &value, ShaderUniformDataType.Float);
+    public void Set(string name, Vector2 value) => Set(name, &value, ShaderUniformDataType.Vec2);
+    public void Set(string name, Vector3 value) => Set(name, &value, ShaderUniformDataType.Vec3);
+    public void Set(string name, Vector4 value) => Set(name, &value, ShaderUniformDataType.Vec4);
+
+    public void Set(string name, ReadOnlySpan<Vector4> values)
     {
-        if (!_locations.TryGetValue(name, out var location)) _locations[name] = location = Raylib.GetShaderLocation(_shader, name);
-        return location;
+        fixed (Vector4* data = values) Set(name, data, ShaderUniformDataType.Vec4, values.Length);
     }
 
-    /// <summary>Selects the program for drawing. Parameters can only be set after this.</summary>
-    public void Use() => Rlgl.EnableShader(_shader.Id);
     public void Set(string name, in Matrix4x4 value) => Rlgl.SetUniformMatrix(GetLocation(name), value);
 
     public void Set(string name, ReadOnlySpan<Matrix4x4> values)
@@ -25,38 +28,12 @@ internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShad
         fixed (Matrix4x4* data = values) Rlgl.SetUniformMatrices(GetLocation(name), data, values.Length);
     }
 
-    public void Set(string name, ReadOnlySpan<Vector4> values)
+    private void Set(string name, void* data, ShaderUniformDataType type, int count = 1) =>
+        Rlgl.SetUniform(GetLocation(name), data, (int)type, count);
+
+    private int GetLocation(string name)
     {
-        fixed (Vector4* data = values) Rlgl.SetUniform(GetLocation(name), data, (int)ShaderUniformDataType.Vec4, values.Length);
-    }
-
-    public void Set(string name, float value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Float, 1);
-    public void Set(string name, Vector2 value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Vec2, 1);
-    public void Set(string name, Vector3 value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Vec3, 1);
-    public void Set(string name, Vector4 value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Vec4, 1);
-}
-
-/// <summary>Reads shaders from the files in the folder Shaders, which are part of the program.</summary>
-internal static class ShaderSource
-{
-    private const string IncludePrefix = "#include ";
-
-    public static string Read(string fileName, IEnumerable<string> defines) =>
-        $"#version 330\n#define MAX_JOINTS {Shaders.MaxJoints}\n"
-            + string.Concat(defines.Select(static name => $"#define {name}\n"))
-            + string.Concat(ReadLines(fileName).Select(static line => line + "\n"));
-
-    /// <summary>Reads a file. Each line such as #include "scene.glsl" is replaced by that file.</summary>
-    private static IEnumerable<string> ReadLines(string fileName)
-    {
-        var file = typeof(ShaderSource).Assembly.GetManifestResourceStream($"shaders/{fileName}")
-            ?? throw new FileNotFoundException($"There is no shader \"{fileName}\".");
-        using var reader = new StreamReader(file);
-        while (reader.ReadLine() is { } line)
-        {
-            var isInclude = line.StartsWith(IncludePrefix, StringComparison.Ordinal);
-            string[] lines = isInclude ? [.. ReadLines(line[IncludePrefix.Length..].Trim('"'))] : [line];
-            foreach (var resultingLine in lines) yield return resultingLine;
-        }
+        if (!_locations.TryGetValue(name, out var location)) _locations[name] = location = Raylib.GetShaderLocation(_shader, name);
+        return location;
     }
 }

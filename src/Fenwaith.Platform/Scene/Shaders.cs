@@ -1,9 +1,9 @@
 namespace Fenwaith.Platform;
 
-/// <summary>The shaders that draw a scene. Light, fog and tone mapping are only calculated for each vertex.</summary>
+/// <summary>The shaders that draw a scene. To be fast, they calculate light, fog and tone mapping only for each vertex.</summary>
 internal sealed class Shaders
 {
-    /// <summary>Size of the list of joints in the shaders.</summary>
+    /// <summary>How many joints a model can have. <see cref="ShaderSource"/> passes this number to the shaders.</summary>
     public const int MaxJoints = 24;
 
     /// <summary>Distance in metres up to which static objects show the grain of their surfaces.</summary>
@@ -21,7 +21,7 @@ internal sealed class Shaders
     /// <summary>For the see-through surface in the holes of static objects.</summary>
     public ShaderProgram StaticInsideHoles { get; } = new("surface.vert", "holes.frag", "STATIC", "GRAINED", "INSIDE_HOLES");
 
-    /// <summary>For objects that move or have joints.</summary>
+    /// <summary>For objects that can move, burn or become see-through. Their joints, if any, move on their own.</summary>
     public ShaderProgram Movable { get; } = new("surface.vert", "surface.frag");
     public ShaderProgram MovableWithHoles { get; } = new("surface.vert", "holes.frag");
     public ShaderProgram MovableInsideHoles { get; } = new("surface.vert", "holes.frag", "INSIDE_HOLES");
@@ -31,30 +31,34 @@ internal sealed class Shaders
 
     public ShaderProgram Ground { get; } = new("surface.vert", "ground.frag", "STATIC", "GROUND");
     public ShaderProgram Outline { get; } = new("outline.vert", "surface.frag");
+
+    /// <summary>For surfaces such as shields and beams.</summary>
     public ShaderProgram Transparent { get; } = new("transparent.vert", "transparent.frag");
     public ShaderProgram TransparentTextured { get; } = new("transparent.vert", "transparent.frag", "TEXTURED");
     public ShaderProgram Sky { get; } = new("sky.vert", "surface.frag");
+
+    /// <summary>For <see cref="BlendedTriangles"/>, which make up shadows and soft spots.</summary>
     public ShaderProgram Spots { get; } = new("spot.vert", "transparent.frag");
 
     /// <summary>Passes a camera and the light to all shaders. Called before the camera is drawn.</summary>
     public void SetLight(in View view, Atmosphere atmosphere)
     {
-        ReadOnlySpan<ShaderProgram> programs =
+        ReadOnlySpan<ShaderProgram> allPrograms =
         [
             StaticFar, StaticNear, StaticWithHoles, StaticInsideHoles, Movable, MovableWithHoles, MovableInsideHoles, Particles, Ground,
             Outline, Transparent, TransparentTextured, Sky, Spots,
         ];
-        foreach (var program in programs)
+        foreach (var program in allPrograms)
         {
             program.Use();
             program.Set("uView", view.Matrix);
             program.Set("uEye", view.Eye);
             program.Set("uToSun", Vector3.Normalize(atmosphere.SunDirection));
             program.Set("uSun", atmosphere.Sun.LinearColor * atmosphere.SunPower);
-            program.Set("uAmbientUp", atmosphere.SkyAmbientColor.LinearColor * atmosphere.AmbientPower);
-            program.Set("uAmbientDown", atmosphere.GroundAmbientColor.LinearColor * atmosphere.AmbientPower);
+            program.Set("uSkyAmbient", atmosphere.SkyAmbientColor.LinearColor * atmosphere.AmbientPower);
+            program.Set("uGroundAmbient", atmosphere.GroundAmbientColor.LinearColor * atmosphere.AmbientPower);
             program.Set("uHorizon", atmosphere.HorizonColor.LinearColor);
-            program.Set("uMidSky", atmosphere.LowSkyColor.LinearColor);
+            program.Set("uLowSky", atmosphere.LowSkyColor.LinearColor);
             program.Set("uZenith", atmosphere.ZenithColor.LinearColor);
             program.Set("uSunGlow", atmosphere.SunGlowColor.LinearColor);
             program.Set("uFog", 1 / atmosphere.FogReach);

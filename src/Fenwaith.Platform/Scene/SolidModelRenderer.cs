@@ -1,6 +1,9 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws solid models, and those that are see-through: as a whole, or in "holes" where they'd hide something important.</summary>
+/// <summary>
+/// Draws solid models, and those that are see-through: either as a whole, or only where they would hide the player's vehicle or target (see
+/// <see cref="SeeThroughHoles"/>).
+/// </summary>
 internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
 {
     private readonly JointMatrices _jointMatrices = new();
@@ -40,40 +43,56 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
     {
         if (models.Count == 0) return;
         RenderState.BeginSolid();
-        RenderState.SetColorWriting(false);
-        foreach (var visibleModel in models) DrawModel(visibleModel, shaders.StaticNear, shaders.Movable, atmosphere);
-        RenderState.SetColorWriting(true);
+        RenderState.SetColorWriting(isEnabled: false);
+        foreach (var visibleModel in models) DrawMovable(visibleModel, shaders.Movable, atmosphere);
+        RenderState.SetColorWriting(isEnabled: true);
         RenderState.BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
         foreach (var visibleModel in models)
         {
             shaders.Movable.Use();
             shaders.Movable.Set("uOpacity", visibleModel.Model.Opacity);
-            DrawModel(visibleModel, shaders.StaticNear, shaders.Movable, atmosphere);
+            DrawMovable(visibleModel, shaders.Movable, atmosphere);
         }
-        // Back to the value for solid models. It isn't 1, because they store it in the alpha channel, where 0 means "no shadow here".
+        // For solid models, this isn't the opacity, but how much darker a shadow can make them. See ShadowRenderer.
         shaders.Movable.Set("uOpacity", 0);
     }
 
-    /// <param name="staticProgram">Shader for models that never change, whose vertices are in world coordinates.</param>
-    /// <param name="skinnedProgram">Shader for all other models.</param>
-    private void DrawModel(in VisibleModel visibleModel, ShaderProgram staticProgram, ShaderProgram skinnedProgram, Atmosphere atmosphere)
+    private void DrawModel(in VisibleModel visibleModel, ShaderProgram staticProgram, ShaderProgram movableProgram, Atmosphere atmosphere)
     {
-        var (model, mesh, material, _) = visibleModel;
-        var canBurn = material.HasSlot("_Burnt");
-        var isStatic = model is { Joints: null, Opacity: >= 1 } && model.Node.Matrix.IsIdentity && !canBurn;
-        var program = isStatic ? staticProgram : skinnedProgram;
-        program.Use();
-        if (!isStatic)
+        if (!IsStatic(visibleModel))
         {
-            program.Set("uJoints", _jointMatrices.Get(model));
-            program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
-            program.Set("uBurnt", material.GetNumber("_Burnt"));
-            program.Set("uRim", atmosphere.RimLightPower);
+            DrawMovable(visibleModel, movableProgram, atmosphere);
+            return;
         }
-        var fogFactor = material.GetNumber("_Haze", defaultValue: 1);
+        staticProgram.Use();
+        DrawMesh(visibleModel, staticProgram, atmosphere);
+    }
+
+    /// <summary>Whether a model never changes. Its vertices are in world coordinates then.</summary>
+    private static bool IsStatic(in VisibleModel visibleModel)
+    {
+        var model = visibleModel.Model;
+        var canBurn = visibleModel.Material.HasSlot("_Burnt");
+        return model is { Joints: null, Opacity: >= 1 } && model.Node.Matrix.IsIdentity && !canBurn;
+    }
+
+    private void DrawMovable(in VisibleModel visibleModel, ShaderProgram program, Atmosphere atmosphere)
+    {
+        var material = visibleModel.Material;
+        program.Use();
+        program.Set("uJoints", _jointMatrices.Get(visibleModel.Model));
+        program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
+        program.Set("uBurnt", material.GetNumber("_Burnt"));
+        program.Set("uRim", atmosphere.RimLightPower);
+        DrawMesh(visibleModel, program, atmosphere);
+    }
+
+    private void DrawMesh(in VisibleModel visibleModel, ShaderProgram program, Atmosphere atmosphere)
+    {
+        var fogFactor = visibleModel.Material.GetNumber("_Haze", defaultValue: 1);
         if (fogFactor != 1) program.Set("uFog", fogFactor / atmosphere.FogReach);
-        meshDrawer.Draw(mesh);
+        meshDrawer.Draw(visibleModel.Mesh);
         if (fogFactor != 1) program.Set("uFog", 1 / atmosphere.FogReach);
     }
 }

@@ -14,7 +14,7 @@ internal sealed class SolidParticles(ShaderProgram shader, MeshDrawer meshDrawer
 
     private const float MinSize = 0.02f;
 
-    private readonly Batch _batch = new(shader, meshDrawer);
+    private readonly InstanceBatch _batch = new(shader, meshDrawer);
 
     public void Draw(List<Emitter> emitters, in View view, Atmosphere atmosphere)
     {
@@ -38,53 +38,26 @@ internal sealed class SolidParticles(ShaderProgram shader, MeshDrawer meshDrawer
         {
             var size = emitter.GetRadius(particle) * MathF.Min(Vector3.Distance(particle.Position, eye) / ShrinkDistance, 1);
             if (size < MinSize) continue;
-            var rotation = Matrix4x4.CreateScale(size) * GetRotation(emitter, particle);
-            _batch.Add(rotation * Matrix4x4.CreateTranslation(particle.Position), emitter.GetColor(particle));
+            var scaledRotation = Matrix4x4.CreateScale(size) * GetRotation(emitter, particle);
+            _batch.Add(scaledRotation * Matrix4x4.CreateTranslation(particle.Position), emitter.GetColor(particle));
         }
     }
 
-    /// <summary>Returns the rotation of a particle. Its seed gives each one a different angle at the start.</summary>
-    private static Matrix4x4 GetRotation(Emitter emitter, in Particle particle)
+    private static Matrix4x4 GetRotation(Emitter emitter, in Particle particle) => emitter.Shape switch
     {
-        const float yawSpeed = 9, pitchSpeed = 7; // of tumbling plates, in radians per second
-        return emitter.Shape switch
-        {
-            ParticleShape.Star => Matrix4x4.CreateFromQuaternion(emitter.Node.Rotation),
-            ParticleShape.Plate => Matrix4x4.CreateFromYawPitchRoll(
-                particle.Seed % 7 + particle.Age * yawSpeed, particle.Seed % 5 + particle.Age * pitchSpeed, 0),
-            _ => Matrix4x4.CreateRotationY(particle.Seed % 13),
-        };
-    }
+        ParticleShape.Star => Matrix4x4.CreateFromQuaternion(emitter.Node.Rotation),
+        ParticleShape.Plate => GetTumblingRotation(particle),
+        _ => Matrix4x4.CreateRotationY(GetStartAngle(particle, 13)), // smoke and fire
+    };
 
-    /// <summary>Collects particles with the same mesh, and draws them together.</summary>
-    private sealed class Batch(ShaderProgram shader, MeshDrawer meshDrawer)
+    private static Matrix4x4 GetTumblingRotation(in Particle particle)
     {
-        private readonly Matrix4x4[] _matrices = new Matrix4x4[Shaders.MaxJoints];
-        private readonly Vector4[] _tints = new Vector4[Shaders.MaxJoints];
-        private Mesh? _mesh;
-        private int _count;
-
-        /// <summary>Sets the mesh for the next particles. Those with another mesh are drawn first.</summary>
-        public void UseMesh(Mesh mesh)
-        {
-            if (mesh != _mesh) Draw();
-            _mesh = mesh;
-        }
-
-        public void Add(in Matrix4x4 matrix, Color color)
-        {
-            _matrices[_count] = matrix;
-            _tints[_count++] = new(color.R, color.G, color.B, 1);
-            if (_count == Shaders.MaxJoints) Draw();
-        }
-
-        public void Draw()
-        {
-            if (_mesh == null || _count == 0) return;
-            shader.Set("uJoints", _matrices.AsSpan(0, _count));
-            shader.Set("uTints", _tints.AsSpan(0, _count));
-            meshDrawer.Draw(_mesh, _count / (float)Shaders.MaxJoints);
-            _count = 0;
-        }
+        const float yawSpeed = 9, pitchSpeed = 7; // in radians per second
+        return Matrix4x4.CreateFromYawPitchRoll(
+            GetStartAngle(particle, 7) + particle.Age * yawSpeed, GetStartAngle(particle, 5) + particle.Age * pitchSpeed, 0);
     }
+
+    /// <summary>Returns an angle in radians that differs from particle to particle, but never changes.</summary>
+    /// <param name="count">The number of different angles.</param>
+    private static float GetStartAngle(in Particle particle, int count) => particle.Seed % count;
 }

@@ -17,7 +17,7 @@ internal sealed class TransparentRenderer(Shaders shaders, GpuCache gpuCache, Me
         program.Set("uJoints", _jointMatrices.Get(model));
         program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, material.Color.A));
         program.Set("uRim", rimStrength);
-        program.Set("uPull", material.GetNumber("_Pull"));
+        program.Set("uCameraOffset", material.GetNumber("_Pull"));
         if (image != null) UseTexture(program, gpuCache.Get(image), material.GetOffset("_MainTex"));
         meshDrawer.Draw(mesh);
         if (image != null) Rlgl.DisableTexture();

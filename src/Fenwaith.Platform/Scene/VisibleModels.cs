@@ -37,15 +37,28 @@ internal sealed class VisibleModels
         Transparent.Sort(_farthestFirst);
     }
 
-    /// <param name="lodFactor">Factor for the distance when choosing a simpler version of the model.</param>
     private void Add(Model model, float distance, float lodFactor)
     {
-        var mesh = model.Mesh!;
-        // Keep the ground detailed up to a greater distance than other models, or roads would look blurred.
-        var distanceFactor = model.Materials is [{ Kind: MaterialKind.Ground }, ..] ? MathF.Sqrt(lodFactor) : lodFactor;
-        for (var i = 0; i < model.Lods.Count && distance * distanceFactor > model.Lods[i].MinDistance; i++) mesh = model.Lods[i].Mesh;
+        var mesh = ChooseMesh(model, distance, lodFactor);
         if (model.Materials.Count == 0) Solid.Add(new(model, mesh, _defaultMaterial, distance));
-        foreach (var material in model.Materials) GetList(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
+        foreach (var material in model.Materials)
+            GetList(material.Kind, isSeeThrough: model.Opacity < 1)?.Add(new(model, mesh, material, distance));
+    }
+
+    /// <summary>Returns the mesh with the level of detail for this distance.</summary>
+    /// <param name="lodFactor">Factor for the distance, see <see cref="View.LodFactor"/>.</param>
+    private static Mesh ChooseMesh(Model model, float distance, float lodFactor)
+    {
+        // Keep the ground detailed up to a greater distance than other models, or roads would look blurred.
+        var isGround = model.Materials is [{ Kind: MaterialKind.Ground }, ..];
+        var scaledDistance = distance * (isGround ? MathF.Sqrt(lodFactor) : lodFactor);
+        var mesh = model.Mesh!;
+        for (var i = 0; i < model.Lods.Count; i++)
+        {
+            if (scaledDistance <= model.Lods[i].MinDistance) break;
+            mesh = model.Lods[i].Mesh;
+        }
+        return mesh;
     }
 
     /// <summary>Returns the list for models with a material, or null if they aren't drawn.</summary>
@@ -57,23 +70,27 @@ internal sealed class VisibleModels
         _ => Transparent,
     };
 
-    /// <summary>Returns a model's bounding box in the world. With joints, this is an estimate with room for their movements.</summary>
-    private static (Vector3, Vector3) GetBoundingBox(Model model)
+    /// <summary>Returns a model's bounding box in the world.</summary>
+    private static (Vector3 Min, Vector3 Max) GetBoundingBox(Model model)
     {
+        if (model.Joints != null) return EstimateJointedBox(model);
         var (min, max) = model.Mesh!.BoundingBox;
-        if (model.Joints == null)
-        {
-            var matrix = model.Node.Matrix;
-            if (matrix.IsIdentity) return (min, max);
-            var centre = Vector3.Transform((min + max) / 2, matrix);
-            var halfSize = (max - min) / 2;
-            // Each axis of the box, however it is turned, adds to its extent along all axes of the world.
-            var worldHalfSize = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * halfSize.X
-                + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * halfSize.Y
-                + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * halfSize.Z;
-            return (centre - worldHalfSize, centre + worldHalfSize);
-        }
+        var matrix = model.Node.Matrix;
+        if (matrix.IsIdentity) return (min, max);
+        var centre = Vector3.Transform((min + max) / 2, matrix);
+        var halfSize = (max - min) / 2;
+        // Each axis of the box, however it is turned, adds to its extent along all axes of the world.
+        var worldHalfSize = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * halfSize.X
+            + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * halfSize.Y
+            + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * halfSize.Z;
+        return (centre - worldHalfSize, centre + worldHalfSize);
+    }
+
+    /// <summary>Returns a box around a model with joints that is large enough for their movements.</summary>
+    private static (Vector3 Min, Vector3 Max) EstimateJointedBox(Model model)
+    {
         const float movementFactor = 1.5f;
+        var (min, max) = model.Mesh!.BoundingBox;
         var radius = Vector3.Max(Vector3.Abs(min), Vector3.Abs(max)).Length() * movementFactor * model.Node.WorldScale.Y;
         return (model.Node.Position - new Vector3(radius), model.Node.Position + new Vector3(radius));
     }

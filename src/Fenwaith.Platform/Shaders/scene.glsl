@@ -1,5 +1,5 @@
 // The camera and the light of a scene.
-uniform mat4 uView; uniform vec3 uEye, uToSun, uSun, uAmbientUp, uAmbientDown, uHorizon, uMidSky, uZenith, uSunGlow;
+uniform mat4 uView; uniform vec3 uEye, uToSun, uSun, uSkyAmbient, uGroundAmbient, uHorizon, uLowSky, uZenith, uSunGlow;
 uniform float uFog;
 // Returns the colour of the air at the horizon. Fog fades into exactly the sky behind it.
 vec3 hazeColour(float towardsSun)
@@ -10,7 +10,7 @@ vec3 hazeColour(float towardsSun)
 vec3 skyColour(vec3 direction)
 {
     float height = max(direction.y, 0.0), towardsSun = max(dot(direction, uToSun), 0.0);
-    vec3 colour = mix(hazeColour(towardsSun), uMidSky, 1.0 - exp(-height * 9.0));
+    vec3 colour = mix(hazeColour(towardsSun), uLowSky, 1.0 - exp(-height * 9.0));
     return mix(colour, uZenith, 1.0 - exp(-height * height * 5.0)) + uSunGlow * 0.9 * pow(towardsSun, 60.0);
 }
 // Converts light to screen colours. Bright colours are compressed instead of clipped.

@@ -25,10 +25,10 @@ void main()
     paint = mix(paint * paint, vec3(0.016, 0.014, 0.013), uBurnt * 0.93);
     #endif
     vec3 fromEye = position - uEye; float eyeDistance = length(fromEye); fromEye /= eyeDistance;
-    vec3 ambient = mix(uAmbientDown, uAmbientUp, normal.y * 0.5 + 0.5) * aLight.y;
+    vec3 ambient = mix(uGroundAmbient, uSkyAmbient, normal.y * 0.5 + 0.5) * aLight.y;
     #ifndef STATIC
     float edge = 1.0 - max(-dot(normal, fromEye), 0.0);
-    ambient += uAmbientUp * (uRim * aLight.y * edge * edge * edge);
+    ambient += uSkyAmbient * (uRim * aLight.y * edge * edge * edge);
     #endif
     vec3 sun = uSun * max(dot(normal, uToSun), 0.0) * aLight.z;
     float glowStrength = aLight.w;

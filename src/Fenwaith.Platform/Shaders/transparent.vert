@@ -1,6 +1,6 @@
 #include "scene.glsl"
 #include "model.glsl"
-layout(location = 4) in vec2 aTextureCoordinate; uniform float uRim, uPull; uniform vec2 uOffset;
+layout(location = 4) in vec2 aTextureCoordinate; uniform float uRim, uCameraOffset; uniform vec2 uOffset;
 out vec4 vColour; out vec2 vTextureCoordinate;
 void main()
 {
@@ -10,5 +10,5 @@ void main()
     float edge = 1.0 - abs(dot(normal, normalize(toEye)));
     vColour = vec4(aColour.rgb * uTint.rgb, aColour.a * uTint.a * mix(1.0, 0.1 + edge * edge, uRim));
     vTextureCoordinate = aTextureCoordinate + uOffset;
-    gl_Position = vec4(position + toEye * min(uPull / length(toEye), 0.5), 1.0) * uView;
+    gl_Position = vec4(position + toEye * min(uCameraOffset / length(toEye), 0.5), 1.0) * uView;
 }

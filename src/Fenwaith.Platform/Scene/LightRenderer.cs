@@ -1,0 +1,97 @@
+namespace Fenwaith.Platform;
+
+/// <summary>Draws what adds light to the frame: first the light of lamps on the ground, then the lamps, glowing particles and sparks.</summary>
+internal sealed class LightRenderer(BlendedTriangles triangles)
+{
+    /// <summary>Particles whose opacity or radius in metres is below this can't be seen.</summary>
+    private const float MinOpacity = 0.01f, MinRadius = 0.01f;
+
+    /// <summary>Glowing spots with a smaller radius, in metres, are too small to be cut off visibly by the ground.</summary>
+    private const float MinFlattenedRadius = 0.5f;
+
+    /// <summary>Radius of a lamp's visible glow, as a fraction of the distance that it illuminates.</summary>
+    private const float GlowRadiusFactor = 0.6f;
+
+    private const float LampOpacity = 0.5f;
+
+    /// <summary>How strong spots are about halfway to their edge, compared with their centre.</summary>
+    private const float InnerStrengthOnGround = 0.55f, InnerStrengthOfGlow = 0.4f;
+
+    public void Draw(Stage stage, in View view)
+    {
+        foreach (var light in stage.Lights)
+            if (view.ShowsLayerOf(light)) AddLightOnGround(light, view.SpotSideCount);
+        triangles.Draw(BlendMode.Additive, cameraOffset: 1); // in front of the ground, which would otherwise hide parts of the spots
+
+        foreach (var light in stage.Lights)
+            if (view.ShowsLayerOf(light)) AddLamp(light, view);
+        foreach (var emitter in stage.Emitters)
+        {
+            if (!view.ShowsLayerOf(emitter)) continue;
+            if (emitter.Shape == ParticleShape.Glow) AddGlowingParticles(emitter, view);
+            else if (emitter.Shape == ParticleShape.Spark) AddSparks(emitter, view);
+        }
+        triangles.Draw(BlendMode.Additive, cameraOffset: 0);
+    }
+
+    private void AddLightOnGround(Light light, int sideCount)
+    {
+        var (position, radius, color) = (light.Node.Position, light.ScaledReach, light.CurrentColor);
+        var groundHeight = GroundLevel.GetHeight(position);
+        var groundProximity = Math.Clamp(1 - (position.Y - groundHeight) / radius, 0, 1);
+        if (groundProximity <= 0 || color.A <= 0) return;
+        var look = new SpotLook(color, LampOpacity * color.A * groundProximity, sideCount);
+        triangles.AddGroundSpot(position, groundHeight, radius, look, InnerStrengthOnGround);
+    }
+
+    private void AddLamp(Light light, in View view)
+    {
+        var color = light.CurrentColor;
+        if (color.A > 0) AddGlow(light.Node.Position, light.ScaledReach * GlowRadiusFactor, color, LampOpacity * color.A, view);
+    }
+
+    private void AddGlowingParticles(Emitter emitter, in View view)
+    {
+        foreach (ref readonly var particle in emitter.Particles)
+        {
+            var color = emitter.GetColor(particle);
+            var radius = emitter.GetRadius(particle);
+            if (color.A > MinOpacity && radius > MinRadius) AddGlow(particle.Position, radius, color, color.A, view);
+        }
+    }
+
+    /// <summary>Adds a glowing spot that faces the camera. It is flattened above the ground, which would cut it off.</summary>
+    private void AddGlow(Vector3 centre, float radius, Color color, float opacity, in View view)
+    {
+        var depth = view.GetDepth(centre);
+        if (depth < View.MinSpotDepth) return;
+        var look = new SpotLook(color, opacity * view.GetGlowStrength(depth), view.SpotSideCount);
+        var (rightAxis, upAxis) = view.GetFacingAxes(centre);
+        var vertices = triangles.AddSpot(centre, rightAxis * radius, upAxis * radius, look, InnerStrengthOfGlow);
+        if (radius < MinFlattenedRadius) return;
+        var groundClearance = Math.Clamp((centre.Y - GroundLevel.GetHeight(centre)) / radius, 0, 1);
+        if (groundClearance >= 1) return;
+        foreach (ref var vertex in vertices)
+            if (vertex.Position.Y < centre.Y) vertex.Position.Y = float.Lerp(centre.Y, vertex.Position.Y, groundClearance);
+    }
+
+    /// <summary>Adds a streak along the path of each spark, bright in the middle.</summary>
+    private void AddSparks(Emitter emitter, in View view)
+    {
+        foreach (ref readonly var particle in emitter.Particles)
+        {
+            var color = emitter.GetColor(particle);
+            var end = particle.Position;
+            var opacity = color.A * view.GetGlowStrength(view.GetDepth(end));
+            var clearColor = BlendedTriangles.PackColor(color, 0);
+            var start = end - particle.Velocity * MathF.Min(emitter.TrailSeconds, particle.Age);
+            var side = Vector3.Cross(end - start, view.Eye - end); // at right angles to the streak, as seen from the camera
+            if (side.LengthSquared() < 1e-9f) continue;
+            side = Vector3.Normalize(side) * emitter.GetRadius(particle);
+            var tail = new BlendVertex(start, clearColor);
+            var head = new BlendVertex(end, BlendedTriangles.PackColor(color, opacity));
+            triangles.Add(tail, new(end + side, clearColor), head);
+            triangles.Add(tail, head, new(end - side, clearColor));
+        }
+    }
+}
