@@ -1,11 +1,14 @@
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Checks whether a window can be opened at all. If opening it fails, raylib ends the whole process, so this class tries the same steps
-/// first. Its connection to the display has to stay open until there is a window, because some virtual displays restart when their last
-/// program disconnects.
+/// Finds out on Linux whether a window can be opened, and what would draw it. If opening it fails, raylib ends the whole process, so this
+/// class tries the same steps first.
 /// </summary>
-internal sealed unsafe partial class DisplayCheck : IDisposable
+/// <remarks>
+/// Its connection to the display has to stay open until there is a window, because some virtual displays restart when their last program
+/// disconnects.
+/// </remarks>
+internal sealed unsafe class DisplayCheck : IDisposable
 {
     private const string NoDisplayMessage = "There is no X display. "
         + "Start the game on a desktop (Wayland needs XWayland), put \"xvfb-run -a\" in front, or use --no-window.";
@@ -36,20 +39,18 @@ internal sealed unsafe partial class DisplayCheck : IDisposable
     {
         const int acceleratedAttribute = 0x8186; // GLX_RENDERER_ACCELERATED_MESA
         if (_display == null || !HasExtension(_display.Handle, "GLX_MESA_query_renderer")) return null;
-        var query = (delegate* unmanaged<nint, int, int, int, uint*, int>)GetProcAddress("glXQueryRendererIntegerMESA");
+        var query = (delegate* unmanaged<nint, int, int, int, uint*, int>)Glx.glXGetProcAddress("glXQueryRendererIntegerMESA");
         if (query == null) return null;
         uint isAccelerated;
-        var isKnown = query(_display.Handle, GetDefaultScreen(_display.Handle), 0, acceleratedAttribute, &isAccelerated) != 0;
+        var isKnown = query(_display.Handle, X11.XDefaultScreen(_display.Handle), 0, acceleratedAttribute, &isAccelerated) != 0;
         return isKnown ? isAccelerated != 0 : null;
     }
 
-    /// <summary>Whether the desktop may show through the window, which raylib only prevents with 24-bit colours.</summary>
-    public bool IsWindowTransparent() => _display != null && GetDefaultDepth(_display.Handle, GetDefaultScreen(_display.Handle)) != 24;
-
-    private static bool HasExtension(nint display, string name)
+    /// <summary>Whether the desktop may show through the game's window. raylib only prevents that if the display has 24-bit colours.</summary>
+    public bool IsWindowTransparent()
     {
-        var extensions = Marshal.PtrToStringUTF8(GetExtensions(display, GetDefaultScreen(display)));
-        return extensions?.Contains(name, StringComparison.Ordinal) == true;
+        const int safeColorBits = 24;
+        return _display != null && X11.XDefaultDepth(_display.Handle, X11.XDefaultScreen(_display.Handle)) != safeColorBits;
     }
 
     public void Dispose() => _display?.Dispose();
@@ -58,36 +59,19 @@ internal sealed unsafe partial class DisplayCheck : IDisposable
     private static bool HasOpenGl(nint display)
     {
         const int rgba = 4, doubleBuffer = 5, depthSize = 12, endOfList = 0; // GLX attributes
-        if (IsGlxSupported(display, out _, out _) == 0) return false;
+        var isGlxSupported = Glx.glXQueryExtension(display, out _, out _) != 0;
+        if (!isGlxSupported) return false;
         var attributes = stackalloc int[] { rgba, doubleBuffer, depthSize, 16, endOfList };
-        var visual = ChooseVisual(display, GetDefaultScreen(display), attributes);
+        var visual = Glx.glXChooseVisual(display, X11.XDefaultScreen(display), attributes);
         if (visual == 0) return false;
-        var context = CreateContext(display, visual, sharedContext: 0, isDirect: 1);
-        if (context != 0) DestroyContext(display, context);
+        var context = Glx.glXCreateContext(display, visual, sharedContext: 0, isDirect: 1);
+        if (context != 0) Glx.glXDestroyContext(display, context);
         return context != 0;
     }
 
-    [LibraryImport("libX11.so.6", EntryPoint = "XDefaultScreen")]
-    private static partial int GetDefaultScreen(nint display);
-
-    [LibraryImport("libX11.so.6", EntryPoint = "XDefaultDepth")]
-    private static partial int GetDefaultDepth(nint display, int screen);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtension")]
-    private static partial int IsGlxSupported(nint display, out int errorBase, out int eventBase);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtensionsString")]
-    private static partial nint GetExtensions(nint display, int screen);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glXGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint GetProcAddress(string name);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glXChooseVisual")]
-    private static partial nint ChooseVisual(nint display, int screen, int* attributes);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glXCreateContext")]
-    private static partial nint CreateContext(nint display, nint visual, nint sharedContext, int isDirect);
-
-    [LibraryImport("libGL.so.1", EntryPoint = "glXDestroyContext")]
-    private static partial void DestroyContext(nint display, nint context);
+    private static bool HasExtension(nint display, string name)
+    {
+        var extensions = Marshal.PtrToStringUTF8(Glx.glXQueryExtensionsString(display, X11.XDefaultScreen(display)));
+        return extensions?.Contains(name, StringComparison.Ordinal) == true;
+    }
 }

@@ -12,31 +12,43 @@ internal sealed class GameWindow
     public static void ChooseSize(GraphicsKind graphics)
     {
         if (Display.GetCurrent() is not { Area: var displayArea }) return;
-        var displayFraction = graphics switch
-        {
-            GraphicsKind.Dedicated => 2 / 3f,
-            GraphicsKind.Integrated => 1 / 2f,
-            _ => 0, // the window keeps its size
-        };
         Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        var zoom = MathF.Min(displayArea.Size.X / window.X, displayArea.Size.Y / window.Y) * displayFraction;
+        var fullZoom = MathF.Min(displayArea.Size.X / window.X, displayArea.Size.Y / window.Y);
+        var zoom = graphics switch
+        {
+            GraphicsKind.Dedicated => fullZoom * (2 / 3f),
+            GraphicsKind.Integrated => fullZoom * (1 / 2f),
+            _ => 1,
+        };
         Place(displayArea.FitWindow(window * MathF.Max(zoom, 1)));
-    }
-
-    private static void Place(Bounds window)
-    {
-        Raylib.SetWindowSize((int)window.Size.X, (int)window.Size.Y);
-        Raylib.SetWindowPosition((int)window.Corner.X, (int)window.Corner.Y);
     }
 
     /// <summary>Toggles full screen, with the help of the desktop if it offers that.</summary>
     public void ToggleFullScreen()
     {
         if (!Raylib.IsWindowFocused()) return; // the player has already switched to another window
-        var hasDesktopToggled = LinuxDesktop.ToggleFullScreen();
+        var hasDesktopToggled = LinuxDesktop.ToggleFullScreen(); // never on other systems
         if (hasDesktopToggled) return;
         if (Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode)) LeaveFullScreen();
         else EnterFullScreen();
+    }
+
+    /// <summary>Moves the window back after displays have changed. Call this regularly while the window isn't minimised.</summary>
+    public void FollowDisplays(Display? display)
+    {
+        if (Raylib.IsWindowMaximized()) return;
+        var window = new Bounds(Raylib.GetWindowPosition(), new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
+        var isFullScreen = window == display?.Area || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+        var newPlacement = _placement.Update(window, display?.Area, Display.GetAreas(), isFullScreen);
+        if (newPlacement == window) return;
+        var hasDesktopRestored = isFullScreen && LinuxDesktop.RestoreFullScreen();
+        if (!hasDesktopRestored) Place(newPlacement);
+    }
+
+    private static void Place(Bounds window)
+    {
+        Raylib.SetWindowSize((int)window.Size.X, (int)window.Size.Y);
+        Raylib.SetWindowPosition((int)window.Corner.X, (int)window.Corner.Y);
     }
 
     private void EnterFullScreen()
@@ -65,17 +77,5 @@ internal sealed class GameWindow
         var display = Raylib.GetCurrentMonitor();
         Raylib.RestoreWindow();
         if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // restoring may have moved the window
-    }
-
-    /// <summary>Moves the window back after displays have changed. Call this regularly while the window isn't minimised.</summary>
-    public void FollowDisplays(Display? display)
-    {
-        if (Raylib.IsWindowMaximized()) return;
-        var window = new Bounds(Raylib.GetWindowPosition(), new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
-        var isFullScreen = window == display?.Area || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
-        var newPlacement = _placement.Update(window, display?.Area, Display.GetAreas(), isFullScreen);
-        if (newPlacement == window) return;
-        var hasDesktopRestored = isFullScreen && LinuxDesktop.RestoreFullScreen();
-        if (!hasDesktopRestored) Place(newPlacement);
     }
 }

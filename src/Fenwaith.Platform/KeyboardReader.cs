@@ -12,44 +12,23 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
 
     /// <summary>The keys that the game sees as down.</summary>
     private readonly List<KeyboardKey> _keysDown = [];
+
+    /// <summary>The keys that only raylib sees as down.</summary>
     private readonly List<KeyboardKey> _stuckKeys = [];
 
-    /// <summary>Whether the desktop has reported in the last frame that no key is down.</summary>
-    private bool _wereAllKeysUp;
+    /// <summary>Whether no key was down when the desktop was last asked, and none has been pressed since.</summary>
+    private bool _areAllKeysUp;
     private double _nextDesktopCheckTime;
-
-    private bool IsFullScreenKey(KeyboardKey key) =>
-        key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && IsAltDown);
-
-    /// <summary>Whether Alt is down. While typing, the right Alt key doesn't count, because it types letters on many keyboards.</summary>
-    private bool IsAltDown =>
-        _keysDown.Contains(KeyboardKey.LeftAlt)
-            || (_keysDown.Contains(KeyboardKey.RightAlt) && !IsTyping);
-
-    private static bool IsTyping => Widgets.Current.Keys.FindEntryForKeys() != null;
 
     public void Read()
     {
         ReadStuckKeys();
-        for (var key = GetNextPress(); key != KeyboardKey.Null; key = GetNextPress())
-        {
-            if (IsFullScreenKey(key)) toggleFullScreen(); // the Enter of Alt+Enter must not press a button as well
-            else Press(key);
-        }
-        for (var i = _keysDown.Count - 1; i >= 0; i--)
-        {
-            if (Raylib.IsKeyDown(_keysDown[i])) continue;
-            input.QueueKeyChange(Keys.FromRaylib[_keysDown[i]], isDown: false);
-            _keysDown.RemoveAt(i);
-        }
-        if (_wereAllKeysUp) ReleaseStuckKeys();
-        CheckDesktop();
-        for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
-            input.Type(char.ConvertFromUtf32(character));
+        ReadPresses();
+        ReadReleases();
+        if (_areAllKeysUp) ReleaseStuckKeys(); // before the desktop is asked again, so that raylib had a frame to notice the releases
+        AskDesktop();
+        ReadText();
     }
-
-    /// <summary>Returns the next key that went down since the last poll, even if it's up again, or Null if there are no more.</summary>
-    private static KeyboardKey GetNextPress() => (KeyboardKey)Raylib.GetKeyPressed();
 
     /// <summary>Finds out whether stuck keys were pressed again. raylib then reports them as repeated.</summary>
     private void ReadStuckKeys()
@@ -61,10 +40,38 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
         }
     }
 
+    private void ReadPresses()
+    {
+        for (var key = GetNextPress(); key != KeyboardKey.Null; key = GetNextPress())
+        {
+            if (IsFullScreenKey(key)) toggleFullScreen(); // the Enter of Alt+Enter must not press a button as well
+            else Press(key);
+        }
+
+        // The next key that went down since the last poll, even if it's up again, or Null if there are no more.
+        static KeyboardKey GetNextPress() => (KeyboardKey)Raylib.GetKeyPressed();
+    }
+
+    private void ReadReleases()
+    {
+        for (var i = _keysDown.Count - 1; i >= 0; i--)
+        {
+            if (Raylib.IsKeyDown(_keysDown[i])) continue;
+            input.QueueKeyChange(Keys.FromRaylib[_keysDown[i]], isDown: false);
+            _keysDown.RemoveAt(i);
+        }
+    }
+
+    private void ReadText()
+    {
+        for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
+            input.Type(char.ConvertFromUtf32(character));
+    }
+
     private void Press(KeyboardKey key)
     {
         _stuckKeys.Remove(key);
-        _wereAllKeysUp = false;
+        _areAllKeysUp = false;
         if (!Keys.FromRaylib.TryGetValue(key, out var engineKey)) return; // the engine doesn't know this key
         if (_keysDown.Contains(key)) input.QueueKeyChange(engineKey, isDown: false); // its last release was missed
         else _keysDown.Add(key);
@@ -77,13 +84,27 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
         foreach (var key in _keysDown) input.QueueKeyChange(Keys.FromRaylib[key], isDown: false);
         _stuckKeys.AddRange(_keysDown);
         _keysDown.Clear();
-        _wereAllKeysUp = false;
+        _areAllKeysUp = false;
     }
 
-    private void CheckDesktop()
+    private void AskDesktop()
     {
         if (_keysDown.Count == 0 || Raylib.GetTime() < _nextDesktopCheckTime) return;
         _nextDesktopCheckTime = Raylib.GetTime() + DesktopCheckInterval;
-        _wereAllKeysUp = LinuxDesktop.AreAllKeysUp();
+        _areAllKeysUp = LinuxDesktop.AreAllKeysUp();
+    }
+
+    private bool IsFullScreenKey(KeyboardKey key)
+    {
+        var isEnter = key is KeyboardKey.Enter or KeyboardKey.KpEnter;
+        return key == KeyboardKey.F11 || (isEnter && IsAltDown());
+    }
+
+    /// <summary>Whether Alt is down. While typing, the right Alt key doesn't count, because it types letters on many keyboards.</summary>
+    private bool IsAltDown()
+    {
+        if (_keysDown.Contains(KeyboardKey.LeftAlt)) return true;
+        var isTyping = Widgets.Current.Keys.FindEntryForKeys() != null;
+        return _keysDown.Contains(KeyboardKey.RightAlt) && !isTyping;
     }
 }

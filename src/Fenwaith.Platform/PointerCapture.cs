@@ -3,19 +3,19 @@ namespace Fenwaith.Platform;
 /// <summary>Captures the pointer while a battle needs it, so that it can turn the camera without leaving the window.</summary>
 internal sealed class PointerCapture
 {
-    private const double PostponeSeconds = 0.3;
+    private const double BlockSeconds = 0.3;
 
     /// <summary>Number of frames in which to ignore movement after capturing the pointer, because it jumps to the centre.</summary>
-    private const int IgnoredFrames = 2;
+    private const int FramesToIgnore = 2;
 
     private static readonly bool _isWayland = Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != null;
     private static readonly MouseButton[] _buttons = Enum.GetValues<MouseButton>();
 
-    private int _framesToIgnore;
+    private int _remainingFramesToIgnore;
     private Vector2 _movement;
 
-    /// <summary>Time from which the pointer can be captured again after the window has changed.</summary>
-    private double _allowedAt;
+    /// <summary>The time until which the pointer can't be captured, because the window has just changed.</summary>
+    private double _blockedUntil;
 
     /// <summary>Whether the pointer is captured. <see cref="Controls.IsPointerCaptured"/> only says that a battle needs it.</summary>
     public bool IsCaptured { get; private set; }
@@ -28,35 +28,40 @@ internal sealed class PointerCapture
     public void Update(bool isWindowInFront)
     {
         if (_isWayland && !Raylib.IsCursorOnScreen()) BlockBriefly(); // Wayland only captures the pointer while it's over the window
-        var shouldCapture = Controls.IsPointerCaptured && isWindowInFront && Raylib.GetTime() > _allowedAt;
+        var isNeeded = Controls.IsPointerCaptured;
+        var shouldCapture = isNeeded && isWindowInFront && Raylib.GetTime() > _blockedUntil;
         if (shouldCapture && !IsCaptured && IsUsedByDesktop())
         {
             shouldCapture = false;
             BlockBriefly();
         }
-        IsPending = Controls.IsPointerCaptured && !shouldCapture;
+        IsPending = isNeeded && !shouldCapture;
         if (IsCaptured == shouldCapture) return;
         IsCaptured = shouldCapture;
-        _framesToIgnore = IgnoredFrames;
+        _remainingFramesToIgnore = FramesToIgnore;
         if (IsCaptured) Raylib.DisableCursor();
         else Raylib.EnableCursor();
     }
 
     /// <summary>Call this while the window changes. The pointer leaves it for a moment then, which would throw the camera around.</summary>
-    public void BlockBriefly() => _allowedAt = Raylib.GetTime() + PostponeSeconds;
+    public void BlockBriefly() => _blockedUntil = Raylib.GetTime() + BlockSeconds;
 
-    /// <summary>Whether the desktop is using the pointer. It can't while a mouse button is down in the game's window.</summary>
-    private static bool IsUsedByDesktop() =>
-        !Array.Exists(_buttons, static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.IsUsingPointer();
-
-    /// <summary>Reads how far the captured pointer has moved since the last poll.</summary>
+    /// <summary>Reads how far the captured pointer has moved. Call this after each poll, of which there are several per frame.</summary>
     public void ReadMovement() => _movement += Raylib.GetMouseDelta();
 
-    /// <summary>Sends the movement of the captured pointer to the game. It doesn't depend on the window's size.</summary>
+    /// <summary>Sends the movement since the last frame to the game. It doesn't depend on the window's size.</summary>
     public void SendMovement(GameHost game)
     {
-        if (_framesToIgnore > 0) _framesToIgnore--;
+        if (_remainingFramesToIgnore > 0) _remainingFramesToIgnore--;
         else if (_movement != default) game.MoveCapturedPointer(new(_movement.X, -_movement.Y)); // y points up in the game
         _movement = default;
+    }
+
+    /// <summary>Whether the desktop is using the pointer, for example to drag a window.</summary>
+    private static bool IsUsedByDesktop()
+    {
+        // While a button is down in the game's window, the pointer belongs to the game.
+        var isButtonDown = Array.Exists(_buttons, static button => Raylib.IsMouseButtonDown(button));
+        return !isButtonDown && LinuxDesktop.IsUsingPointer();
     }
 }

@@ -15,11 +15,7 @@ internal sealed class PointerReader(InputQueue input, PointerCapture capture)
     public void Read(Viewport viewport)
     {
         if (capture.IsCaptured) capture.ReadMovement();
-        else if (!Controls.IsPointerCaptured && viewport.Width > 0 && Raylib.GetMousePosition() is var position && position != _position)
-        {
-            _position = position;
-            input.MovePointer(viewport.ToLogical(position));
-        }
+        else if (!Controls.IsPointerCaptured && viewport.Width > 0) ReadPosition(viewport);
         for (var button = 0; button < _buttonsDown.Length; button++)
         {
             var isDown = Raylib.IsMouseButtonDown((MouseButton)button);
@@ -29,5 +25,13 @@ internal sealed class PointerReader(InputQueue input, PointerCapture capture)
             if (!isDown || !capture.IsPending) input.QueueButtonChange(button, isDown);
         }
         if (!capture.IsPending) input.Scroll(Raylib.GetMouseWheelMove());
+    }
+
+    private void ReadPosition(Viewport viewport)
+    {
+        var position = Raylib.GetMousePosition();
+        if (position == _position) return;
+        _position = position;
+        input.MovePointer(viewport.ToLogical(position));
     }
 }

@@ -10,6 +10,9 @@ internal static unsafe class RaylibLog
 
     private const string NoDisplayMessage = "All displays are switched off. Start the game again when one is on.";
 
+    /// <summary>Less important messages of raylib aren't logged.</summary>
+    public const TraceLogLevel Level = TraceLogLevel.Warning;
+
     private static readonly string[] _openGlFailures = [" WGL: ", " GLX: ", " Requested OpenGL version "];
 
     private static Action<string> _showError = null!;
@@ -18,7 +21,7 @@ internal static unsafe class RaylibLog
     public static void Listen(Action<string> showError)
     {
         _showError = showError;
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogLevel(Level);
         Raylib.SetTraceLogCallback(&LogMessage);
     }
 
@@ -29,7 +32,8 @@ internal static unsafe class RaylibLog
         if (level >= (int)TraceLogLevel.Error) Log.Error(message);
         else Log.Warn(message);
         var hasNoDisplay = message.Contains("Failed to determine Monitor", StringComparison.Ordinal);
-        if (Raylib.IsWindowReady() || !(hasNoDisplay || IsWindowFailure(message))) return;
+        var canOpenWindow = !hasNoDisplay && !IsWindowFailure(message);
+        if (canOpenWindow || Raylib.IsWindowReady()) return;
         _showError(hasNoDisplay ? NoDisplayMessage : NoOpenGlMessage);
         Environment.Exit(1); // otherwise raylib would continue without a window, and crash
     }

@@ -11,7 +11,7 @@ public sealed class RaylibPlatform : IPlatform
 
     private WindowParts? _windowParts;
     private bool _hasFocus = true, _isMinimised;
-    private (int Width, int Height) _windowSize;
+    private (int Width, int Height) _currentSize;
 
     /// <summary>The parts of the platform that only exist while the window is open.</summary>
     /// <param name="Sound">The sound device, or null if there is none.</param>
@@ -25,13 +25,13 @@ public sealed class RaylibPlatform : IPlatform
         _keyboard = new(_input, ToggleFullScreen);
     }
 
-    /// <summary>Size of the window in pixels, or null to choose one that suits the display.</summary>
+    /// <summary>Initial size of the window in pixels, or null to choose one that suits the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
 
     /// <summary>The window's icon in several sizes, as PNG files.</summary>
     public IReadOnlyList<byte[]> Icon { get; init; } = [];
 
-    /// <summary>Whether to draw frames as fast as possible and without sound, for screenshots and measurements.</summary>
+    /// <summary>Whether nobody is playing: for screenshots and measurements, frames are drawn as fast as possible and without sound.</summary>
     public bool IsUnattended { get; init; }
 
     /// <summary>Whether to use anti-aliasing, or null to use it only with a graphics card.</summary>
@@ -65,13 +65,6 @@ public sealed class RaylibPlatform : IPlatform
             IsUnattended ? null : SoundDevice.Open());
     }
 
-    /// <summary>Whether to save power with a low frame rate, because the player is using another window and isn't in a battle.</summary>
-    private static bool IsIdle()
-    {
-        var isInBattle = Scenes.MainCamera is not { IsCloseUp: true }; // all other scenes show vehicles from nearby
-        return !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && !isInBattle;
-    }
-
     public bool PrepareScene(Node scene) => Parts.Renderer.UploadNextPart(scene);
 
     public void Draw(Stage stage)
@@ -94,6 +87,30 @@ public sealed class RaylibPlatform : IPlatform
         ReadKeysAndPointer();
         _input.SendToGame(game);
         _pointerCapture.SendMovement(game);
+    }
+
+    public string? Clipboard
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value ?? "");
+    }
+
+    public byte[] TakeScreenshot() => Parts.Presenter.TakeScreenshot();
+
+    public void Dispose()
+    {
+        if (!Raylib.IsWindowReady()) return;
+        StickyKeysPrompt.Update(isInFront: false);
+        _windowParts?.Presenter.Present();
+        _windowParts?.Sound?.Dispose();
+        Raylib.CloseWindow();
+    }
+
+    /// <summary>Whether to save power with a low frame rate, because the player is using another window and isn't in a battle.</summary>
+    private static bool IsIdle()
+    {
+        var isOutsideBattle = Scenes.MainCamera is { IsCloseUp: true }; // only battles show vehicles from farther away
+        return isOutsideBattle && !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging;
     }
 
     /// <summary>Waits until the next frame is due, and adapts to the display about once a second.</summary>
@@ -138,44 +155,25 @@ public sealed class RaylibPlatform : IPlatform
     {
         bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
         var size = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
-        if (size != _windowSize && !isMinimised) // ignore the size of a minimised window, which may be 0
+        var hasNewSize = size != _currentSize && !isMinimised; // ignore the size of a minimised window, which may be 0
+        var hasFocusChanged = hasFocus != _hasFocus;
+        var hasMinimisingChanged = isMinimised != _isMinimised;
+        _hasFocus = hasFocus;
+        _isMinimised = isMinimised;
+        if (hasNewSize)
         {
-            _windowSize = size;
+            _currentSize = size;
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.FitInto(size.Width, size.Height);
             _pointer.ForgetPosition();
-            _pointerCapture.BlockBriefly();
         }
-        if (hasFocus != _hasFocus)
+        if (hasFocusChanged)
         {
             game.SetFocus(hasFocus);
             Parts.Timer.Restart(isInFront: hasFocus);
             StickyKeysPrompt.Update(isInFront: hasFocus);
-            _pointerCapture.BlockBriefly();
         }
-        if (isMinimised != _isMinimised)
-        {
-            game.SetPaused(isMinimised);
-            _pointerCapture.BlockBriefly();
-        }
-        _hasFocus = hasFocus;
-        _isMinimised = isMinimised;
-    }
-
-    public string? Clipboard
-    {
-        get => Raylib.GetClipboardText_();
-        set => Raylib.SetClipboardText(value ?? "");
-    }
-
-    public byte[] TakeScreenshot() => Parts.Presenter.TakeScreenshot();
-
-    public void Dispose()
-    {
-        if (!Raylib.IsWindowReady()) return;
-        StickyKeysPrompt.Update(isInFront: false);
-        _windowParts?.Presenter.Present();
-        _windowParts?.Sound?.Dispose();
-        Raylib.CloseWindow();
+        if (hasMinimisingChanged) game.SetPaused(isMinimised);
+        if (hasNewSize || hasFocusChanged || hasMinimisingChanged) _pointerCapture.BlockBriefly();
     }
 }

@@ -38,37 +38,50 @@ internal sealed class StageRenderer
         _canvas.IsLowQuality = mainCamera is { IsLowQuality: true };
         Widgets.Current.Zoom = viewport.Zoom;
         var coveringOrder = FindCoveringLayer(stage.Widgets);
-        var drawnWidgets = 0; // how many widgets of the list have been drawn
+        var nextWidget = 0; // index of the first widget that hasn't been drawn yet
         foreach (var camera in stage.Cameras)
         {
-            var endOfLayersBelow = FindLayerAbove(stage.Widgets, drawnWidgets, camera);
-            DrawWidgets(stage.Widgets, drawnWidgets, endOfLayersBelow, viewport);
-            drawnWidgets = endOfLayersBelow;
+            var firstWidgetAbove = FindLayerAbove(stage.Widgets, nextWidget, camera);
+            DrawWidgets(stage.Widgets, nextWidget, firstWidgetAbove, viewport);
+            nextWidget = firstWidgetAbove;
             var isCovered = coveringOrder != null && camera.DrawingOrder <= coveringOrder;
             if (isCovered) continue;
-            _sceneRenderer.Draw(stage, camera, camera.IsLowQuality ? _lowResolutionView.Begin(viewport) : viewport);
-            if (camera.IsLowQuality) _lowResolutionView.End(viewport);
+            DrawScene(stage, camera, viewport);
             if (camera == mainCamera) DrawWorldLabels(stage.WorldLabels, camera, viewport);
         }
-        DrawWidgets(stage.Widgets, drawnWidgets, stage.Widgets.Count, viewport);
+        DrawWidgets(stage.Widgets, nextWidget, stage.Widgets.Count, viewport);
     }
 
-    /// <summary>Returns the order of the topmost layer that covers the screen, or null. Cameras below it aren't visible.</summary>
+    private void DrawScene(Stage stage, Camera camera, Viewport viewport)
+    {
+        if (!camera.IsLowQuality)
+        {
+            _sceneRenderer.Draw(stage, camera, viewport);
+            return;
+        }
+        var smallViewport = _lowResolutionView.Begin(viewport);
+        _sceneRenderer.Draw(stage, camera, smallViewport);
+        _lowResolutionView.End(viewport);
+    }
+
+    /// <summary>Returns the drawing order of the topmost layer that covers the screen, or null. Cameras below it aren't visible.</summary>
     private static int? FindCoveringLayer(List<Component> widgets)
     {
         int? coveringOrder = null;
-        var (order, clipDepth) = (0, 0); // of the current widget
-        Fade? transparentFade = null; // the outermost one that the current widget belongs to
+        // What the current widget belongs to: its layer, the number of clips, and the outermost transparent fade.
+        var (layerOrder, clipDepth) = (0, 0);
+        Fade? transparentFade = null;
         foreach (var widget in widgets)
             switch (widget)
             {
-                case ScreenLayer layer: order = layer.DrawingOrder; break;
+                case ScreenLayer layer: layerOrder = layer.DrawingOrder; break;
                 case Clip: clipDepth++; break;
                 case ClipEnd: clipDepth--; break;
                 case Fade { Opacity: < 1 } fade: transparentFade ??= fade; break;
                 case FadeEnd fadeEnd when fadeEnd == transparentFade?.EndMarker: transparentFade = null; break;
                 case RoundedPanel panel when clipDepth == 0 && transparentFade == null && PanelPainter.CoversScreen(panel):
-                    coveringOrder = order; break;
+                    coveringOrder = layerOrder;
+                    break;
             }
         return coveringOrder;
     }

@@ -3,13 +3,14 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Plays the engine's mix on the computer's speakers, on a thread of the sound device.</summary>
+/// <summary>Plays the game's sounds on the computer's speakers. The sound device asks for them on a thread of its own.</summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int Channels = 2, BitsPerSample = 32; // as the mixer writes them
     private const int CloseTimeoutMilliseconds = 1000;
 
-    private static Mixer? _mixer; // static, because the sound device calls a static function
+    /// <summary>Mixes the sounds; null while no device is open. Static, because the sound device calls a static function.</summary>
+    private static Mixer? _mixer;
 
     private readonly AudioStream _stream;
 
@@ -24,35 +25,20 @@ internal sealed unsafe class SoundDevice : IDisposable
     /// <summary>Opens the sound device. If there is none, logs a message and returns null.</summary>
     public static SoundDevice? Open()
     {
-        SilenceAlsa();
+        AlsaLog.Silence();
         Raylib.SetTraceLogLevel(TraceLogLevel.None); // hide raylib's messages, because a missing device is reported below
         Raylib.InitAudioDevice();
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogLevel(RaylibLog.Level);
         if (Raylib.IsAudioDeviceReady()) return new SoundDevice();
         Log.WarnPlayer("There is no sound device, so the game is silent. Connect one and start the game again to hear it.");
         return null;
     }
-
-    /// <summary>Silences ALSA, the Linux sound library, which prints a page of errors to the console if there is no device.</summary>
-    private static void SilenceAlsa()
-    {
-        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
-        if (!NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var functionAddress)) return;
-        var setErrorHandler = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)functionAddress;
-        setErrorHandler(&IgnoreError);
-    }
-
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void IgnoreError() { }
 
     public void Update(List<Speaker> speakers)
     {
         RecordingDecoder.Decode(speakers);
         _mixer?.Update(speakers);
     }
-
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void FillBuffer(void* buffer, uint frameCount) => _mixer?.Mix(new Span<float>(buffer, (int)frameCount * Channels));
 
     public void Dispose()
     {
@@ -62,4 +48,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         Task.Run(Raylib.CloseAudioDevice).Wait(CloseTimeoutMilliseconds);
         _mixer = null;
     }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void FillBuffer(void* buffer, uint frameCount) => _mixer?.Mix(new Span<float>(buffer, (int)frameCount * Channels));
 }
