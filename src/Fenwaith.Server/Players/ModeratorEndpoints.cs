@@ -6,7 +6,7 @@ internal static class ModeratorEndpoints
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
         endpoints.HandleLockedWrite(Endpoints.BanPlayer, BanFromGame);
-        endpoints.HandleLockedWrite(Endpoints.BanPlayerByNick, BanFromGame);
+        endpoints.HandleLockedWrite(Endpoints.BanPlayerForNick, BanFromGame);
         endpoints.HandleLockedWrite(Endpoints.BanFromChats, BanFromChats);
     }
 

@@ -42,7 +42,7 @@ internal sealed class PlayerRequests(ServerRequests requests, ServerClock server
     public void BanFromGame(string nick, string reason, Action<bool> onReply) => BanPlayer(Endpoints.BanPlayer, nick, reason, onReply);
 
     public void BanForNick(string nick, string reason, Action<bool> onReply) =>
-        BanPlayer(Endpoints.BanPlayerByNick, nick, reason, onReply);
+        BanPlayer(Endpoints.BanPlayerForNick, nick, reason, onReply);
 
     private void BanPlayer(Endpoint endpoint, string nick, string reason, Action<bool> onReply) => requests.Send(
         endpoint, new() { { "chnick", nick }, { "reason", reason } },
