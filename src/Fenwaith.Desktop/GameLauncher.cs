@@ -68,7 +68,7 @@ internal sealed class GameLauncher(LaunchOptions options)
         game.Advance(1 / 60.0);
     }
 
-    /// <summary>Loads the scene from the options. If it is a battle map, the lobby comes first, and reads the map from the same options.</summary>
+    /// <summary>Loads the chosen scene. If it is a battle map, the lobby comes first, and reads the map from the same options.</summary>
     private void LoadFirstScene()
     {
         var isBattleMap = AppConstant.SceneGames.Contains(options.Scene);

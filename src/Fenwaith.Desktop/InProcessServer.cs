@@ -1,7 +1,7 @@
 using System.Threading.Tasks;
 using Fenwaith.Server;
 
-/// <summary>The game's own server in this process. It only starts if the game needs it, so not if the player has chosen another one.</summary>
+/// <summary>The game's own server in this process. It only starts if the player hasn't chosen another one.</summary>
 internal sealed class InProcessServer(string dataFolder)
 {
     private Task<ServerHost>? _server;

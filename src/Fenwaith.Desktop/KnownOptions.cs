@@ -1,6 +1,6 @@
 using Fenwaith.Game;
 
-/// <summary>The game's command-line options. Players see their names, placeholders for their values, and descriptions in the help.</summary>
+/// <summary>The game's command-line options, with a placeholder for the value and a description for the help text.</summary>
 internal static class KnownOptions
 {
     public static readonly CommandOption

@@ -6,7 +6,7 @@ using System.Diagnostics;
 /// </summary>
 internal static class NativeLibraries
 {
-    /// <summary>Environment variable that tells the new process about the repair, so that the game never restarts in an endless loop.</summary>
+    /// <summary>Environment variable that tells the new process about the repair, so that the game never restarts endlessly.</summary>
     private const string RepairVariable = "FENWAITH_MENDED";
 
     /// <summary>The libraries of the packages that the game uses.</summary>

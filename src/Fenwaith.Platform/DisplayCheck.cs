@@ -46,7 +46,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
         return isKnown ? isAccelerated != 0 : null;
     }
 
-    /// <summary>Whether the desktop may show through the game's window. raylib only prevents that if the display has 24-bit colours.</summary>
+    /// <summary>Whether the desktop may show through the window, which raylib only prevents on displays with 24-bit colours.</summary>
     public bool IsWindowTransparent()
     {
         const int safeColorBits = 24;

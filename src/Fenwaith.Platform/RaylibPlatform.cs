@@ -31,7 +31,7 @@ public sealed class RaylibPlatform : IPlatform
     /// <summary>The window's icon in several sizes, as PNG files.</summary>
     public IReadOnlyList<byte[]> Icon { get; init; } = [];
 
-    /// <summary>Whether nobody is playing: for screenshots and measurements, frames are drawn as fast as possible and without sound.</summary>
+    /// <summary>Whether nobody is playing. For screenshots and measurements, frames are drawn as fast as possible, without sound.</summary>
     public bool IsUnattended { get; init; }
 
     /// <summary>Whether to use anti-aliasing, or null to use it only with a graphics card.</summary>

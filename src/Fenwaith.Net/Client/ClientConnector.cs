@@ -5,9 +5,10 @@ namespace Fenwaith.Net;
 /// Each attempt to connect ends with <see cref="ConnectFailed"/>, or later with <see cref="Disconnected"/>. If the client didn't end the
 /// connection itself, <see cref="ConnectionLost"/> comes right before that.
 /// </remarks>
-internal sealed class ClientConnector(ServerConnection connection, Inbox inbox, RoomAccess roomAccess, Action<string> log)
+internal sealed class ClientConnector(
+    ServerConnection connection, Inbox inbox, Outbox outbox, RoomAccess roomAccess, Action<string> log)
 {
-    /// <summary>The state while the client isn't connected.</summary>
+    /// <summary>The state while the client isn't connected. After that, <see cref="RoomAccess"/> knows the state.</summary>
     private ClientState _offlineState = ClientState.Disconnected;
 
     /// <summary>The settings for connecting again once the client has disconnected.</summary>
@@ -33,7 +34,7 @@ internal sealed class ClientConnector(ServerConnection connection, Inbox inbox, 
     {
         _nextSettings = null;
         if (State is ClientState.Disconnected or ClientState.Disconnecting) return;
-        if (IsConnected) connection.Send(connection.BeginRecord(RecordKind.Bye));
+        if (IsConnected) outbox.Send(outbox.BeginRecord(RecordKind.Bye));
         inbox.Clear();
         GoOffline(ClientState.Disconnecting);
         connection.Close();
@@ -74,13 +75,14 @@ internal sealed class ClientConnector(ServerConnection connection, Inbox inbox, 
             ConnectFailed?.Invoke(_refusal ?? cause);
             return;
         }
-        inbox.FollowUp = AnnounceDisconnection;
-        if (previousState != ClientState.Disconnecting) ConnectionLost?.Invoke(_refusal ?? cause);
+        inbox.RaiseNext(AnnounceDisconnection);
+        var hasClientEndedIt = previousState == ClientState.Disconnecting;
+        if (!hasClientEndedIt) ConnectionLost?.Invoke(_refusal ?? cause);
     }
 
     private void AnnounceDisconnection()
     {
-        inbox.FollowUp = ConnectAgain;
+        inbox.RaiseNext(ConnectAgain);
         Disconnected?.Invoke();
     }
 
@@ -98,9 +100,9 @@ internal sealed class ClientConnector(ServerConnection connection, Inbox inbox, 
         connection.Open(settings);
     }
 
-    private void GoOffline(ClientState newState)
+    private void GoOffline(ClientState offlineState)
     {
         roomAccess.OnDisconnected();
-        _offlineState = newState;
+        _offlineState = offlineState;
     }
 }

@@ -11,21 +11,18 @@ internal sealed class Inbox
     /// <summary>The position of the next record.</summary>
     private int _position;
 
-    /// <summary>The end of the records that this step handles.</summary>
+    /// <summary>The end of the records that this step handles. Those that arrive during the step wait for the next one.</summary>
     private int _stepEnd;
 
-    /// <summary>
-    /// Raises another event for the record that is being handled, such as joining the lobby after connecting. It runs before the next
-    /// record, but only once the game no longer holds back events, which it may do because of the first event.
-    /// </summary>
-    public Action? FollowUp { private get; set; }
+    private Action? _nextEvent;
 
-    /// <summary>Whether there is a follow-up or a record to handle in this step.</summary>
-    public bool HasNext => FollowUp != null || _position < _stepEnd;
+    /// <summary>Whether there is an event to raise or a record to handle in this step.</summary>
+    public bool HasNext => _nextEvent != null || _position < _stepEnd;
 
     public void Add(ReadOnlySpan<byte> records) => _records.Append(records);
 
     /// <summary>Adds a record from this client to itself. It is handled in the next step at the earliest.</summary>
+    /// <param name="detail">The record's only content, such as the cause of an error.</param>
     public void AddOwnRecord(RecordKind kind, byte detail)
     {
         _records.WriteKind(kind);
@@ -40,14 +37,6 @@ internal sealed class Inbox
         if (_position == _records.Length) ClearRecords();
     }
 
-    public bool TryRunFollowUp()
-    {
-        if (FollowUp is not { } followUp) return false;
-        FollowUp = null;
-        followUp();
-        return true;
-    }
-
     /// <summary>Begins to read the next record. Its handler calls <see cref="TryFinishRecord"/> once it has read all of it.</summary>
     public WireReader ReadNext() => new(_records.WrittenBytes[_position..]);
 
@@ -59,10 +48,25 @@ internal sealed class Inbox
         return true;
     }
 
+    /// <summary>
+    /// Raises a second event for the same record, such as joining the lobby after connecting. It comes before the next record, but not at
+    /// once: the first event may make the game hold back all others for a while.
+    /// </summary>
+    public void RaiseNext(Action raiseEvent) => _nextEvent = raiseEvent;
+
+    /// <summary>Raises the event that was set with <see cref="RaiseNext"/>, if any.</summary>
+    public bool TryRaiseNext()
+    {
+        if (_nextEvent is not { } raiseEvent) return false;
+        _nextEvent = null;
+        raiseEvent();
+        return true;
+    }
+
     public void Clear()
     {
         ClearRecords();
-        FollowUp = null;
+        _nextEvent = null;
     }
 
     private void ClearRecords()

@@ -7,10 +7,15 @@ namespace Fenwaith.Net;
 public sealed class NetView
 {
     private readonly NetViews _views;
-    private readonly Dictionary<string, RemoteMethod.BoundMethod> _remoteMethods = [];
+    private readonly Dictionary<string, BoundMethod> _remoteMethods = [];
     private bool _hasLoggedInvalidCall;
 
-    internal NetView(NetViews views, int id, Player? owner) => (_views, Id, Owner) = (views, id, owner);
+    internal NetView(NetViews views, int id, Player? owner)
+    {
+        _views = views;
+        Id = id;
+        Owner = owner;
+    }
 
     /// <summary>The view's id, unique in the room and the same on all clients.</summary>
     public int Id { get; }
@@ -53,32 +58,32 @@ public sealed class NetView
 
     /// <summary>Calls a method of this view on all other clients in the room, in order with this client's other messages.</summary>
     public void CallOthers(string method, params ReadOnlySpan<Value> arguments) =>
-        _views.SendCall(this, Protocol.AllOthers, method, arguments);
+        _views.Requests.Call(this, Protocol.AllOthers, method, arguments);
 
     /// <summary>Calls a method of this view on one other client.</summary>
     public void CallPlayer(Player player, string method, params ReadOnlySpan<Value> arguments) =>
-        _views.SendCall(this, player.Id, method, arguments);
+        _views.Requests.Call(this, player.Id, method, arguments);
 
     /// <summary>Allows the room's master to take over the object while its creator is away. Only works for the creator.</summary>
-    public void AllowTakeover() => _views.SendRequest(RecordKind.AllowTakeover, this);
+    public void AllowTakeover() => _views.Requests.Send(RecordKind.AllowTakeover, this);
 
     /// <summary>
     /// Requests ownership of the object, which its current owner can grant. An object without an owner goes to its creator, or to the
     /// room's master if <see cref="AllowTakeover"/> was called. After that call, the creator can also take the object back from another
     /// player.
     /// </summary>
-    public void RequestOwnership() => _views.SendRequest(RecordKind.RequestOwnership, this);
+    public void RequestOwnership() => _views.Requests.Send(RecordKind.RequestOwnership, this);
 
     /// <summary>Transfers the object to another player. Only works if this client owns it and the player has requested it.</summary>
-    public void TransferOwnership(Player player) => _views.TransferOwnership(this, player);
+    public void TransferOwnership(Player player) => _views.Requests.TransferOwnership(this, player);
 
     internal void ReceiveCall(string method, Value[] arguments, CallInfo info)
     {
         if (!_remoteMethods.TryGetValue(method, out var boundMethod))
             LogInvalidCall(info, $"\"{method.ReplaceLineEndings(" ")}\", which doesn't exist here");
-        else if (!boundMethod.TryUseAllowance(info))
+        else if (!boundMethod.TryCount(info))
             LogInvalidCall(info, $"\"{method}\" more often than a player could");
-        else if (!boundMethod.Invoke(arguments, info))
+        else if (!boundMethod.TryInvoke(arguments, info))
         {
             var argumentKinds = string.Join(", ", arguments.Select(static argument => argument.Kind));
             LogInvalidCall(info, $"\"{method}\" with the wrong arguments ({argumentKinds})");

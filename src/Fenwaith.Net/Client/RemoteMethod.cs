@@ -22,23 +22,25 @@ internal sealed class RemoteMethod
 {
     private readonly MethodInvoker _invoker;
     private readonly ValueKind[] _parameterKinds;
-    private readonly bool _takesCallInfo;
-    private readonly double _maxCallsPerSecond;
+
+    /// <summary>1 if the method has a parameter for <see cref="CallInfo"/>, which isn't sent, or 0.</summary>
+    private readonly int _callInfoCount;
 
     private RemoteMethod(MethodInfo method)
     {
         Name = method.Name;
+        MaxCallsPerSecond = method.GetCustomAttribute<RemoteCallAttribute>()!.MaxCallsPerSecond;
         _invoker = MethodInvoker.Create(method);
-        _maxCallsPerSecond = method.GetCustomAttribute<RemoteCallAttribute>()!.MaxCallsPerSecond;
         var types = method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
-        _takesCallInfo = types.LastOrDefault() == typeof(CallInfo);
-        _parameterKinds = [.. types.SkipLast(_takesCallInfo ? 1 : 0).Select(GetSendableKind)];
+        _callInfoCount = types.LastOrDefault() == typeof(CallInfo) ? 1 : 0;
+        _parameterKinds = [.. types.SkipLast(_callInfoCount).Select(GetSendableKind)];
 
         ValueKind GetSendableKind(Type type) => GetValueKind(type)
             ?? throw new ArgumentException($"{method.DeclaringType!.Name}.{Name} can't be called remotely: {type.Name} can't be sent.");
     }
 
     public string Name { get; }
+    public double MaxCallsPerSecond { get; }
 
     public static RemoteMethod[] FindRemoteMethods(Type type) =>
     [
@@ -47,16 +49,17 @@ internal sealed class RemoteMethod
             .Select(static method => new RemoteMethod(method)),
     ];
 
-    private bool Invoke(object behaviour, Value[] arguments, CallInfo info)
+    /// <summary>Calls the method. Returns false if the arguments don't fit its parameters.</summary>
+    public bool TryInvoke(object behaviour, Value[] arguments, CallInfo info)
     {
         if (arguments.Length != _parameterKinds.Length) return false;
-        var parameterValues = new object?[_parameterKinds.Length + (_takesCallInfo ? 1 : 0)];
+        var parameterValues = new object?[_parameterKinds.Length + _callInfoCount];
         for (var i = 0; i < arguments.Length; i++)
         {
             if (arguments[i].Kind != _parameterKinds[i]) return false;
             parameterValues[i] = UnwrapValue(arguments[i]);
         }
-        if (_takesCallInfo) parameterValues[^1] = info;
+        if (_callInfoCount > 0) parameterValues[^1] = info;
         _invoker.Invoke(behaviour, parameterValues.AsSpan());
         return true;
     }
@@ -74,33 +77,9 @@ internal sealed class RemoteMethod
         ValueKind.Int => value.Int,
         ValueKind.Double => value.Double,
         ValueKind.Bool => value.Bool,
+        ValueKind.Text => value.Text,
         ValueKind.Vector => value.Vector,
         ValueKind.Bytes => value.Bytes,
-        _ => value.Text, // no other kind can be a parameter
+        _ => throw new ArgumentException($"{value.Kind} can't be the kind of a parameter."),
     };
-
-    /// <summary>A remote method bound to one object, with a rate limit per caller.</summary>
-    public sealed class BoundMethod(RemoteMethod method, object behaviour)
-    {
-        /// <summary>Calls of this many seconds can arrive at once after a lag.</summary>
-        private const double BurstSeconds = 5;
-
-        /// <summary>The time until which each caller has used up the limit. With a limit of ten, a call uses a tenth of a second.</summary>
-        private readonly Dictionary<int, double> _timeUsedUntil = [];
-
-        /// <summary>Counts a call towards the limit. Returns false if the caller has already made too many.</summary>
-        public bool TryUseAllowance(in CallInfo info)
-        {
-            var callerId = info.Sender?.Id ?? 0; // all callers who have left the room share a limit
-            var usedUntil = _timeUsedUntil.GetValueOrDefault(callerId);
-            if (usedUntil > info.Time) usedUntil = 0; // after a restart, the server's clock may be behind
-            var newUsedUntil = Math.Max(usedUntil, info.Time - BurstSeconds) + 1 / method._maxCallsPerSecond;
-            if (newUsedUntil > info.Time) return false;
-            _timeUsedUntil[callerId] = newUsedUntil;
-            return true;
-        }
-
-        /// <summary>Calls the method. Returns false if the arguments don't fit its parameters.</summary>
-        public bool Invoke(Value[] arguments, CallInfo info) => method.Invoke(behaviour, arguments, info);
-    }
 }

@@ -42,7 +42,7 @@ public sealed class Room
 
     public Player LocalPlayer { get; }
 
-    /// <summary>The client that makes decisions for the whole room: the one that has been in the room the longest.</summary>
+    /// <summary>The client that makes decisions for the whole room: the one that joined first, and so has the lowest id.</summary>
     public Player Master => _players[0];
 
     /// <summary>Reads the description that the server sends to a client that has entered the room.</summary>
@@ -58,7 +58,8 @@ public sealed class Room
         for (var count = reader.ReadInt(); count > 0 && !reader.HasFailed; count--)
         {
             var playerId = reader.ReadInt();
-            players.Add(new(playerId, reader.ReadText(), isLocal: playerId == localPlayerId));
+            var playerName = reader.ReadText();
+            players.Add(new(playerId, playerName, isLocal: playerId == localPlayerId));
         }
         var properties = reader.ReadProperties(maxCount: ushort.MaxValue);
         if (players.Find(static player => player.IsLocal) is not { } localPlayer) return null;

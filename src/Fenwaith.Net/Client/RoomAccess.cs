@@ -1,8 +1,9 @@
 namespace Fenwaith.Net;
 
 /// <summary>Creates, joins and leaves rooms while the client is connected. Only one of these can be in progress at a time.</summary>
+/// <remarks>Where names contain "Master", it means the server, not the room's leading player.</remarks>
 internal sealed class RoomAccess(
-    ServerConnection connection, Inbox inbox, NetViews views, RoomUpdates roomUpdates, Action<string> log)
+    ServerConnection connection, Inbox inbox, Outbox outbox, NetViews views, RoomUpdates roomUpdates, Action<string> log)
 {
     /// <summary>The latest request to create or join a room.</summary>
     private RecordKind _lastRequest;
@@ -17,7 +18,7 @@ internal sealed class RoomAccess(
     public void AnnounceConnection()
     {
         State = ClientState.ConnectedToMaster;
-        inbox.FollowUp = JoinLobby;
+        inbox.RaiseNext(JoinLobby);
         ConnectedToMaster?.Invoke();
     }
 
@@ -27,7 +28,10 @@ internal sealed class RoomAccess(
         views.LeaveRoom();
     }
 
-    /// <summary>Sends a request to create or join a room. If that isn't possible now, it is ignored or fails with an event.</summary>
+    /// <summary>
+    /// Sends a request to create or join a room. It is ignored if another one is in progress, and fails with an event if the client is in a
+    /// room or not connected.
+    /// </summary>
     public void SendRequest(RecordKind requestKind, Action<WireWriter> writeContent)
     {
         if (State == ClientState.Joining)
@@ -40,10 +44,10 @@ internal sealed class RoomAccess(
             inbox.AddOwnRecord(RecordKind.NotNow, (byte)requestKind); // HandleNotNow then raises the event, never this method
             return;
         }
-        var request = connection.BeginRecord(requestKind);
+        var request = outbox.BeginRecord(requestKind);
         writeContent(request);
-        connection.Send(request);
-        connection.Flush();
+        outbox.Send(request);
+        outbox.SendBatch();
         _lastRequest = requestKind;
         State = ClientState.Joining;
     }
@@ -51,8 +55,8 @@ internal sealed class RoomAccess(
     /// <summary>Leaves the room, after sending all pending messages.</summary>
     public void LeaveRoom()
     {
-        connection.Send(connection.BeginRecord(RecordKind.Leave));
-        connection.Flush();
+        outbox.Send(outbox.BeginRecord(RecordKind.Leave));
+        outbox.SendBatch();
         views.LeaveRoom();
         State = ClientState.Leaving;
     }
@@ -67,7 +71,7 @@ internal sealed class RoomAccess(
         if (!inbox.TryFinishRecord(reader)) return;
         views.EnterRoom(room);
         State = ClientState.Room;
-        inbox.FollowUp = () => JoinedRoom?.Invoke();
+        inbox.RaiseNext(() => JoinedRoom?.Invoke());
         roomUpdates.AnnounceProperties(room.Properties);
     }
 
@@ -92,11 +96,11 @@ internal sealed class RoomAccess(
     {
         if (!inbox.TryFinishRecord(reader)) return;
         State = ClientState.ConnectedToMaster;
-        inbox.FollowUp = () =>
+        inbox.RaiseNext(() =>
         {
             // The game may have asked for another room when it was told that it has left this one.
             if (State == ClientState.ConnectedToMaster) AnnounceConnection();
-        };
+        });
         LeftRoom?.Invoke();
     }
 

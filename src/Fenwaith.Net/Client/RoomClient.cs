@@ -9,20 +9,26 @@ namespace Fenwaith.Net;
 /// </summary>
 public sealed class RoomClient : IDisposable
 {
-    private readonly Inbox _inbox = new(); // what has been received
     private readonly ServerConnection _connection; // the link to the server, and the shared clock
-    private readonly NetViews _views; // objects with their states and remote calls
-    private readonly RoomUpdates _updates; // the room's players and properties
-    private readonly RoomAccess _access; // joining and leaving rooms
     private readonly ClientConnector _connector; // connecting and disconnecting
+    private readonly RoomAccess _access; // joining and leaving rooms
+    private readonly RoomUpdates _updates; // the room's players and properties
+    private readonly NetViews _views; // objects with their remote calls
+    private readonly ViewUpdates _viewUpdates; // what other clients do with them
+    private readonly StateSender _stateSender;
+    private readonly InboxReader _inboxReader;
 
     public RoomClient(INet network)
     {
-        _connection = new(network, _inbox);
-        _views = new(_connection, _inbox, WriteLog);
-        _updates = new(_connection, _inbox, _views, WriteLog);
-        _access = new(_connection, _inbox, _views, _updates, WriteLog);
-        _connector = new(_connection, _inbox, _access, WriteLog);
+        var (inbox, outbox) = (new Inbox(), new Outbox());
+        _connection = new(network, inbox, outbox);
+        _views = new(outbox, WriteLog);
+        _viewUpdates = new(_views, inbox);
+        _stateSender = new(_connection, _views);
+        _updates = new(inbox, outbox, _views, WriteLog);
+        _access = new(_connection, inbox, outbox, _views, _updates, WriteLog);
+        _connector = new(_connection, inbox, outbox, _access, WriteLog);
+        _inboxReader = new(inbox, _connection, _connector, _access, _updates, _viewUpdates);
     }
 
     /// <summary>Raised when no connection could be opened. No other event follows.</summary>
@@ -85,8 +91,8 @@ public sealed class RoomClient : IDisposable
     /// <summary>Raised when another player requests ownership of an object.</summary>
     public event Action<NetView, Player> OwnershipRequested
     {
-        add => _views.OwnershipRequested += value;
-        remove => _views.OwnershipRequested -= value;
+        add => _viewUpdates.OwnershipRequested += value;
+        remove => _viewUpdates.OwnershipRequested -= value;
     }
 
     /// <summary>Receives occasional messages for the game's log.</summary>
@@ -146,12 +152,12 @@ public sealed class RoomClient : IDisposable
     public void Step(double now)
     {
         _connection.Receive(now);
-        HandleInbox();
+        _inboxReader.HandleRecords(ShouldHoldEvents);
         _connection.SendDueMessages();
     }
 
     /// <summary>Sends the states of this client's objects if they are due. Call it in each frame after the objects have moved.</summary>
-    public void SendStates() => _views.SendStates();
+    public void SendStates() => _stateSender.SendIfDue();
 
     /// <summary>Connects, unless the client is already connected or connecting. If it is disconnecting, it connects afterwards.</summary>
     public void Connect(ConnectSettings settings) => _connector.Connect(settings);
@@ -188,7 +194,10 @@ public sealed class RoomClient : IDisposable
         else WriteLog($"There is no room to leave ({State}).");
     }
 
-    /// <summary>Writes room properties, but only if they currently have the expected values, if any are given.</summary>
+    /// <summary>
+    /// Writes room properties, but only if they currently have the expected values, if any are given. If the server accepts them, <see
+    /// cref="PropertiesChanged"/> follows. Otherwise, nothing happens.
+    /// </summary>
     public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expectedValues = null) =>
         _updates.Write(changes, expectedValues ?? []);
 
@@ -209,44 +218,4 @@ public sealed class RoomClient : IDisposable
     public bool TryFindView(int id, [NotNullWhen(true)] out NetView? view) => _views.TryFind(id, out view);
 
     private void WriteLog(string text) => Log?.Invoke(text);
-
-    private void HandleInbox()
-    {
-        _inbox.BeginStep();
-        while (!ShouldHoldEvents() && _inbox.HasNext)
-        {
-            if (_inbox.TryRunFollowUp()) continue;
-            var reader = _inbox.ReadNext();
-            HandleRecord(ref reader);
-            if (!reader.HasFailed) continue;
-            // The server probably uses another version of the protocol.
-            _inbox.Clear();
-            _connection.EndAndNotify(ConnectionError.WrongProtocol);
-        }
-        _inbox.EndStep();
-    }
-
-    private void HandleRecord(ref WireReader reader)
-    {
-        switch ((RecordKind)reader.ReadByte())
-        {
-            case RecordKind.Welcome: _connector.HandleWelcome(ref reader); break;
-            case RecordKind.Refused: _connector.HandleRefused(ref reader); break;
-            case RecordKind.Ended: _connector.HandleEnded(ref reader); break;
-            case RecordKind.Joined: _access.HandleJoined(ref reader); break;
-            case RecordKind.Failed: _access.HandleFailed(ref reader); break;
-            case RecordKind.NotNow: _access.HandleNotNow(ref reader); break;
-            case RecordKind.Left: _access.HandleLeft(ref reader); break;
-            case RecordKind.PlayerJoined: _updates.HandlePlayerJoined(ref reader); break;
-            case RecordKind.PlayerLeft: _updates.HandlePlayerLeft(ref reader); break;
-            case RecordKind.NameChanged: _updates.HandleNameChanged(ref reader); break;
-            case RecordKind.Changed: _updates.HandleChanged(ref reader); break;
-            case RecordKind.Created: _views.HandleObjectCreated(ref reader); break;
-            case RecordKind.Called: _views.HandleCall(ref reader); break;
-            case RecordKind.OwnershipRequested: _views.HandleOwnershipRequested(ref reader); break;
-            case RecordKind.OwnerChanged: _views.HandleOwnerChanged(ref reader); break;
-            case RecordKind.State: _views.HandleState(ref reader); break;
-            default: reader.MarkAsFailed(); break;
-        }
-    }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>Keeps the players and properties of the client's room up to date.</summary>
-internal sealed class RoomUpdates(ServerConnection connection, Inbox inbox, NetViews views, Action<string> log)
+internal sealed class RoomUpdates(Inbox inbox, Outbox outbox, NetViews views, Action<string> log)
 {
     public event Action<Player>? PlayerJoined, PlayerLeft;
     public event Action<IReadOnlyDictionary<string, Value>>? PropertiesChanged;
@@ -13,10 +13,10 @@ internal sealed class RoomUpdates(ServerConnection connection, Inbox inbox, NetV
             log($"Can't write {string.Join(", ", changes.Keys)}: this client isn't in a room.");
             return;
         }
-        var request = connection.BeginRecord(RecordKind.Write);
+        var request = outbox.BeginRecord(RecordKind.Write);
         request.WriteProperties(changes);
         request.WriteProperties(expectedValues);
-        connection.Send(request);
+        outbox.Send(request);
     }
 
     public void AnnounceProperties(IReadOnlyDictionary<string, Value> changes) => PropertiesChanged?.Invoke(changes);

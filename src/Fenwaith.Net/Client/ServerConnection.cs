@@ -4,29 +4,26 @@ namespace Fenwaith.Net;
 
 /// <summary>A client's connection to a room server. When it ends for any reason, the inbox gets <see cref="RecordKind.Ended"/>.</summary>
 /// <remarks>Once a server answers, the client sends a hello with its version and account, and waits for the server's welcome.</remarks>
-internal sealed class ServerConnection(INet network, Inbox inbox)
+internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
 {
     private const double WelcomeTimeoutSeconds = 10, GoodbyeTimeoutSeconds = 1;
-    private const double BatchIntervalSeconds = 0.1;
 
     private readonly ConnectionAttempts _attempts = new(network);
-
-    /// <summary>The record that is being written, and the complete records that are sent together in the next message.</summary>
-    private readonly WireWriter _record = new(), _batch = new();
-    private readonly RecurringTimer _batchTimer = new(BatchIntervalSeconds);
     private readonly SharedClock _clock = new();
 
     private Phase _phase;
 
-    /// <summary>When the connection counts as lost if it is still in the same phase.</summary>
+    /// <summary>When the connection counts as lost if it is still in the same phase. Only used while there is a link.</summary>
     private double _phaseDeadline;
 
     /// <summary>The link to the server, from <see cref="Phase.Greeting"/> to <see cref="Phase.Closing"/>.</summary>
     private ILink? _link;
 
-    /// <summary>The server's id for the latest connection. It lets the client back into its room after losing the connection.</summary>
+    /// <summary>The latest connection's random number from the server, with which the client can return to its room after losing it.</summary>
     private long _connectionId;
     private double _helloSentAt;
+
+    /// <summary>The name that the server knows.</summary>
     private string _sentName = "";
 
     private enum Phase
@@ -85,7 +82,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     /// <summary>Closes the connection, after sending all pending messages.</summary>
     public void Close()
     {
-        Flush();
+        outbox.SendBatch();
         _attempts.Cancel();
         if (_link == null)
         {
@@ -107,7 +104,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     public void EndSilently()
     {
         _link?.Dispose();
-        _link = null;
+        SetLink(null);
         EnterPhase(Phase.Closed);
     }
 
@@ -130,33 +127,8 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     /// <summary>Sends the current batch and a ping if they are due.</summary>
     public void SendDueMessages()
     {
-        if (_batchTimer.TryRestart(Now)) Flush();
+        outbox.SendBatchIfDue(Now);
         if (_link != null && _clock.TryBeginPing()) SendPing(_link);
-    }
-
-    /// <summary>Begins a record, which <see cref="Send"/> adds to the next batch once it is complete and valid.</summary>
-    public WireWriter BeginRecord(RecordKind kind)
-    {
-        _record.Clear();
-        _record.WriteKind(kind);
-        return _record;
-    }
-
-    /// <summary>Adds a record to the next batch, which is sent within a tenth of a second.</summary>
-    public void Send(WireWriter record)
-    {
-        if (record.Length > Protocol.MaxMessageBytes)
-            throw new ArgumentException($"A message of {record.Length} bytes is too long to send.");
-        if (_batch.Length + record.Length > Protocol.MaxMessageBytes) Flush();
-        _batch.Append(record.WrittenBytes);
-    }
-
-    /// <summary>Sends the current batch immediately.</summary>
-    public void Flush()
-    {
-        if (_batch.Length == 0) return;
-        _link?.Send(ILink.ServerId, _batch.WrittenBytes, isReliable: true);
-        _batch.Clear();
     }
 
     public void SendUnreliably(ReadOnlySpan<byte> message) => _link?.Send(ILink.ServerId, message, isReliable: false);
@@ -165,9 +137,9 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     {
         if (_sentName == PlayerName) return;
         _sentName = PlayerName;
-        var record = BeginRecord(RecordKind.SetName);
+        var record = outbox.BeginRecord(RecordKind.SetName);
         record.WriteText(PlayerName);
-        Send(record);
+        outbox.Send(record);
     }
 
     private void EnterPhase(Phase phase, double timeoutSeconds = double.PositiveInfinity)
@@ -175,6 +147,8 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         _phase = phase;
         _phaseDeadline = Now + timeoutSeconds;
     }
+
+    private void SetLink(ILink? link) => _link = outbox.Link = link;
 
     private void GreetFirstServer()
     {
@@ -184,19 +158,19 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
 
     private void Greet(RegionServer server, ILink link)
     {
-        _link = link;
+        SetLink(link);
         link.TimeoutSeconds = TimeoutSeconds;
         Region = server.Region;
         _helloSentAt = Now;
         EnterPhase(Phase.Greeting, WelcomeTimeoutSeconds);
-        _batch.Clear();
+        outbox.Clear();
         SendHello(Settings!);
     }
 
     private void SendHello(ConnectSettings settings)
     {
         _sentName = PlayerName;
-        var record = BeginRecord(RecordKind.Hello);
+        var record = outbox.BeginRecord(RecordKind.Hello);
         record.WriteInt(Protocol.Version);
         record.WriteText(settings.Version);
         record.WriteText(Region);
@@ -208,8 +182,8 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
             record.WriteText(value);
         }
         record.WriteLong(_connectionId);
-        Send(record);
-        Flush();
+        outbox.Send(record);
+        outbox.SendBatch();
     }
 
     /// <summary>Queues a received message, but reads the server's time immediately, because the queue may be held back.</summary>

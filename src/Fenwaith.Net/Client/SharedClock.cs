@@ -1,6 +1,8 @@
 namespace Fenwaith.Net;
 
-/// <summary>Estimates the server's clock from the timestamps in its ping replies, and decides when pings are due.</summary>
+/// <summary>
+/// Estimates the shared clock, which is the server's, from the timestamps in its replies to pings. Also decides when pings are due.
+/// </summary>
 internal sealed class SharedClock
 {
     private const double PingIntervalSeconds = 1;
@@ -11,13 +13,18 @@ internal sealed class SharedClock
 
     /// <summary>How much faster or slower than real time the clock may run during a correction, as a fraction.</summary>
     private const double MaxCorrectionRate = 0.1;
+
+    /// <summary>If the clock of a new connection's server differs by more than this, the client's clock jumps.</summary>
     private const double JumpThresholdSeconds = 1;
     private const int MaxSamples = 8;
 
     private readonly Queue<(double RoundTrip, double Offset)> _samples = new(MaxSamples);
 
-    /// <summary>Server time minus local time: the value in use, and the latest estimate, which it approaches gradually.</summary>
-    private double _offset, _targetOffset;
+    /// <summary>Shared time minus local time, as it is in use.</summary>
+    private double _offset;
+
+    /// <summary>The latest estimate, which the offset in use approaches gradually.</summary>
+    private double _targetOffset;
     private double _now, _medianRoundTrip;
     private OffsetSource _offsetSource;
     private double _nextPingTime;
@@ -25,7 +32,7 @@ internal sealed class SharedClock
 
     private enum OffsetSource { None, EarlierConnection, CurrentConnection }
 
-    /// <summary>Converts a local time to seconds on the server's clock.</summary>
+    /// <summary>Converts a local time, which needn't be the current one, to seconds on the shared clock.</summary>
     /// <param name="now">Seconds on the caller's clock.</param>
     public double ToSharedTime(double now) => now + _offset;
 
@@ -60,8 +67,9 @@ internal sealed class SharedClock
     public void AddSample(double sentAt, double receivedAt, double serverTime)
     {
         var roundTrip = Math.Max(receivedAt - sentAt, 0);
+        var localTimeAtServer = (sentAt + receivedAt) / 2; // if both ways took the same time
         if (_samples.Count == MaxSamples) _samples.Dequeue();
-        _samples.Enqueue((roundTrip, serverTime - (sentAt + receivedAt) / 2));
+        _samples.Enqueue((roundTrip, serverTime - localTimeAtServer));
         _medianRoundTrip = _samples.Select(static sample => sample.RoundTrip).Order().ElementAt(_samples.Count / 2);
         // The sample with the shortest round trip is the most accurate, because its delay can't differ much between the two directions.
         _targetOffset = _samples.MinBy(static sample => sample.RoundTrip).Offset;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>Numbers the states of a client's objects, and sends them together in as few datagrams as possible.</summary>
-internal sealed class StateSender(ServerConnection connection)
+/// <summary>Sends the states of this client's objects five times per second, in as few datagrams as possible.</summary>
+internal sealed class StateSender(ServerConnection connection, NetViews views)
 {
     private const double IntervalSeconds = 0.2;
 
@@ -11,19 +11,26 @@ internal sealed class StateSender(ServerConnection connection)
     private readonly WireWriter _batch = new(Protocol.MaxUnreliableBytes);
     private readonly RecurringTimer _timer = new(IntervalSeconds);
     private double _lastSentAt;
+
+    /// <summary>The number of the latest states. It grows with the time, even if none are sent.</summary>
     private int _stateNumber;
 
-    /// <summary>Begins the next round of states if it is due. Its number grows with the time since the last one.</summary>
-    public bool TryBegin()
+    public void SendIfDue()
     {
-        if (!_timer.TryRestart(connection.Now)) return false;
+        if (views.Room == null || !_timer.TryRestart(connection.Now)) return;
         _stateNumber += Math.Max(1, (int)Math.Round((connection.Now - _lastSentAt) / IntervalSeconds));
         _lastSentAt = connection.Now;
-        return true;
+        for (var i = 0; i < views.Objects.Count; i++)
+        {
+            var view = views.Objects[i];
+            if (views.IsInRoom(view) && view is { IsLocallyOwned: true, WriteState: { } writeState }) Add(view, writeState());
+            if (views.Room == null) break; // the game has left the room while it was writing the state
+        }
+        SendBatch();
     }
 
     /// <param name="state">The object's state. If it is empty, there is nothing to send.</param>
-    public void Add(NetView view, ReadOnlySpan<byte> state)
+    private void Add(NetView view, ReadOnlySpan<byte> state)
     {
         if (state.IsEmpty) return;
         if (state.Length > Protocol.MaxStateBytes)
@@ -31,15 +38,14 @@ internal sealed class StateSender(ServerConnection connection)
             throw new InvalidOperationException(
                 $"The state of {view} has {state.Length} bytes, but the limit is {Protocol.MaxStateBytes}.");
         }
-        if (_batch.Length + HeaderBytes + state.Length > Protocol.MaxUnreliableBytes) Send();
+        if (_batch.Length + HeaderBytes + state.Length > Protocol.MaxUnreliableBytes) SendBatch();
         _batch.WriteKind(RecordKind.State);
         _batch.WriteInt(view.Id);
         _batch.WriteInt(_stateNumber);
         _batch.WriteBytes(state);
     }
 
-    /// <summary>Sends what is left of this round.</summary>
-    public void Send()
+    private void SendBatch()
     {
         if (_batch.Length > 0) connection.SendUnreliably(_batch.WrittenBytes);
         _batch.Clear();

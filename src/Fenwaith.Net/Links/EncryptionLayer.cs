@@ -47,5 +47,6 @@ internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.Extra
     /// <summary>Handles a datagram that comes from an address without a connection and isn't a handshake message.</summary>
     protected virtual void OnUnknownDatagram(IPEndPoint sender, byte[] datagram, int length) { }
 
-    protected void SendHandshakeMessage(IPEndPoint receiver, ReadOnlySpan<byte> message) => Manager!.SendUnconnectedMessage(message, receiver);
+    protected void SendHandshakeMessage(IPEndPoint receiver, ReadOnlySpan<byte> message) =>
+        Manager!.SendUnconnectedMessage(message, receiver);
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Platform;
 /// <param name="Scale">Window pixels per unit of the text's layout.</param>
 internal readonly record struct TextPlacement(float Left, float Right, float Top, Alignment Alignment, float Scale);
 
-/// <summary>Draws the text of labels, text entries and markers at whole pixels. Text in the world has a <see cref="WorldTextPainter"/>.</summary>
+/// <summary>Draws the text of labels, text entries and markers. Its letters are at whole pixels, so that they are sharp.</summary>
 internal sealed class TextPainter(WidgetSurface surface)
 {
     /// <summary>Fraction of the line height by which centred text is moved down. It only decides how half pixels are rounded.</summary>

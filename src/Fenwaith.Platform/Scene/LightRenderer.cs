@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws what adds light to the frame: first the light of lamps on the ground, then the lamps, glowing particles and sparks.</summary>
+/// <summary>Draws what adds light to the frame: the light of lamps on the ground, the lamps, glowing particles and sparks.</summary>
 internal sealed class LightRenderer(BlendedTriangles triangles)
 {
     /// <summary>Particles whose opacity or radius in metres is below this can't be seen.</summary>

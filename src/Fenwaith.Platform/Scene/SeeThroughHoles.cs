@@ -6,7 +6,7 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal sealed class SeeThroughHoles(Shaders shaders)
 {
-    /// <summary>For each hole, its centre in the window, its radius in pixels, and the depth up to which objects become see-through.</summary>
+    /// <summary>For each hole: its centre in the window, its radius in pixels, and the depth of what it keeps visible.</summary>
     private readonly Vector4[] _holes = new Vector4[2];
 
     /// <summary>Distance in metres from the camera up to which an object may need a see-through hole.</summary>
