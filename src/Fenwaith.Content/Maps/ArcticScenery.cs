@@ -5,8 +5,8 @@ internal sealed class ArcticScenery(Scenery scenery)
 {
     private static readonly Prop _lostStation = new("lost station", static mesh => new LostStation(mesh).AddParts()) { ShadeRange = 5 };
     private static readonly Prop _fallenModule = new("fallen", StationModule.AddFallen) { ShadeRange = 3 };
-    private static readonly Prop _ship = new("ship", SupplyShip.AddHull) { ShadeRange = 5 };
-    private static readonly Prop _shipHouse = new("ship house", SupplyShip.AddSuperstructure) { ShadeRange = 4 };
+    private static readonly Prop _ship = new("ship", static mesh => new SupplyShip(mesh).AddParts()) { ShadeRange = 5 };
+    private static readonly Prop _shipHouse = new("ship house", static mesh => new ShipSuperstructure(mesh).AddParts()) { ShadeRange = 4 };
     private static readonly Prop _floes =
         new("floes", static mesh => IceProps.AddFloes(mesh, seed: 1, ArcticColors.Ice[1], ArcticColors.IceRim));
     private static readonly Prop _landingPad = new("pad", StationProps.AddLandingPad) { DrawDistance = 400 };

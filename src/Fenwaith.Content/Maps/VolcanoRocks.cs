@@ -5,8 +5,8 @@ internal sealed class VolcanoRocks(Scenery scenery)
 {
     private static readonly Prop _tallColumns = new("organ", AddTallColumns) { ShadeRange = 9 };
     private static readonly Prop _lavaFall = new("fall", AddLavaFall) { ShadeRange = 9 };
-    private static readonly Prop _vent =
-        new("vent", static mesh => VolcanicRocks.AddVent(mesh, seed: 3, VolcanoColors.Rock, VolcanoColors.HotLava)) { ShadeRange = 1 };
+    private static readonly Prop _crater =
+        new("vent", static mesh => VolcanicRocks.AddCrater(mesh, seed: 3, VolcanoColors.Rock, VolcanoColors.HotLava)) { ShadeRange = 1 };
     private static readonly ImmutableArray<Prop> _columns = Prop.CreateVariants(3, static i =>
         new($"columns{i}", mesh => VolcanicRocks.AddColumns(mesh, i, VolcanoColors.Rock[1], VolcanoColors.Ash, ringCount: 1, height: 3.4f))
         { ShadeRange = 3 });
@@ -89,6 +89,6 @@ internal sealed class VolcanoRocks(Scenery scenery)
             new(318, 118, 2.6f), new(352, 132, 3), new(364, 154, 2.2f), new(420, 170, 2.6f), new(101, 238, 2.2f),
             new(89, 218, 2.2f), new(264, 206, 2.8f), new(420, 240, 2.4f), new(64, 124, 3), new(458, 132, 3),
         ]);
-        scenery.PlaceVariants([_vent], [new(176, 214, Size: 5), new(338, 222, Size: 4.4f)]);
+        scenery.PlaceVariants([_crater], [new(176, 214, Size: 5), new(338, 222, Size: 4.4f)]);
     }
 }

@@ -12,7 +12,7 @@ internal sealed record AqueductPier(float Height, float Span, bool IsWhole)
     {
         AddPillar(mesh);
         for (var degrees = 0; degrees < 360; degrees += 90)
-            mesh.AddSmallPartsToWall(degrees, distance: 1.28f, () => AddJoints(mesh), footHeight: BaseHeight, lean: 0.007f);
+            mesh.AddSmallPartsToWall(new(degrees, 1.28f, BaseHeight, Lean: 0.007f), () => AddJoints(mesh));
         if (!IsWhole) return;
         AddArches(mesh);
         mesh.UsePaint(RuinColors.PaleStone).AddBox(new(0, Height + 1, 0), new(2.9f, 0.9f, Span), bevel: 0.15f); // channel

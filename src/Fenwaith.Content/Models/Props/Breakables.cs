@@ -10,9 +10,11 @@ public static class Breakables
     public static readonly Func<Node> BuildSandbags = new Kind("Sandbags", AddSandbags, static () => new ExploSandbags()).Build;
     public static readonly Func<Node> BuildHaystack = new Kind("Haystack", AddHaystack, static () => new ExploHaystack()).Build;
     public static readonly Func<Node> BuildPlanks = new Kind("Planks", AddPlanks, static () => new ExploPlank()).Build;
-    public static readonly Func<Node> BuildBeacon = new Kind("Beacon", StationProps.AddBeacon, static () => new ExploFence()).Build;
+    public static readonly Func<Node> BuildBeacon = // breaks like a fence
+        new Kind("Beacon", StationProps.AddBeacon, static () => new ExploFence()).Build;
 
     /// <summary>A kind of breakable prop, whose mesh is built once.</summary>
+    /// <param name="createBehaviour">Creates the component that breaks the prop, with sounds and splinters of its material.</param>
     private sealed class Kind(string name, Action<MeshBuilder> addParts, Func<BurstingProp> createBehaviour)
     {
         private readonly Lazy<Mesh> _mesh = new(() => PropMesh.Build(addParts));
@@ -60,14 +62,16 @@ public static class Breakables
         const int rowCount = 3;
         const float spacing = 0.78f, rowHeight = 0.3f;
         for (var row = 0; row < rowCount; row++)
-            for (var i = 0; i <= rowCount - row; i++)
+        {
+            var bagCount = rowCount + 1 - row;
+            var buriedHeight = row == 0 ? 0.3f : 0; // the lowest row reaches into the ground, so that no gap shows on slopes
+            for (var i = 0; i < bagCount; i++)
             {
-                // the lowest row reaches into the ground, so that no gap shows on slopes
-                var buriedHeight = row == 0 ? 0.3f : 0;
-                var position = new Vector3((i - (rowCount - row) / 2f) * spacing, 0.17f + row * rowHeight - buriedHeight / 2, 0);
+                var position = new Vector3((i - (bagCount - 1) / 2f) * spacing, 0.17f + row * rowHeight - buriedHeight / 2, 0);
                 mesh.UsePaint(_sack.Shade(0.92f + 0.12f * ((i + row) % 2)))
                     .AddBox(position, new(spacing - 0.02f, 0.32f + buriedHeight, 0.5f), bevel: 0.1f);
             }
+        }
     }
 
     private static void AddHaystack(MeshBuilder mesh)

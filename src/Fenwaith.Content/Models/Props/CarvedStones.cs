@@ -1,20 +1,20 @@
 namespace Fenwaith.Content;
 
-/// <summary>Pillars, walls and carved stones of a lost civilisation. Each stands on the origin.</summary>
+/// <summary>Pillars, walls and carved stones of a lost civilisation. Each stands or lies around the origin.</summary>
 internal static class CarvedStones
 {
     /// <param name="damage">0 for a whole pillar with its capital. The higher it is, up to 3, the more has broken off.</param>
     public static void AddPillar(MeshBuilder mesh, int damage)
     {
-        const float baseHeight = 1, wholeHeight = 7, lengthPerDamage = 1.5f; // a whole shaft leads from the first height to the second
+        const float shaftBottom = 1, wholeShaftTop = 7, lengthPerDamage = 1.5f;
         mesh.UsePaint(RuinColors.ChooseStone(damage));
-        mesh.AddBox(new(0, 0.3f, 0), new(2.4f, 1.4f, 2.4f), bevel: 0.14f);
-        var shaftLength = wholeHeight - baseHeight - damage * lengthPerDamage;
+        mesh.AddBox(new(0, 0.3f, 0), new(2.4f, 1.4f, 2.4f), bevel: 0.14f); // base
+        var shaftLength = wholeShaftTop - shaftBottom - damage * lengthPerDamage;
         // The shaft begins on top of the base, because vertices inside the base would be in shadow and darken the shaft. An extra ring
         // below the capital limits the shadow there.
-        mesh.AddLathe(new(0, baseHeight, 0), Vector3.UnitY, sideCount: 8,
+        mesh.AddLathe(new(0, shaftBottom, 0), Vector3.UnitY, sideCount: 8,
             new Ring(Distance: 0, Radius: 0.88f), new(shaftLength - 0.6f, 0.77f), new(shaftLength, 0.76f));
-        if (damage == 0) AddCapital(mesh, wholeHeight);
+        if (damage == 0) AddCapital(mesh, wholeShaftTop);
         mesh.WithThinParts(() => // painted band
             mesh.UsePaint(RuinColors.FadedRed)
                 .AddLathe(new(0, 1.9f, 0), Vector3.UnitY, sideCount: 8, new Ring(0, 0.93f), new(0.3f, 0.92f)));
@@ -39,15 +39,17 @@ internal static class CarvedStones
         mesh.UsePaint(RuinColors.Dark).AddBox(new(0, 2.2f, 0.52f), new(0.4f, 0.9f, 0.1f)); // niche
     });
 
-    /// <summary>Adds a column that has fallen and broken into three drums.</summary>
+    /// <summary>Adds a pillar that has fallen and broken into three drums, which lie in slight disorder.</summary>
     public static void AddFallenPillar(MeshBuilder mesh)
     {
-        const float drumLength = 2.1f, bulge = 0.02f, spacing = 2.5f; // the ends of the drums bulge a little
+        const float drumLength = 2.1f, spacing = 2.5f;
+        const float bulge = 0.02f; // of the ends of a drum
         for (var i = 0; i < 3; i++)
         {
-            Vector3 position = new(-3.4f + i * spacing, 0.7f, 0.3f * (i % 2)), axis = new(1, 0, 0.12f * i);
+            var position = new Vector3(-3.4f + i * spacing, 0.7f, 0.3f * (i % 2));
+            var axis = new Vector3(1, 0, 0.12f * i);
             mesh.UsePaint(RuinColors.ChooseStone(i)).AddLathe(position, axis, sideCount: 8,
-                new Ring(0, 0.01f), new(bulge, 0.95f), new(drumLength, 0.9f), new(drumLength + bulge, 0.01f));
+                new Ring(Distance: 0, Radius: 0.01f), new(bulge, 0.95f), new(drumLength, 0.9f), new(drumLength + bulge, 0.01f));
         }
     }
 
@@ -67,18 +69,20 @@ internal static class CarvedStones
             () => SmallPlants.AddTuft(mesh, seed, RuinColors.Vine, leafCount: 6, height: 1, spread: 0.8f));
     }
 
-    /// <summary>Adds the stone head of a forgotten king with his helmet, sunk into the ground up to its chin.</summary>
+    /// <summary>Adds the stone head of a forgotten king with his helmet, sunk into the ground up to its chin. It faces along z.</summary>
     public static void AddStoneHead(MeshBuilder mesh)
     {
         const float faceZ = 2.1f;
         mesh.UsePaint(RuinColors.Stone).AddBox(new(0, 1.9f, 0), new(4.6f, 5.4f, 2 * faceZ), bevel: 0.9f, taper: 0.94f);
         mesh.UsePaint(RuinColors.DarkStone).AddBox(new(0, 4.9f, -0.1f), new(5.2f, 2.2f, 4.9f), bevel: 0.9f, taper: 0.86f); // helmet
-        mesh.AddToWall(Facing.Back, faceZ, () => mesh.AddMask(0, 2.9f, size: 3.2f), footHeight: -0.8f, lean: 0.023f);
+        // a flat mask on the back of the head
+        mesh.AddToWall(new(Facing.Back, faceZ, FootHeight: -0.8f, Lean: 0.023f), () => mesh.AddMask(0, 2.9f, size: 3.2f));
         mesh.UsePaint(RuinColors.PaleStone);
         mesh.AddBox(new(0, 3.75f, 2.15f), new(4.3f, 0.5f, 0.7f), bevel: 0.12f); // brows
         mesh.AddBox(new(0, 2.35f, 2.3f), new(1.5f, 1.5f, 0.9f), bevel: 0.2f, taper: 0.5f); // nose
         foreach (var lipHeight in new[] { 0.62f, 1.12f }) mesh.AddBox(new(0, lipHeight, faceZ), new(2.7f, 0.42f, 0.8f), bevel: 0.12f);
-        foreach (var side in new[] { -1, 1 }) AddEyeAndEar(side);
+        AddEyeAndEar(side: -1);
+        AddEyeAndEar(side: 1);
 
         void AddEyeAndEar(int side)
         {

@@ -17,27 +17,29 @@ internal static class Conveyor
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, BeltHeight, 0), new(2.7f, BeltThickness, PieceLength));
         AddLegs(mesh);
         foreach (var degrees in new[] { Facing.Front, Facing.Back })
-            mesh.AddToWall(degrees, distance: 0.2f, AddBraces);
+            mesh.AddToWall(new(degrees, 0.2f), AddBraces);
 
         // adds a horizontal bar and two crossed ones between the legs
         void AddBraces()
         {
-            const float length = 4.4f, width = 0.3f, angle = 0.85f; // of the crossed bars, in radians
+            const float length = 4.4f, width = 0.3f;
+            const float tilt = 0.85f; // of the crossed bars, in radians
             mesh.UsePaint(paint).AddRectangle(0, 0.9f, length, width);
             mesh.UsePaint(PropColors.Steel.Shade(1.1f));
-            foreach (var sign in new[] { -1, 1 })
-                mesh.WithTransform(Matrix4x4.CreateRotationZ(sign * angle) * Matrix4x4.CreateTranslation(0, 2.7f, 0),
+            foreach (var angle in new[] { -tilt, tilt })
+                mesh.WithTransform(Matrix4x4.CreateRotationZ(angle) * Matrix4x4.CreateTranslation(0, 2.7f, 0),
                     () => mesh.AddRectangle(0, 0, width, length));
         }
     }
 
-    /// <summary>Adds the legs of the conveyor. Only they stop vehicles and shells.</summary>
+    /// <summary>Adds the legs of the conveyor. They are also its collider: vehicles and shells pass through everything else.</summary>
     public static void AddLegs(MeshBuilder mesh)
     {
         mesh.UsePaint(PropColors.Steel);
         mesh.WithMirroredCopy(() => Beam.Add(mesh, new(3, -0.6f, 0), new(1.3f, BeltHeight, 0), width: 0.6f));
         mesh.AddBox(new(0, 4.6f, 0), new(4.2f, 0.4f, 0.5f));
-        mesh.UsePaint(PropColors.Steel.Shade(0.85f)).AddBox(new(0, 2, 0), new(5.8f, 5.2f, 0.4f), taper: 0.72f); // closes the gap
+        // a wall between the legs, so that no vehicle gets stuck there
+        mesh.UsePaint(PropColors.Steel.Shade(0.85f)).AddBox(new(0, 2, 0), new(5.8f, 5.2f, 0.4f), taper: 0.72f);
     }
 
     /// <summary>Adds the hopper that catches the rock at the end of the conveyor.</summary>
@@ -49,7 +51,7 @@ internal static class Conveyor
         mesh.UsePaint(PropColors.Steel).AddBox(new(0, 3, 0), new(baseWidth, 11, 6.6f), bevel: 0.2f);
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, BeltTopHeight + 0.9f, 3.7f), new(2.8f, 2.2f, 0.1f)); // opening
         foreach (var degrees in new[] { Facing.Right, Facing.Left })
-            mesh.AddSmallPartsToWall(degrees, distance: baseWidth / 2, AddSideDetails);
+            mesh.AddSmallPartsToWall(new(degrees, baseWidth / 2), AddSideDetails);
 
         void AddSideDetails()
         {

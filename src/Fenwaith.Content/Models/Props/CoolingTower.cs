@@ -6,13 +6,14 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
     private const int SideCount = 14;
     private const float Depth = 1.5f, BaseHeight = 1.2f, Height = 17, TopRadius = 5;
 
-    /// <summary>A part of the wall. Each leans differently.</summary>
-    /// <param name="FootHeight">Height of its lower end above the base.</param>
-    /// <param name="Distance">Distance from the axis of the tower to the middle of a side. The corners are a little further away.</param>
-    /// <param name="Lean">Metres by which the wall leans inwards for each metre of height.</param>
-    private readonly record struct Wall(float FootHeight, float Distance, float Lean);
+    // heights above the base at which the wall changes its slope
+    private const float LowerBend = 6, UpperBend = 12;
 
-    private static readonly Wall _lowerWall = new(0, 6.73f, 0.27f), _middleWall = new(6, 5.17f, 0.12f), _upperWall = new(12, 4.48f, -0.06f);
+    // The three parts of the wall between these heights. Their distances and slopes follow from the rings in AddWalls: a ring's radius is the
+    // distance to its corners, and the middle of each side is a little closer.
+    private static readonly Wall _lowerWall = new(Facing.Front, 6.73f, BaseHeight, Lean: 0.27f);
+    private static readonly Wall _middleWall = new(Facing.Front, 5.17f, BaseHeight + LowerBend, Lean: 0.12f);
+    private static readonly Wall _upperWall = new(Facing.Front, 4.48f, BaseHeight + UpperBend, Lean: -0.06f);
 
     public void AddParts()
     {
@@ -30,8 +31,8 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
     {
         mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, SideCount, new Ring(-Depth, 7.6f), new(BaseHeight, 7.2f));
         mesh.UsePaint(wallColor).AddLathe(new(0, BaseHeight, 0), Vector3.UnitY, SideCount,
-            new Ring(0, 6.9f), new(_middleWall.FootHeight, 5.3f), new(_upperWall.FootHeight, 4.6f),
-            new(15.5f, 4.8f, accentColor), new(Height, TopRadius), new(Height, 4.1f), new(15, 4)); // the rim, and the inner side
+            new Ring(0, 6.9f), new(LowerBend, 5.3f), new(UpperBend, 4.6f), new(15.5f, 4.8f, accentColor), new(Height, TopRadius),
+            new(Height, 4.1f), new(15, 4)); // the inner side of the rim
     }
 
     /// <summary>Adds openings for air all around, except behind the two ladders.</summary>
@@ -40,7 +41,7 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
         for (var i = 0; i < SideCount; i++)
         {
             var hasLadder = i is 0 or SideCount / 2;
-            if (!hasLadder) mesh.AddToWall(i * 360f / SideCount, _lowerWall.Distance, AddOpening, BaseHeight, _lowerWall.Lean);
+            if (!hasLadder) mesh.AddToWall(_lowerWall with { Degrees = i * 360f / SideCount }, AddOpening);
         }
 
         void AddOpening() => mesh.UsePaint(PropColors.Rubber).AddRectangle(0, 1, width: 2.2f, height: 1.4f, protrusion: 0.1f);
@@ -53,8 +54,8 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
         AddPart(_middleWall, bottom: -0.1f, top: 6);
         AddPart(_upperWall, bottom: 0, top: 3.5f);
 
-        void AddPart(Wall wall, float bottom, float top) => mesh.AddSmallPartsToWall(degrees, wall.Distance,
-            () => mesh.AddLadder(x: 0, bottom, top, PropColors.Iron), BaseHeight + wall.FootHeight, wall.Lean);
+        void AddPart(Wall wall, float bottom, float top) => mesh.AddSmallPartsToWall(
+            wall with { Degrees = degrees }, () => mesh.AddLadder(x: 0, bottom, top, PropColors.Iron));
     }
 
     private void AddSteam()

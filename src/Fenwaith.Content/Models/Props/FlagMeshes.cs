@@ -34,14 +34,14 @@ internal static class FlagMeshes
     /// <summary>Adds the stand of a flag, which is too flat to affect wheels.</summary>
     private static void AddFlagStand(MeshBuilder mesh)
     {
-        AddPlate(mesh, radius: 3, footRadius: 3.1f, bevelHeight: 0.14f, height: 0.2f, topRadius: 2.8f);
+        AddPlate(mesh, footRadius: 3.1f, bevelBottom: new(0.14f, Radius: 3), top: new(0.2f, Radius: 2.8f));
         AddLightRing(mesh, innerRadius: 2, outerRadius: 2.5f, bottom: 0.1f, top: 0.36f);
         AddLamps(mesh, FlagRadius, count: 12);
     }
 
     private static void AddBasePlate(MeshBuilder mesh)
     {
-        AddPlate(mesh, radius: 4.2f, footRadius: 4.4f, bevelHeight: 0.2f, height: 0.28f, topRadius: 3.9f);
+        AddPlate(mesh, footRadius: 4.4f, bevelBottom: new(0.2f, Radius: 4.2f), top: new(0.28f, Radius: 3.9f));
         AddLightRing(mesh, innerRadius: 3, outerRadius: 3.6f, bottom: 0.15f, top: 0.44f);
         // the lamps on the mast
         mesh.UseTintedGlow().AddLathe(new(0, 7.2f, 0), Vector3.UnitY, sideCount: 10,
@@ -50,9 +50,10 @@ internal static class FlagMeshes
         AddLamps(mesh, BaseRadius, count: 20);
     }
 
-    private static void AddPlate(MeshBuilder mesh, float radius, float footRadius, float bevelHeight, float height, float topRadius) =>
+    /// <summary>Adds a round plate with a bevelled edge, which reaches into the ground.</summary>
+    private static void AddPlate(MeshBuilder mesh, float footRadius, Ring bevelBottom, Ring top) =>
         mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, sideCount: 16,
-            new Ring(-0.6f, footRadius), new(bevelHeight, radius), new(height, topRadius), new(height, 0.01f));
+            new(Distance: -0.6f, footRadius), bevelBottom, top, top with { Radius = 0.01f });
 
     private static void AddLightRing(MeshBuilder mesh, float innerRadius, float outerRadius, float bottom, float top) =>
         mesh.UseTintedGlow().AddLathe(default, Vector3.UnitY, sideCount: 16,
@@ -102,6 +103,7 @@ internal static class FlagMeshes
             new Ring(0.2f, 0.5f), new(7, 0.3f), new(MastHeight, 0.1f), new(MastHeight, 0.01f));
         for (var i = 0; i < 3; i++) mesh.WithTransform(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), AddLeg);
 
+        // a leg leads from the mast down to the ground
         void AddLeg() => mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 6, 0), new(0, -0.905f, 0.425f), sideCount: 5,
             new Ring(0, 0.16f), new(6.5f, 0.2f), new(6.5f, 0.01f));
     }

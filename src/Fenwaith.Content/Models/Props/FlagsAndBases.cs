@@ -6,24 +6,25 @@ internal static class FlagsAndBases
     /// <summary>Creates the flags and bases of a map, if it has any, and the component that manages them.</summary>
     public static Node Build((Vector3 TeamA, Vector3 TeamB)? flagPositions, (Vector3 TeamA, Vector3 TeamB)? basePositions)
     {
-        Node[] flags = flagPositions is { } flag
-            ? [CreateFlag(isTeamA: true, flag.TeamA, flag.TeamB), CreateFlag(isTeamA: false, flag.TeamB, flag.TeamA)]
-            : [];
-        Node[] bases = basePositions is { } home
-            ? [CreateBase(isTeamA: true, home.TeamA, home.TeamB), CreateBase(isTeamA: false, home.TeamB, home.TeamA)]
-            : [];
-        var node = new Node("CtfManager")
+        var flags = CreateForBothTeams(flagPositions, CreateFlag);
+        var bases = CreateForBothTeams(basePositions, CreateBase);
+        var manager = new CtfManager
         {
-            new CtfManager
-            {
-                Flags = [.. flags.Select(static node => node.Get<CtfFlag>()!)],
-                Bases = [.. bases.Select(static node => node.Get<CtbBase>()!)],
-            },
+            Flags = [.. flags.Select(static flag => flag.Get<CtfFlag>()!)],
+            Bases = [.. bases.Select(static teamBase => teamBase.Get<CtbBase>()!)],
         };
-        foreach (var child in flags.Concat(bases)) node.Add(child);
-        return node;
+        return new Node("CtfManager") { manager }.WithChildren([.. flags, .. bases]);
     }
 
+    private delegate Node TeamNodeFactory(bool isTeamA, Vector3 position, Vector3 enemyPosition);
+
+    private static Node[] CreateForBothTeams((Vector3 TeamA, Vector3 TeamB)? positions, TeamNodeFactory create)
+    {
+        if (positions is not var (teamA, teamB)) return [];
+        return [create(isTeamA: true, teamA, teamB), create(isTeamA: false, teamB, teamA)];
+    }
+
+    /// <summary>Creates the place of a team's flag, which faces the enemy.</summary>
     private static Node CreateFlag(bool isTeamA, Vector3 position, Vector3 enemyPosition)
     {
         var material = new Material(MaterialKind.Solid, Color.White);

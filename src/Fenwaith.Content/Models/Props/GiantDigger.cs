@@ -1,9 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>A giant digger of separate props, between which vehicles can drive. It stands at y = 0 and faces along z.</summary>
+/// <summary>
+/// The upper part of a giant digger: a house that turns on the <see cref="DiggerUndercarriage"/>, a mast, and two arms, of which one carries the
+/// bucket wheel. It faces along z, and the ground is at y = 0.
+/// </summary>
 internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
 {
-    // the house, which turns on the undercarriage
+    // the house with the engines and the driver's cabin
     private static readonly Vector3 _houseCentre = new(0, 11.8f, -4), _houseSize = new(13, 7.2f, 15);
     private static readonly float _houseTop = _houseCentre.Y + _houseSize.Y / 2, _houseRearZ = _houseCentre.Z - _houseSize.Z / 2;
 
@@ -12,27 +15,16 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
 
     private static readonly Vector3 _mastTop = new(0, 41, -7), _wheelCentre = new(0, 10, 50), _counterweight = new(0, 16, -41);
 
-    /// <summary>An arm with a conveyor belt. It has two bars on each side, with struts between them.</summary>
-    /// <param name="Root">The point at which the lower bar of the right side begins.</param>
-    /// <param name="RootHeight">Distance from the lower bar to the upper one at the root.</param>
-    /// <param name="TipHeight">Distance from the lower bar to the upper one at the tip.</param>
-    private readonly record struct Arm(Vector3 Root, Vector3 Tip, float RootHeight, float TipHeight)
-    {
-        /// <summary>Returns a point on the upper bar, from 0 at the root to 1 at the tip.</summary>
-        public Vector3 GetUpperPoint(float fraction) =>
-            Vector3.Lerp(Root, Tip, fraction) + Vector3.UnitY * float.Lerp(RootHeight, TipHeight, fraction);
-    }
-
-    private static readonly Arm _wheelArm = new(new(2.6f, 10, 2), new(1.8f, 9.6f, WheelArmEnd), RootHeight: 3.6f, TipHeight: 1.8f);
-    private static readonly Arm _counterweightArm = new(new(3, 14, -10), new(2.8f, 15.5f, -40), RootHeight: 2.6f, TipHeight: 2.2f);
+    private static readonly DiggerArm _wheelArm = new(new(2.6f, 10, 2), new(1.8f, 9.6f, WheelArmEnd), RootHeight: 3.6f, TipHeight: 1.8f);
+    private static readonly DiggerArm _counterweightArm = new(new(3, 14, -10), new(2.8f, 15.5f, -40), RootHeight: 2.6f, TipHeight: 2.2f);
 
     /// <summary>Adds the house, the mast and both arms, which are at least eight metres above the ground.</summary>
     public static void AddSuperstructure(MeshBuilder mesh, Color paint)
     {
         var digger = new GiantDigger(mesh, paint);
         digger.AddHouse();
-        digger.AddArm(_wheelArm);
-        digger.AddArm(_counterweightArm);
+        _wheelArm.AddTo(mesh, paint);
+        _counterweightArm.AddTo(mesh, paint);
         digger.AddCounterweight();
         digger.AddMast();
     }
@@ -46,7 +38,7 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
         const int bucketCount = 10;
         const float width = 3, radius = 7.8f, hubRadius = 4;
         mesh.UsePaint(PropColors.Steel).AddLathe(_wheelCentre - Vector3.UnitX * (width / 2), Vector3.UnitX, sideCount: bucketCount * 2,
-            new Ring(Distance: 0, Radius: 0.1f), new(0, hubRadius, paint), new(0, radius), // one side
+            new Ring(Distance: 0, Radius: 0.1f), new(0, hubRadius, paint), new(0, radius), // one side, painted outside the hub
             new(width, radius, paint), new(width, hubRadius), new(width, 0.1f)); // the other side
         for (var i = 0; i < bucketCount; i++)
         {
@@ -63,8 +55,8 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
     {
         mesh.UsePaint(paint).AddBox(_houseCentre, _houseSize, bevel: 0.5f);
         mesh.UsePaint(PropColors.Glass).AddBox(_houseCentre with { Y = 13 }, new(_houseSize.X + 0.1f, 1.7f, 11)); // windows
-        mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, distance: _houseSize.X / 2, AddHouseSide));
-        mesh.AddToWall(Facing.Back, distance: -_houseRearZ, () => mesh.AddVent(0, 11, width: 8, height: 1.8f, PropColors.Steel));
+        mesh.WithMirroredCopy(() => mesh.AddToWall(new(Facing.Right, _houseSize.X / 2), AddHouseSide));
+        mesh.AddToWall(new(Facing.Back, -_houseRearZ), () => mesh.AddVent(0, 11, width: 8, height: 1.8f, PropColors.Steel));
         AddCabin();
     }
 
@@ -81,45 +73,30 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
         mesh.UsePaint(PropColors.Glass).AddBox(new(x, 12.4f, 9.75f), new(3, 1.8f, 0.1f));
     }
 
-    private void AddArm(Arm arm)
-    {
-        const int strutCount = 5;
-        var (root, tip) = (arm.Root, arm.Tip);
-        mesh.WithMirroredCopy(() =>
-        {
-            mesh.UsePaint(paint);
-            Beam.Add(mesh, root, tip, width: 0.7f);
-            Beam.Add(mesh, root + Vector3.UnitY * arm.RootHeight, tip + Vector3.UnitY * arm.TipHeight, width: 0.5f);
-            for (var i = 0; i < strutCount; i++)
-            {
-                float start = i / (float)strutCount, end = (i + 1) / (float)strutCount;
-                Beam.Add(mesh, Vector3.Lerp(root, tip, start), arm.GetUpperPoint(end), width: 0.32f);
-            }
-        });
-        mesh.UsePaint(PropColors.Rubber).AddPlate(startX: -1.4f, endX: 1.4f, chamfer: 0.05f, // belt
-            new SidePoint(root.Z, root.Y + 0.4f), new(tip.Z, tip.Y + 0.4f), new(tip.Z, tip.Y + 0.9f), new(root.Z, root.Y + 0.9f));
-    }
-
     private void AddCounterweight()
     {
         mesh.UsePaint(PropColors.Steel).AddBox(_counterweight, new(10, 8, 8), bevel: 0.5f);
         mesh.UsePaint(paint).AddBox(_counterweight - Vector3.UnitY, new(10.2f, 1.4f, 8.2f)); // a stripe around it
     }
 
+    /// <summary>Adds the mast on the roof of the house, and the cables from its top that hold both arms.</summary>
     private void AddMast()
     {
+        const float footX = 4.8f, footHeight = 15;
+        Vector3[] cableEnds = [new(1.8f, 12, 44), new(2.3f, 13.6f, 22), new(3, 18, -39)]; // two on the wheel's arm, one on the other
         mesh.WithMirroredCopy(() =>
         {
             mesh.UsePaint(paint);
-            Beam.Add(mesh, new(4.8f, 15, -2), _mastTop + Vector3.UnitX * 1.4f, width: 0.9f);
-            Beam.Add(mesh, new(4.8f, 15, -10), _mastTop + Vector3.UnitX * 1.4f, width: 0.6f);
+            Beam.Add(mesh, new(footX, footHeight, -2), _mastTop + Vector3.UnitX * 1.4f, width: 0.9f);
+            Beam.Add(mesh, new(footX, footHeight, -10), _mastTop + Vector3.UnitX * 1.4f, width: 0.6f);
             mesh.UsePaint(PropColors.Cable);
-            foreach (var end in new Vector3[] { new(1.8f, 12, 44), new(2.3f, 13.6f, 22), new(3, 18, -39) })
-                Beam.Add(mesh, _mastTop + Vector3.UnitX, end, width: 0.24f);
+            foreach (var cableEnd in cableEnds) Beam.Add(mesh, _mastTop + Vector3.UnitX, cableEnd, width: 0.24f);
         });
         mesh.UsePaint(paint);
-        foreach (var (y, width) in new[] { (22f, 7.6f), (30f, 5.4f) }) // cross-pieces
-            mesh.AddBox(new(0, y, -4.6f), new(width, 0.7f, 0.7f));
+        AddCrossPiece(y: 22, width: 7.6f);
+        AddCrossPiece(y: 30, width: 5.4f);
         mesh.UsePaint(PropColors.Cabin).AddBox(_mastTop, new(4.4f, 1.6f, 2.4f), bevel: 0.3f);
+
+        void AddCrossPiece(float y, float width) => mesh.AddBox(new(0, y, -4.6f), new(width, 0.7f, 0.7f));
     }
 }

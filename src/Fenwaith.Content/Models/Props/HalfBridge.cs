@@ -27,7 +27,7 @@ internal sealed record HalfBridge(float Length, float Width)
             new(halfLength * 0.4f, Height), new(-halfLength * 0.4f, Height), new(-halfLength, endHeight));
     }
 
-    /// <summary>Adds a painted arch: a dark opening, and the stones above it.</summary>
+    /// <summary>Adds the picture of an arch to the side of the bridge, which is solid: a dark opening, and the stones above it.</summary>
     private void AddArch(MeshBuilder mesh, float archZ)
     {
         const int segmentCount = 8;
@@ -35,11 +35,13 @@ internal sealed record HalfBridge(float Length, float Width)
         for (var i = 0; i < segmentCount; i++)
         {
             mesh.UseFlatPaint(RuinColors.Dark)
-                .AddTriangle(GetPoint(0, i, 0.06f), GetPoint(radius, i + 1, 0.06f), GetPoint(radius, i, 0.06f));
+                .AddTriangle(GetOpeningPoint(0, i), GetOpeningPoint(radius, i + 1), GetOpeningPoint(radius, i));
             mesh.UseFlatPaint(RuinColors.PaleStone.Shade(0.98f + 0.06f * (i % 2))).AddQuad(
-                GetPoint(radius, i, 0.08f), GetPoint(radius, i + 1, 0.08f), GetPoint(outerRadius, i + 1, 0.08f),
-                GetPoint(outerRadius, i, 0.08f));
+                GetStonePoint(radius, i), GetStonePoint(radius, i + 1), GetStonePoint(outerRadius, i + 1), GetStonePoint(outerRadius, i));
         }
+
+        Vector3 GetOpeningPoint(float distance, int segmentIndex) => GetPoint(distance, segmentIndex, protrusion: 0.06f);
+        Vector3 GetStonePoint(float distance, int segmentIndex) => GetPoint(distance, segmentIndex, protrusion: 0.08f);
 
         Vector3 GetPoint(float distance, int segmentIndex, float protrusion)
         {
@@ -56,7 +58,7 @@ internal sealed record HalfBridge(float Length, float Width)
         for (var i = 1; i < stoneCount - 1; i++) // no stones at the ends, where they would catch vehicles that turn onto the bridge
         {
             var relativeZ = (i + 0.5f) / stoneCount - 0.5f;
-            var drop = EndDrop * MathF.Max(0, MathF.Abs(relativeZ) * 3.3f - 0.7f); // follows the deck
+            var drop = EndDrop * MathF.Max(0, MathF.Abs(relativeZ) * 3.3f - 0.7f); // roughly follows the deck, which slopes near its ends
             var position = new Vector3(Width - 0.7f, Height + height / 2 - drop, relativeZ * Length);
             mesh.UsePaint(RuinColors.ChooseStone(i)).AddBox(position, new(1.2f, height, Length / stoneCount - gap), bevel: 0.12f);
         }

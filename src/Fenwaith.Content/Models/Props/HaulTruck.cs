@@ -8,8 +8,8 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
     /// <summary>The front of the radiator, below the cabin.</summary>
     private const float FrontZ = 5.9f;
 
-    // the body that carries the rock
-    private const float BodyHalfWidth = 3.5f, BodyRearZ = -6.4f, BodyRearHeight = 4.2f;
+    // the tipper, which carries the rock
+    private const float TipperHalfWidth = 3.5f, TipperRearZ = -6.4f, TipperRearHeight = 4.2f;
 
     // the driver's cabin, which is on the right
     private const float CabinLeft = 0.1f, CabinRight = 2.7f, CabinZ = 4, WindowHeight = 4.3f;
@@ -20,8 +20,8 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
         AddWheels(x: 2.3f, z: -2.9f, width: 2.1f);
         AddFrame();
         AddCabin();
-        AddBody();
-        mesh.AddToWall(Facing.Front, FrontZ, AddFront);
+        AddTipper();
+        mesh.AddToWall(new(Facing.Front, FrontZ), AddFront);
         AddSideWindows();
     }
 
@@ -33,7 +33,7 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
             mesh.UsePaint(PropColors.Rubber).AddLathe(new(innerX, HubHeight, z), Vector3.UnitX, sideCount: 10,
                 new Ring(Distance: 0, Radius: 0.1f), new(0, WheelRadius), new(width, WheelRadius));
             mesh.UsePaint(paint).AddDisc(new(outerX + 0.02f, HubHeight, z), Vector3.UnitX, WheelRadius / 2, sideCount: 8);
-            mesh.AddSmallPartsToWall(Facing.Right, outerX,
+            mesh.AddSmallPartsToWall(new(Facing.Right, outerX),
                 () => mesh.UsePaint(PropColors.Steel).AddDisc(new(-z, HubHeight, 0.08f), Vector3.UnitZ, radius: 0.42f, sideCount: 6));
         });
     }
@@ -56,21 +56,20 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
 
     private void AddSideWindows()
     {
-        // on a wall that faces right, x runs backwards, and on one that faces left, forwards
         mesh.UsePaint(PropColors.Glass);
-        mesh.AddToWall(Facing.Right, CabinRight, () => mesh.AddRectangle(-CabinZ, WindowHeight, width: 1.5f, height: 0.9f));
-        mesh.AddToWall(Facing.Left, distance: -CabinLeft, () => mesh.AddRectangle(CabinZ, WindowHeight, width: 1.5f, height: 0.9f));
+        mesh.AddToWall(new(Facing.Right, CabinRight), () => mesh.AddRectangle(-CabinZ, WindowHeight, width: 1.5f, height: 0.9f));
+        mesh.AddToWall(new(Facing.Left, -CabinLeft), () => mesh.AddRectangle(CabinZ, WindowHeight, width: 1.5f, height: 0.9f));
     }
 
-    /// <summary>Adds the body with its roof over the cabin, its ribs, and stripes at the back.</summary>
-    private void AddBody()
+    /// <summary>Adds the tipper with its roof over the cabin, its ribs, and stripes at the back.</summary>
+    private void AddTipper()
     {
-        mesh.UsePaint(paint).AddPlate(startX: -BodyHalfWidth, endX: BodyHalfWidth, chamfer: 0.2f,
-            new SidePoint(Z: BodyRearZ, Y: BodyRearHeight), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f),
+        mesh.UsePaint(paint).AddPlate(startX: -TipperHalfWidth, endX: TipperHalfWidth, chamfer: 0.2f,
+            new SidePoint(Z: TipperRearZ, Y: TipperRearHeight), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f),
             new(5.6f, 5.5f), new(5.6f, 6), new(2.2f, 6.2f), new(-6.2f, 6.4f));
-        mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, BodyHalfWidth, AddRibs));
-        mesh.AddToWall(Facing.Back, distance: -BodyRearZ, () => mesh.AddStripes(0, 0.75f, width: 6.2f, height: 0.7f, PropColors.Cabin),
-            footHeight: BodyRearHeight, lean: 0.09f);
+        mesh.WithMirroredCopy(() => mesh.AddToWall(new(Facing.Right, TipperHalfWidth), AddRibs));
+        mesh.AddToWall(new(Facing.Back, -TipperRearZ, TipperRearHeight, Lean: 0.09f),
+            () => mesh.AddStripes(0, 0.75f, width: 6.2f, height: 0.7f, PropColors.Cabin));
     }
 
     private void AddRibs()

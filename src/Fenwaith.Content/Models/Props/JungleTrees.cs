@@ -7,23 +7,25 @@ internal static class JungleTrees
 
     private static readonly Vector3 _foot = new(0, -0.6f, 0), _giantDirection = new(0.04f, 1, 0.02f);
 
-    /// <summary>The trunk of a tall tree, as it is drawn far away.</summary>
+    /// <summary>The trunk of a giant tree, as it is drawn far away. It is also the collider.</summary>
     private static readonly Ring[] _simpleGiantTrunk = [new(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f)];
 
     public static void AddGiantCollider(MeshBuilder mesh) => mesh.AddLathe(_foot, _giantDirection, sideCount: 5, _simpleGiantTrunk);
 
     /// <summary>Adds a tall tree with buttress roots, and crowns in three layers.</summary>
-    public static void AddGiant(MeshBuilder mesh, int seed, Color leafColor, Color litColor)
+    /// <param name="youngLeafColor">Colour of the leaves at the top, which the sun reaches.</param>
+    public static void AddGiant(MeshBuilder mesh, int seed, Color leafColor, Color youngLeafColor)
     {
         const int crownCount = 3;
-        litColor = litColor.Mix(0xB4C650, 0.25f * (seed % 2)); // some trees are yellower than others
+        var litColor = youngLeafColor.Mix(0xB4C650, 0.25f * (seed % 2)); // every second tree is yellower
         AddTrunk(mesh, _giantDirection, sideCount: 5, [new(0, 1.5f), new(2.2f, 0.62f), new(7.4f, 0.47f), new(12, 0)], _simpleGiantTrunk);
         for (var i = 0; i < crownCount; i++) // from the lowest crown to the topmost one, which sits on the trunk itself
         {
             var isTopmost = i == crownCount - 1;
-            var (angle, distance) = (seed * 2.1f + i * 2.3f, isTopmost ? 0.5f : 2.3f); // of the crown from the trunk
+            var angle = seed * 2.1f + i * 2.3f; // the crowns point in different directions
+            var trunkDistance = isTopmost ? 0.5f : 2.3f;
             var radius = 4.9f - 0.7f * i + 0.8f * Noise.GetValue(i, seed);
-            var crownBase = new Vector3(MathF.Sin(angle) * distance, 7.6f + 1.75f * i, MathF.Cos(angle) * distance);
+            var crownBase = new Vector3(MathF.Sin(angle) * trunkDistance, 7.6f + 1.75f * i, MathF.Cos(angle) * trunkDistance);
             if (!isTopmost) AddBough(mesh, new(0.2f, 5.2f + 1.6f * i, 0.1f), crownBase + new Vector3(0, 0.9f, 0), radius: 0.34f);
             var (crownColor, topColor) = (leafColor.Mix(litColor, 0.3f * i), litColor.Shade(0.9f + 0.08f * i));
             new Crown(crownBase, radius, Height: 2.5f, seed + i, crownColor, topColor).AddTo(mesh);

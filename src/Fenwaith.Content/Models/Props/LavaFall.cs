@@ -1,12 +1,16 @@
 namespace Fenwaith.Content;
 
-/// <summary>Lava that flows over a cliff with a ledge. It falls along z, and the foot of the cliff is at the origin.</summary>
+/// <summary>
+/// Lava that flows over a cliff with a ledge. It falls along z, and the foot of the cliff is at the origin. The lava is a sheet of quads: it is
+/// divided across into sections by bends, and lengthwise into strands.
+/// </summary>
+/// <param name="rockColors">Colours of the lower and the upper part of the cliff.</param>
 internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaColor, Color hotLavaColor)
 {
     private const float BackZ = -34, BottomHeight = -5, LedgeHeight = 9.5f, TopHeight = 19;
     private const int StrandCount = 4;
 
-    /// <summary>A line across the lava, where its slope changes.</summary>
+    /// <summary>A line across the lava, where its slope changes. Each section lies between two of them.</summary>
     private readonly record struct Bend(float Z, float Y, float HalfWidth);
 
     private static readonly ImmutableArray<Bend> _bends =
@@ -30,9 +34,13 @@ internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaCol
     {
         var firstVertex = mesh.Vertices.Count;
         AddStep(rockColors[0],
-            CreateRing(BottomHeight, halfWidth: 17, frontZ: 6), CreateRing(LedgeHeight - 1, 14, 1), CreateRing(LedgeHeight, 13, 0));
+            CreateRing(BottomHeight, halfWidth: 17, frontZ: 6),
+            CreateRing(LedgeHeight - 1, halfWidth: 14, frontZ: 1),
+            CreateRing(LedgeHeight, halfWidth: 13, frontZ: 0));
         AddStep(rockColors[1],
-            CreateRing(LedgeHeight, halfWidth: 12, frontZ: -1), CreateRing(TopHeight - 1, 10, -4), CreateRing(TopHeight, 9, -5));
+            CreateRing(LedgeHeight, halfWidth: 12, frontZ: -1),
+            CreateRing(TopHeight - 1, halfWidth: 10, frontZ: -4),
+            CreateRing(TopHeight, halfWidth: 9, frontZ: -5));
         mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.9f ? topColor : null);
 
         void AddStep(Color color, params Vector3[][] rings) =>
@@ -49,27 +57,34 @@ internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaCol
         }
     }
 
-    /// <summary>Adds the part of a strand between two bends. The strands differ a little in colour.</summary>
+    /// <summary>Adds the part of a strand in one section. Neighbouring strands differ in colour.</summary>
     private void AddStrand(MeshBuilder mesh, int section, int strand)
     {
-        mesh.UseGlow(lavaColor.Mix(hotLavaColor, 0.45f * (strand % 2) + 0.4f * Noise.GetValue(section, strand)), glow: 0.9f);
-        mesh.AddQuad(
-            GetPoint(section, strand + 1), GetPoint(section + 1, strand + 1), GetPoint(section + 1, strand), GetPoint(section, strand));
+        var (upperBend, lowerBend) = (section, section + 1);
+        var (leftBorder, rightBorder) = (strand, strand + 1);
+        var heat = 0.45f * (strand % 2) + 0.4f * Noise.GetValue(section, strand);
+        mesh.UseGlow(lavaColor.Mix(hotLavaColor, heat), glow: 0.9f).AddQuad(
+            GetPoint(upperBend, rightBorder), GetPoint(lowerBend, rightBorder),
+            GetPoint(lowerBend, leftBorder), GetPoint(upperBend, leftBorder));
     }
 
-    /// <summary>Adds the right edge of the lava, which reaches into the rock, so that no gap shows.</summary>
+    /// <summary>Adds a strip along the right edge of the lava, which leads down and back into the rock, so that no gap shows.</summary>
     private static void AddHiddenEdge(MeshBuilder mesh)
     {
+        const int rightEdge = StrandCount;
         for (var section = 0; section + 1 < _bends.Length; section++)
             mesh.AddQuad(
-                GetHiddenPoint(section), GetHiddenPoint(section + 1), GetPoint(section + 1, StrandCount), GetPoint(section, StrandCount));
+                GetHiddenPoint(section), GetHiddenPoint(section + 1), GetPoint(section + 1, rightEdge), GetPoint(section, rightEdge));
 
-        static Vector3 GetHiddenPoint(int bend) => GetPoint(bend, StrandCount) - new Vector3(0, 0.6f, bend == 0 ? 0 : 6);
+        // the first bend is already at the back of the cliff
+        static Vector3 GetHiddenPoint(int bend) => GetPoint(bend, rightEdge) - new Vector3(0, 0.6f, bend == 0 ? 0 : 6);
     }
 
-    private static Vector3 GetPoint(int bend, int strand)
+    /// <param name="border">Number of the border between two strands: 0 for the left edge of the lava, up to <see cref="StrandCount"/>.</param>
+    private static Vector3 GetPoint(int bend, int border)
     {
         var (z, y, halfWidth) = _bends[bend];
-        return new((strand * 2f / StrandCount - 1) * halfWidth, y, z);
+        var relativeX = border * 2f / StrandCount - 1; // from -1 to 1
+        return new(relativeX * halfWidth, y, z);
     }
 }

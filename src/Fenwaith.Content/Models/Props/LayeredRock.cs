@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Rock, basalt or ice in layers, each narrower than the one below. It stands on the origin.</summary>
+/// <summary>
+/// Rock, basalt or ice in layers, each narrower than the one below. It stands on the origin. Each layer is made of rings, which are uneven
+/// polygons with the same number of corners.
+/// </summary>
 /// <param name="Seed">Determines the shape: each seed gives another rock.</param>
 /// <param name="Radius">Average radius at the foot, in metres.</param>
 public sealed record LayeredRock(int Seed, float Radius, float Height, int LayerCount)
@@ -47,7 +50,7 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
     private void AddLayer(MeshBuilder mesh, Outline outline, Layer layer)
     {
         var rings = CreateWall(outline, layer);
-        var rimBand = rings.Count - 2; // between the last two rings of the wall
+        var rimBand = rings.Count - 2; // index of the band between the last two rings of the wall
         rings.Add([.. Enumerable.Repeat(layer.Top * Vector3.UnitY, SideCount)]); // a fan of triangles, which doesn't cover the recesses
         var firstVertex = mesh.Vertices.Count;
         var color = Colors[layer.Index % Colors.Length];
@@ -82,18 +85,23 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
     /// <summary>Creates the rings of a rock from its foot up. None of them is wider than the foot.</summary>
     private sealed class Outline(LayeredRock rock)
     {
+        /// <summary>Variant of the rings of the lowest layer. Those of the layers above follow.</summary>
         private const int FootVariant = 20;
 
-        /// <summary>Radius of the foot's narrowest ring in each direction.</summary>
+        /// <summary>Radii of the last foot ring in each direction. They limit all rings above it.</summary>
         private readonly float[] _maxRadii = [.. Enumerable.Repeat(float.MaxValue, rock.SideCount)];
 
-        /// <summary>Returns a ring of the lowest layer, which has no recesses, because vehicles touch it.</summary>
+        /// <summary>
+        /// Returns a ring of the lowest layer, which has no recesses, because vehicles touch it. These rings have to be created first, from
+        /// bottom to top.
+        /// </summary>
         public Vector3[] CreateFootRing(float y, float radius)
         {
             for (var i = 0; i < rock.SideCount; i++) _maxRadii[i] = GetPointRadius(i, radius, FootVariant);
             return RockOutlines.FillConcavities(CreateRing(y, radius, FootVariant));
         }
 
+        /// <summary>Returns a ring of one of the layers above the lowest one.</summary>
         /// <param name="variant">Rings with the same number have the same outline.</param>
         public Vector3[] CreateUpperRing(float y, float radius, int variant)
         {
@@ -120,7 +128,10 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
 /// <summary>Corrects the outlines of rocks, so that they fit their convex colliders.</summary>
 internal static class RockOutlines
 {
-    /// <summary>Fills the recesses of an outline. Vehicles would hit the convex collider in front of each of them.</summary>
+    /// <summary>
+    /// Fills the recesses of an outline, because vehicles would hit the convex collider in front of each of them. A corner that lies behind the
+    /// line between any two others is moved out to the farthest such line.
+    /// </summary>
     public static Vector3[] FillConcavities(Vector3[] ring)
     {
         return [.. ring.Select((corner, i) =>

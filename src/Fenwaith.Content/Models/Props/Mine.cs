@@ -5,6 +5,9 @@ internal static class Mine
 {
     private const float Radius = 1;
 
+    /// <summary>Width of the square in which the mine detects vehicles.</summary>
+    private const float DetectionWidth = 3 * Radius;
+
     /// <summary>Height up to which the mine detects vehicles. It is enough for those that fly.</summary>
     private const float DetectionHeight = 6;
 
@@ -22,13 +25,13 @@ internal static class Mine
     internal static Node Build()
     {
         var lightNode = new Node("Light", isOn: false) { CreateLampLight() };
-        var blinkAnimator = new Animator { new(1.2f, (_, progress) => lightNode.IsOn = progress < 0.6f, Loops: true) };
+        var blinkAnimator = new Animator { new(Seconds: 1.2f, (_, progress) => lightNode.IsOn = progress < 0.6f, Loops: true) };
         var warningSpeaker = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Mine"), Reach = 120 };
         return new("Mine", layer: Layers.GetNumber("Ignore Raycast"))
         {
             new Collider
             {
-                Shape = ColliderShape.Box(3 * Radius, DetectionHeight, 3 * Radius),
+                Shape = ColliderShape.Box(DetectionWidth, DetectionHeight, DetectionWidth),
                 Centre = Vector3.UnitY * (DetectionHeight / 2),
                 IsVolume = true,
             },

@@ -15,22 +15,22 @@ public sealed record Mountain(int Seed, float Radius, float Height)
     /// <summary>Colour of the snow, sand or ash.</summary>
     public required Color CoverColor { get; init; }
 
-    /// <summary>The higher this limit, the fewer triangles are covered.</summary>
+    /// <summary>The higher this limit, the fewer triangles are covered. From 1.6 on, none are.</summary>
     public float CoverThreshold { get; init; } = 0.62f;
     public int SideCount { get; init; } = 11;
 
     public void AddTo(MeshBuilder mesh)
     {
         Vector3[][] rings = [.. Enumerable.Range(0, RingCount + 1).Select(CreateRing)];
-        RemoveOverhangs(rings[ConvexRingCount], rings[ConvexRingCount - 1]);
-        for (var ring = 0; ring < RingCount; ring++)
+        RemoveOverhangs(rings[ConvexRingCount], rings[ConvexRingCount - 1]); // only where the last convex ring ends, corners can overhang
+        for (var band = 0; band < RingCount; band++)
             for (var i = 0; i < SideCount; i++)
             {
                 var next = (i + 1) % SideCount;
-                Vector3 left = rings[ring][i], right = rings[ring][next];
-                Vector3 upperLeft = rings[ring + 1][i], upperRight = rings[ring + 1][next];
+                var (left, right) = (rings[band][i], rings[band][next]);
+                var (upperLeft, upperRight) = (rings[band + 1][i], rings[band + 1][next]);
                 // the corners of every second ring are shifted by half a side, so the shorter diagonal alternates
-                if (ring % 2 == 0)
+                if (band % 2 == 0)
                 {
                     AddTriangle(mesh, left, upperLeft, right);
                     AddTriangle(mesh, right, upperLeft, upperRight);
@@ -45,27 +45,28 @@ public sealed record Mountain(int Seed, float Radius, float Height)
 
     private Vector3[] CreateRing(int ring)
     {
-        var progress = ring / (float)RingCount;
+        var relativeHeight = ring / (float)RingCount;
         var peakOffset = new Vector3(Noise.GetValue(1, 1, Seed) - 0.5f, 0, Noise.GetValue(2, 1, Seed) - 0.5f) * Radius * 0.7f;
-        Vector3[] points = [.. Enumerable.Range(0, SideCount).Select(i => GetUprightPoint(ring, i, progress))];
+        Vector3[] points = [.. Enumerable.Range(0, SideCount).Select(i => GetUprightPoint(ring, i, relativeHeight))];
         if (ring <= ConvexRingCount) points = RockOutlines.FillConcavities(points);
-        return [.. points.Select(point => point + peakOffset * progress)];
+        return [.. points.Select(point => point + peakOffset * relativeHeight)];
     }
 
     /// <summary>Returns a corner as if the peak were above the centre.</summary>
-    private Vector3 GetUprightPoint(int ring, int i, float progress)
+    private Vector3 GetUprightPoint(int ring, int i, float relativeHeight)
     {
         // noise at different places is independent, so each quantity has its own rows of the grid
         const int widthRow = 10, heightRow = 20, ridgeRow = 40;
-        var angle = (i + 0.5f * (ring % 2) + 0.5f * (Noise.GetValue(i, ring, Seed) - 0.5f)) * MathF.Tau / SideCount;
+        var ringShift = 0.5f * (ring % 2); // of every second ring, in sides
+        var angle = (i + ringShift + 0.5f * (Noise.GetValue(i, ring, Seed) - 0.5f)) * MathF.Tau / SideCount;
         var ridgeFactor = 1 + 0.5f * (Noise.GetValue(i / 2, ridgeRow, Seed) - 0.5f); // two neighbouring corners share a ridge or a valley
         var unevenness = 0.86f + 0.28f * Noise.GetValue(i, ring + widthRow, Seed);
-        var pointRadius = Radius * MathF.Pow(1 - progress, 1.25f) * ridgeFactor * unevenness;
+        var pointRadius = Radius * MathF.Pow(1 - relativeHeight, 1.25f) * ridgeFactor * unevenness;
         var y = ring switch
         {
             0 => LayeredRock.GetBottomHeight(Radius),
             RingCount => Height,
-            _ => Height * (progress + 0.09f * (Noise.GetValue(i, ring + heightRow, Seed) - 0.5f)),
+            _ => Height * (relativeHeight + 0.09f * (Noise.GetValue(i, ring + heightRow, Seed) - 0.5f)),
         };
         return new Vector3(MathF.Sin(angle) * pointRadius, y, MathF.Cos(angle) * pointRadius);
     }
@@ -75,8 +76,9 @@ public sealed record Mountain(int Seed, float Radius, float Height)
     {
         for (var i = 0; i < ring.Length; i++)
         {
-            var previousCorner = ringBelow[(i + ring.Length - 1) % ring.Length];
-            var scale = MathF.Min(RockOutlines.GetScaleToLine(ring[i], previousCorner, ringBelow[i]), 1);
+            // the ring below is shifted by half a side, so this corner lies above the edge between these two
+            var (leftBelow, rightBelow) = (ringBelow[(i + ring.Length - 1) % ring.Length], ringBelow[i]);
+            var scale = MathF.Min(RockOutlines.GetScaleToLine(ring[i], leftBelow, rightBelow), 1);
             ring[i] *= new Vector3(scale, 1, scale);
         }
     }

@@ -1,16 +1,18 @@
 namespace Fenwaith.Content;
 
-/// <summary>Parts of outposts, which stand on the origin. They reach below the ground, for slopes.</summary>
+/// <summary>Walls, containers, tents, fuel tanks and domes of outposts. They stand on the origin, and reach below the ground, for slopes.</summary>
 public static class OutpostBuildings
 {
+    /// <summary>Adds a wall of blocks with different heights.</summary>
+    /// <param name="length">A multiple of 1.9, the length of a block.</param>
     public static void AddWall(MeshBuilder mesh, int seed, float length, Color color)
     {
         const float blockLength = 1.9f, gap = 0.04f, foundationDepth = 1.1f;
-        for (var x = -length / 2; x < length / 2 - 0.1f; x += blockLength)
+        for (var start = -length / 2; start < length / 2 - 0.1f; start += blockLength)
         {
-            var noiseX = (int)(x * 10); // another number for each block
+            var noiseX = (int)(start * 10); // another number for each block
             var height = 1.7f + 0.9f * Noise.GetValue(noiseX, 1, seed);
-            var centre = new Vector3(x + blockLength / 2, height / 2 - foundationDepth / 2, 0);
+            var centre = new Vector3(start + blockLength / 2, height / 2 - foundationDepth / 2, 0);
             mesh.UsePaint(color.Shade(0.94f + 0.1f * Noise.GetValue(noiseX, 2, seed)))
                 .AddBox(centre, new(blockLength - gap, height + foundationDepth, 0.62f), bevel: 0.09f);
         }
@@ -20,11 +22,11 @@ public static class OutpostBuildings
     {
         const float width = 2.4f, length = 5.6f;
         mesh.UsePaint(color).AddBox(new(0, 1, 0), new(width, 3, length), bevel: 0.08f);
-        mesh.AddToWall(Facing.Right, distance: width / 2, AddRibs);
-        mesh.AddToWall(Facing.Left, distance: width / 2, AddRibs);
-        mesh.AddToWall(Facing.Front, distance: length / 2,
+        mesh.AddToWall(new(Facing.Right, width / 2), AddRibs);
+        mesh.AddToWall(new(Facing.Left, width / 2), AddRibs);
+        mesh.AddToWall(new(Facing.Front, length / 2),
             () => mesh.UsePaint(PropColors.WhiteMarking).AddRectangle(0, 1.5f, width: 1.7f, height: 0.5f)); // label
-        mesh.AddSmallPartsToWall(Facing.Back, distance: length / 2, AddDoors);
+        mesh.AddSmallPartsToWall(new(Facing.Back, length / 2), AddDoors);
 
         void AddRibs()
         {
@@ -51,10 +53,15 @@ public static class OutpostBuildings
             new SidePoint(2.48f, -0.9f), new(2.16f, 0.72f), new(0, 2.98f), new(-2.16f, 0.72f), new(-2.48f, -0.9f));
         mesh.UsePaint(PropColors.Opening);
         foreach (var x in new[] { -halfWidth, halfWidth }) mesh.AddBox(new(x, 0.5f, 0), new(0.08f, 2.3f, 1.76f), taper: 0.42f);
-        mesh.UsePaint(0xA9814F); // crates
+        AddCrates(mesh);
+    }
+
+    private static void AddCrates(MeshBuilder mesh)
+    {
+        mesh.UsePaint(0xA9814F);
         mesh.AddBox(new(4, 0.1f, 1.1f), new(1.2f, 1.9f, 1.2f), bevel: 0.08f);
         mesh.AddBox(new(3.9f, 0.05f, -0.5f), new(1, 1.7f, 1.3f), bevel: 0.08f);
-        mesh.AddBox(new(4, 1.4f, 0.9f), new(0.9f, 0.7f, 0.9f), bevel: 0.06f);
+        mesh.AddBox(new(4, 1.4f, 0.9f), new(0.9f, 0.7f, 0.9f), bevel: 0.06f); // lies on the first one
     }
 
     public static void AddFuelTank(MeshBuilder mesh, Color color, Color accentColor)
@@ -66,9 +73,9 @@ public static class OutpostBuildings
         mesh.UsePaint(PropColors.Iron);
         mesh.AddBox(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), bevel: 0.1f); // lid
         mesh.AddBox(new(2.2f, 1.5f, 0), new(0.24f, 4, 0.7f)); // the back of the ladder
-        mesh.AddSmallPartsToWall(Facing.Right, distance: radius + 0.16f, () => mesh.AddLadder(x: 0, bottom: -0.3f, top: 3.4f, color));
-        foreach (var degrees in new[] { Facing.Front, Facing.Back })
-            mesh.AddToWall(degrees, distance: radius - 0.05f, AddHatch, footHeight: 1.15f);
+        mesh.AddSmallPartsToWall(new(Facing.Right, radius + 0.16f), () => mesh.AddLadder(x: 0, bottom: -0.3f, top: 3.4f, color));
+        foreach (var side in new[] { Facing.Front, Facing.Back })
+            mesh.AddToWall(new(side, radius - 0.05f, FootHeight: 1.15f), AddHatch);
 
         void AddHatch()
         {
@@ -90,7 +97,7 @@ public static class OutpostBuildings
         mesh.UsePaint(accentColor).AddBox(new(0, 1, entranceZ), new(1.9f, 3.1f, 1.2f), bevel: 0.2f);
         mesh.UsePaint(PropColors.Opening).AddBox(new(0, 1.1f, entranceZ + 0.6f), new(1.1f, 1.8f, 0.06f));
         for (var degrees = 60; degrees <= 300; degrees += 60) // all around, except at the entrance
-            mesh.AddToWall(degrees, distance: 3.57f, AddWindow, footHeight: 2, lean: 0.67f);
+            mesh.AddToWall(new(degrees, 3.57f, FootHeight: 2, Lean: 0.67f), AddWindow); // on the slope between 1.5 and 2.7 m
 
         void AddWindow() => mesh.AddWindow(0, 0.72f, width: 0.84f, height: 0.54f, PropColors.Iron);
     }

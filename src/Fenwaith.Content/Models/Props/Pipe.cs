@@ -15,7 +15,7 @@ internal sealed class Pipe(MeshBuilder mesh, Color color, Color accentColor)
         foreach (var z in new[] { -4.8f, 0, 4.8f }) mesh.AddBox(new(0, 0.4f, z), new(1.5f, 1.6f, 0.7f)); // supports
         if (mesh.IsDetailed) mesh.WithThinParts(AddCollars);
         foreach (var side in new[] { -1, 1 })
-            mesh.AddSmallPartsToWall(side * Facing.Right, distance: 0.785f, () => AddArrows(side), footHeight: AxisHeight);
+            mesh.AddSmallPartsToWall(new(side * Facing.Right, 0.785f, FootHeight: AxisHeight), () => AddArrows(side));
     }
 
     private void AddCollars()

@@ -19,10 +19,10 @@ internal sealed class SnowCrawler(MeshBuilder mesh)
             .AddLathe(new(1.6f, 4.6f, 0.4f), Vector3.UnitY, sideCount: 4, new Ring(Distance: 0, Radius: 0.14f), new(2.6f, 0.05f));
         mesh.WithMirroredCopy(() =>
         {
-            mesh.AddSmallPartsToWall(Facing.Right, distance: TrackX + TrackHalfWidth, AddRollers);
-            mesh.AddToWall(Facing.Right, distance: _loadSize.X / 2, AddLoadSide);
+            mesh.AddSmallPartsToWall(new(Facing.Right, TrackX + TrackHalfWidth), AddRollers);
+            mesh.AddToWall(new(Facing.Right, _loadSize.X / 2), AddLoadSide);
         });
-        mesh.AddToWall(Facing.Back, distance: ChassisLength / 2,
+        mesh.AddToWall(new(Facing.Back, ChassisLength / 2),
             () => mesh.AddDoor(x: 0, footHeight: 1.85f, PropColors.Steel, StationColors.White));
     }
 

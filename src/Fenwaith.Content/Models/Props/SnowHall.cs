@@ -8,21 +8,24 @@ internal sealed class SnowHall(MeshBuilder mesh)
     /// <summary>Distance from the middle of the hall to the foot of the roof.</summary>
     private const float FootDistance = Radius + 0.12f;
 
+    private const float RibHalfWidth = 0.35f;
+
     /// <summary>Number of flat segments of which the arch of the roof consists.</summary>
     private const int SegmentCount = 8;
 
     public void AddParts()
     {
         AddRoof();
-        foreach (var side in new[] { -1, 1 })
+        foreach (var end in new[] { -1, 1 })
         {
-            AddEndWall(side);
-            AddGate(side);
-            mesh.AddToWall(side < 0 ? Facing.Back : Facing.Front, FootDistance, AddWindows, FootHeight, lean: 0.2f);
+            AddEndWall(end);
+            AddGate(end);
+            mesh.AddToWall(new(end < 0 ? Facing.Back : Facing.Front, FootDistance, FootHeight, Lean: 0.2f), AddWindows); // on the long sides
         }
         // only this end has a door, because the snow at the other end is too high
-        mesh.AddToWall(Facing.Left, HalfLength, () => mesh.AddDoor(x: -4.7f, footHeight: 0, PropColors.Steel, StationColors.White));
-        foreach (var x in new[] { -HalfLength + 0.36f, 0, HalfLength - 0.36f }) AddRib(x);
+        mesh.AddToWall(new(Facing.Left, HalfLength), () => mesh.AddDoor(x: -4.7f, footHeight: 0, PropColors.Steel, StationColors.White));
+        const float endRibX = HalfLength - 0.36f; // the outer edges of these ribs touch the end walls
+        foreach (var x in new[] { -endRibX, 0, endRibX }) AddRib(x);
     }
 
     private void AddRoof()
@@ -40,24 +43,24 @@ internal sealed class SnowHall(MeshBuilder mesh)
     };
 
     /// <summary>Adds an end wall, which reaches the outer edge of the roof's ribs.</summary>
-    private void AddEndWall(int side)
+    private void AddEndWall(int end)
     {
-        var x = side * HalfLength;
+        var x = end * HalfLength;
         mesh.UseFlatPaint(StationColors.Orange);
         for (var i = 0; i < SegmentCount; i++)
         {
             // seen from outside, the points run clockwise at one end and counter-clockwise at the other
-            var (first, second) = side < 0 ? (i, i + 1) : (i + 1, i);
+            var (first, second) = end < 0 ? (i, i + 1) : (i + 1, i);
             mesh.AddTriangle(new(x, FootHeight, 0), GetOuterPoint(x, first), GetOuterPoint(x, second));
         }
     }
 
-    private void AddGate(int side)
+    private void AddGate(int end)
     {
         const float thickness = 0.3f;
-        mesh.UsePaint(StationColors.Dark).AddBox(new(side * HalfLength, 1.7f, 0), new(thickness, 5, 6.6f));
-        mesh.UsePaint(StationColors.White).AddBox(new(side * HalfLength, 5.1f, 0), new(thickness, 0.7f, 5)); // sign
-        mesh.AddToWall(side * Facing.Right, distance: HalfLength + thickness / 2, AddGateDetails);
+        mesh.UsePaint(StationColors.Dark).AddBox(new(end * HalfLength, 1.7f, 0), new(thickness, 5, 6.6f));
+        mesh.UsePaint(StationColors.White).AddBox(new(end * HalfLength, 5.1f, 0), new(thickness, 0.7f, 5)); // sign
+        mesh.AddToWall(new(end * Facing.Right, HalfLength + thickness / 2), AddGateDetails);
     }
 
     private void AddGateDetails()
@@ -75,15 +78,14 @@ internal sealed class SnowHall(MeshBuilder mesh)
 
     private void AddRib(float x)
     {
-        const float halfWidth = 0.35f;
+        float left = x - RibHalfWidth, right = x + RibHalfWidth;
         mesh.UseFlatPaint(StationColors.Orange).AddLoft([.. Enumerable.Range(0, SegmentCount + 1).Select(i => new[]
         {
-            GetRoofPoint(x - halfWidth, i), GetOuterPoint(x - halfWidth, i),
-            GetOuterPoint(x + halfWidth, i), GetRoofPoint(x + halfWidth, i),
+            GetRoofPoint(left, i), GetOuterPoint(left, i), GetOuterPoint(right, i), GetRoofPoint(right, i),
         })]);
     }
 
-    /// <summary>Returns a point on the inner side of the ribs.</summary>
+    /// <summary>Returns a point where two segments of the roof meet. The ribs lie on the roof, so it is also on their inner side.</summary>
     private static Vector3 GetRoofPoint(float x, int i)
     {
         // both ends of the arch are below the ground

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A spreader, which piles up waste rock: a crawler with a long belt along z, high enough to drive below.</summary>
+/// <summary>A spreader, a machine that piles up waste rock. It stands on tracks, and its long belt along z is high enough to drive below.</summary>
 internal sealed class Spreader(MeshBuilder mesh, Color paint)
 {
     /// <summary>The point at which rock gets onto the belt.</summary>
@@ -14,19 +14,20 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
 
     private static readonly Vector3 _mastTop = new(0, 12, -1.6f), _counterweight = new(0, 6.4f, -10);
 
-    // the house on the crawler
+    // the house on the tracks
     private static readonly Vector3 _houseCentre = new(0, 3.6f, -0.8f), _houseSize = new(3.8f, 2.8f, 5.6f);
 
     // the driver's cabin beside the boom
     private static readonly Vector3 _cabinCentre = new(1.8f, 4, 2), _cabinSize = new(1.3f, 2.2f, 2.4f);
 
-    private const float CrawlerInnerX = 1, CrawlerOuterX = 2.4f;
+    private const float TrackInnerX = 1, TrackOuterX = 2.4f;
 
     /// <summary>Number of panels of the boom, which carries the belt.</summary>
     private const int PanelCount = 6;
 
     private const float BoomHeight = 1.1f;
 
+    /// <summary>Adds the part that stops vehicles and shells: the tracks and the house on them.</summary>
     public static void AddCollider(MeshBuilder mesh) => mesh.AddBox(new(0, 1.8f, 0), new(4.8f, 5.4f, 7.2f));
 
     /// <summary>Adds the rock that falls off the belt, and the heap below it. Vehicles drive through both.</summary>
@@ -43,11 +44,11 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
     {
         mesh.WithMirroredCopy(() =>
         {
-            AddCrawler();
+            AddTrack();
             AddMastAndBoom();
             AddCables();
-            mesh.AddToWall(Facing.Right, CrawlerOuterX, AddRollers);
-            mesh.AddToWall(Facing.Right, distance: _houseSize.X / 2,
+            mesh.AddToWall(new(Facing.Right, TrackOuterX), AddRollers);
+            mesh.AddToWall(new(Facing.Right, _houseSize.X / 2),
                 () => mesh.AddVent(1.3f, 3.7f, width: 2.6f, height: 1.2f, PropColors.Steel));
         });
         AddBody();
@@ -55,13 +56,14 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
         mesh.UseGlow(PropColors.WarningLight).AddBall(_mastTop + new Vector3(0, 0.5f, 0), new(0.28f), 0);
     }
 
-    private void AddCrawler() => mesh.UsePaint(PropColors.Rubber).AddPlate(CrawlerInnerX, CrawlerOuterX, chamfer: 0.15f,
+    private void AddTrack() => mesh.UsePaint(PropColors.Rubber).AddPlate(TrackInnerX, TrackOuterX, chamfer: 0.15f,
         new SidePoint(Z: -3, Y: -0.9f), new(-3.6f, 0.7f), new(-3, 1.5f), new(3, 1.5f), new(3.6f, 0.7f), new(3, -0.9f));
 
     private void AddRollers()
     {
+        const int rollerCount = 4;
         mesh.UsePaint(PropColors.Steel);
-        for (var x = -2.4f; x < 3; x += 1.6f) mesh.AddDisc(new(x, 0.4f, 0.06f), Vector3.UnitZ, radius: 0.6f, sideCount: 8);
+        for (var i = 0; i < rollerCount; i++) mesh.AddDisc(new(-2.4f + i * 1.6f, 0.4f, 0.06f), Vector3.UnitZ, radius: 0.6f, sideCount: 8);
     }
 
     /// <summary>Adds the right half of the mast, of the counterweight's arm, and of the boom.</summary>
@@ -72,9 +74,13 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
         Beam.AddThin(mesh, new(1.1f, 5, -2), _counterweight + Vector3.UnitX, width: 0.5f);
         Beam.Add(mesh, GetBoomPoint(0, height: 0), GetBoomPoint(PanelCount, height: 0), width: 0.34f);
         Beam.AddThin(mesh, GetBoomPoint(1, BoomHeight), GetBoomPoint(PanelCount - 1, BoomHeight), width: 0.24f);
-        for (var i = 0; i < PanelCount; i++) // a zigzag of struts, of which only the ends are visible from far away
-            if (mesh.IsDetailed || i is 0 or PanelCount - 1)
-                Beam.AddThin(mesh, GetBoomPoint(i + i % 2, height: 0), GetBoomPoint(i + 1 - i % 2, BoomHeight), width: 0.16f);
+        // a zigzag of struts, one for each panel, of which only the first and the last are visible from far away
+        for (var i = 0; i < PanelCount; i++)
+        {
+            if (!mesh.IsDetailed && i is not (0 or PanelCount - 1)) continue;
+            var (lowerEnd, upperEnd) = i % 2 == 0 ? (i, i + 1) : (i + 1, i);
+            Beam.AddThin(mesh, GetBoomPoint(lowerEnd, height: 0), GetBoomPoint(upperEnd, BoomHeight), width: 0.16f);
+        }
     }
 
     private void AddCables()
@@ -86,6 +92,7 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
         if (mesh.IsDetailed) Beam.AddThin(mesh, _mastTop, GetBoomPoint(PanelCount / 2, BoomHeight), width);
     }
 
+    /// <summary>Adds the house and the cabin on the tracks, the counterweight behind them, and the box at the end of the boom.</summary>
     private void AddBody()
     {
         mesh.UsePaint(PropColors.Steel);
@@ -96,9 +103,8 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
             mesh.UsePaint(paint).AddBox(_houseCentre, _houseSize, bevel: 0.25f);
             mesh.UsePaint(PropColors.Cabin).AddBox(_cabinCentre, _cabinSize, bevel: 0.15f);
         });
-        // the end of the boom
         mesh.UsePaint(PropColors.Cabin).AddBox(BeltEnd + new Vector3(0, 0.2f, 0.4f), new(2.5f, 1.6f, 1.6f), bevel: 0.2f);
-        mesh.AddSmallPartsToWall(Facing.Back, distance: _houseSize.Z / 2 - _houseCentre.Z,
+        mesh.AddSmallPartsToWall(new(Facing.Back, _houseSize.Z / 2 - _houseCentre.Z),
             () => mesh.AddStripes(0, 2.7f, width: 3.2f, height: 0.45f, paint));
         mesh.UsePaint(PropColors.Glass).AddBox(_cabinCentre + new Vector3(0, 0.3f, 0.1f), new(1.36f, 0.9f, 2.3f));
     }

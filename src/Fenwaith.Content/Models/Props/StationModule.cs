@@ -14,8 +14,8 @@ internal static class StationModule
         AddTube(mesh);
         mesh.UsePaint(PropColors.Glass);
         for (var i = 0; i < 3; i++) mesh.AddBox(new(-2.8f + i * 2.6f, 0.5f, -WallZ), new(1.3f, 1.1f, 0.3f));
-        mesh.AddToWall(Facing.Front, WallZ, () => AddHatch(mesh));
-        mesh.AddSmallPartsToWall(Facing.Front, WallZ,
+        mesh.AddToWall(new(Facing.Front, WallZ), () => AddHatch(mesh));
+        mesh.AddSmallPartsToWall(new(Facing.Front, WallZ),
             () => mesh.UsePaint(PropColors.Steel).AddDisc(new(0, 0, 0.1f), Vector3.UnitZ, radius: 0.4f, sideCount: 8));
     }
 

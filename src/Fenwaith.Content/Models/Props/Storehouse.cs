@@ -19,12 +19,12 @@ internal sealed class Storehouse(MeshBuilder mesh)
         }
         mesh.WithTransform(Matrix4x4.CreateTranslation(6, 3.4f, 0),
             () => SmallPlants.AddTuft(mesh, seed: 3, RuinColors.Vine, leafCount: 7, height: 1.6f, spread: 1.5f));
-        mesh.AddToWall(Facing.Left, HalfLength, () => mesh.AddFrieze(0, 2.8f, width: 7, height: 1.9f, stoneCount: 4), footHeight: WallFoot,
-            lean: 0.048f);
-        mesh.AddToWall(Facing.Right, HalfLength, () => mesh.AddMask(0, 1.45f, size: 2.3f), footHeight: 0.5f, lean: 0.027f);
+        mesh.AddToWall(new(Facing.Left, HalfLength, WallFoot, Lean: 0.048f),
+            () => mesh.AddFrieze(0, 2.8f, width: 7, height: 1.9f, stoneCount: 4));
+        mesh.AddToWall(new(Facing.Right, HalfLength, FootHeight: 0.5f, Lean: 0.027f), () => mesh.AddMask(0, 1.45f, size: 2.3f));
         foreach (var side in new[] { -1, 1 })
-            mesh.AddSmallPartsToWall(side < 0 ? Facing.Back : Facing.Front, HalfDepth, () => AddFadedPaint(side), footHeight: WallFoot,
-                lean: 0.036f);
+            mesh.AddSmallPartsToWall(
+                new(side < 0 ? Facing.Back : Facing.Front, HalfDepth, WallFoot, Lean: 0.036f), () => AddFadedPaint(side));
     }
 
     private void AddWallsAndRoof()

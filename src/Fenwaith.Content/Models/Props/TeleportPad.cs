@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A teleport pad. Its ring of light is the same on every map; its plate matches the surroundings.</summary>
+/// <summary>A pad that teleports vehicles. Its ring of light is the same on every map; its plate matches the surroundings.</summary>
 public static class TeleportPad
 {
     public const float Radius = 5.6f;
@@ -19,36 +19,39 @@ public static class TeleportPad
             new Collider { Shape = ColliderShape.Box(5, 5, 5), Centre = Vector3.UnitY * 3, IsVolume = true },
             new Teleport { DepartureEffect = new(BuildDepartureEffect) },
             new Model { Mesh = mesh.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Node("Rising", position: new(0, 0.2f, 0), rotation: new(-90, 0, 0)) // particles fly forwards, which is up here
-            {
-                new Emitter
-                {
-                    Shape = ParticleShape.Spark, EmissionRate = 14, Loops = true, Lifetime = 1.9f,
-                    StartSpeed = 3.2f,
-                    StartRadius = 3.4f, StartSize = 0.07f,
-                    StartColor = LightColor, EndColor = _deepBlue.Fade(0),
-                },
-                new Emitter
-                {
-                    Shape = ParticleShape.Glow, EmissionRate = 3, Loops = true, Lifetime = 1.6f,
-                    StartSpeed = 3.4f,
-                    // each glow grows slowly, because the light would flicker if it appeared at full size
-                    StartSize = 4.4f, SizeCurve = new((0, 0.2f), (0.35f, 1)), Variation = 0.1f,
-                    StartColor = LightColor.Fade(0.24f), EndColor = _deepBlue.Fade(0),
-                },
-            },
+            BuildRisingLight(),
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/TeleportHum"), Reach = 45, Volume = 0.35f, Loops = true, AutoPlay = true },
         };
     }
+
+    /// <summary>Builds the sparks and the glow above the pad. Particles fly forwards, so the node is turned to make that up.</summary>
+    private static Node BuildRisingLight() => new("Rising", position: new(0, 0.2f, 0), rotation: new(-90, 0, 0))
+    {
+        new Emitter
+        {
+            Shape = ParticleShape.Spark, EmissionRate = 14, Loops = true, Lifetime = 1.9f,
+            StartSpeed = 3.2f,
+            StartRadius = 3.4f, StartSize = 0.07f,
+            StartColor = LightColor, EndColor = _deepBlue.Fade(0),
+        },
+        new Emitter
+        {
+            Shape = ParticleShape.Glow, EmissionRate = 3, Loops = true, Lifetime = 1.6f,
+            StartSpeed = 3.4f,
+            // each glow grows slowly, because the light would flicker if it appeared at full size
+            StartSize = 4.4f, SizeCurve = new((0, 0.2f), (0.35f, 1)), Variation = 0.1f,
+            StartColor = LightColor.Fade(0.24f), EndColor = _deepBlue.Fade(0),
+        },
+    };
 
     /// <summary>Adds the plate, which is too flat to affect wheels. Rays of light lead from blocks on its rim to its centre.</summary>
     private static void AddPlate(MeshBuilder mesh, Color plateColor)
     {
         const int sideCount = 24, rayCount = 8;
         const float height = 0.14f;
+        var darkPlate = plateColor.Shade(0.72f); // inside the ring of light
         mesh.UsePaint(plateColor).AddLathe(default, Vector3.UnitY, sideCount,
-            new Ring(Distance: -1.2f, Radius: Radius + 0.5f), new(height, Radius),
-            new(height, 4.5f, plateColor.Shade(0.72f)), new(height, 0.01f));
+            new Ring(Distance: -1.2f, Radius: Radius + 0.5f), new(height, Radius), new(height, 4.5f, darkPlate), new(height, 0.01f));
         mesh.UseGlow(LightColor);
         mesh.AddLathe(default, Vector3.UnitY, sideCount,
             new Ring(height, 1.2f), new(height + 0.06f, 1.1f), new(height + 0.06f, 0.01f));
@@ -56,7 +59,7 @@ public static class TeleportPad
         AddAround(rayCount, () =>
         {
             mesh.UseGlow(LightColor, glow: 0.8f).AddBox(new(0, height, 3), new(0.5f, 0.12f, 1.5f));
-            // on the rim
+            // a block on the rim
             mesh.UsePaint(plateColor.Shade(0.85f)).AddBox(new(0, 0.2f, Radius + 0.2f), new(1.5f, 0.7f, 0.9f), bevel: 0.1f, taper: 0.8f);
         });
 

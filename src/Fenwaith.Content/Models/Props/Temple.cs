@@ -6,6 +6,8 @@ namespace Fenwaith.Content;
 public readonly record struct TempleShape(int StepCount, float Width, float StepHeight, float StepInset)
 {
     public float TopHeight => StepCount * StepHeight;
+
+    /// <summary>Width that another step on the top would have.</summary>
     public float TopWidth => GetStepWidth(StepCount);
 
     public float GetStepWidth(int stepIndex) => Width - 2 * StepInset * stepIndex;
@@ -29,46 +31,54 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
             mesh.WithTransform(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
             {
                 if (shape.StepCount > 2) // the walls of lower temples have no room for them
-                    mesh.AddToWall(Facing.Front, distance: shape.Width / 2, AddFriezes, footHeight: -FoundationDepth, lean: 0.068f);
-                for (var i = 0; i < shape.StepCount - 1; i++) AddPlants(side, i);
+                    mesh.AddToWall(new(Facing.Front, shape.Width / 2, FootHeight: -FoundationDepth, Lean: 0.068f), AddFriezes);
+                for (var i = 0; i < shape.StepCount - 1; i++) AddCreeper(side, i);
             });
         AddHouse(shape.TopHeight, shape.TopWidth * 0.62f);
     }
 
-    private void AddStep(int i)
+    private void AddStep(int stepIndex)
     {
-        var foundationDepth = i == 0 ? FoundationDepth : 0;
-        float bottom = i * shape.StepHeight - foundationDepth, top = (i + 1) * shape.StepHeight, width = shape.GetStepWidth(i);
-        mesh.UsePaint(RuinColors.ChooseStone(i).Shade(0.97f))
+        var foundationDepth = stepIndex == 0 ? FoundationDepth : 0;
+        var bottom = stepIndex * shape.StepHeight - foundationDepth;
+        var top = (stepIndex + 1) * shape.StepHeight;
+        var width = shape.GetStepWidth(stepIndex);
+        mesh.UsePaint(RuinColors.ChooseStone(stepIndex).Shade(0.97f))
             .AddBox(new(0, (bottom + top) / 2, 0), new(width, shape.StepHeight + foundationDepth, width), bevel: 0.5f, taper: 0.985f);
     }
 
+    /// <summary>Adds a frieze to the left and to the right of the stairs.</summary>
     private void AddFriezes()
     {
+        const float margin = 2; // on both sides of each frieze
         var freeWidth = shape.Width / 2 - StairsClearance;
-        foreach (var side in new[] { -1, 1 })
-            mesh.AddFrieze(side * (StairsClearance + freeWidth / 2), 4.2f, freeWidth - 4, height: 2.2f, stoneCount: 6);
+        var x = StairsClearance + freeWidth / 2;
+        foreach (var friezeX in new[] { -x, x })
+            mesh.AddFrieze(friezeX, 4.2f, freeWidth - 2 * margin, height: 2.2f, stoneCount: 6);
     }
 
-    private void AddPlants(int side, int i)
+    /// <summary>Adds a plant that hangs down from the edge of a step, unless it would hang over the stairs.</summary>
+    private void AddCreeper(int side, int stepIndex)
     {
-        var x = (Noise.GetValue(i, side) - 0.5f) * shape.GetStepWidth(i) * 0.8f;
+        var x = (Noise.GetValue(stepIndex, side) - 0.5f) * shape.GetStepWidth(stepIndex) * 0.8f;
         if (MathF.Abs(x) < StairsClearance) return;
-        mesh.AddCreeper(x, topHeight: (i + 1) * shape.StepHeight, shape.GetWallDistance(i),
-            width: 2.4f + 2.2f * Noise.GetValue(i, side, 2), length: shape.StepHeight * 0.85f);
+        mesh.AddCreeper(x, topHeight: (stepIndex + 1) * shape.StepHeight, shape.GetWallDistance(stepIndex),
+            width: 2.4f + 2.2f * Noise.GetValue(stepIndex, side, 2), length: shape.StepHeight * 0.85f);
     }
 
     private void AddHouse(float floorHeight, float width)
     {
         const float wallHeight = 5.2f, doorHeight = 3.8f;
+        const float roofCentre = 5.7f, combCentre = 7.4f, sunCentre = 11; // above the floor
         mesh.UsePaint(RuinColors.Stone)
             .AddBox(new(0, floorHeight + wallHeight / 2, 0), new(width, wallHeight, width), bevel: 0.3f, taper: 0.96f);
         mesh.UsePaint(RuinColors.Dark);
         for (var side = 0; side < 4; side++) mesh.WithTransform(Matrix4x4.CreateRotationY(side * MathF.PI / 2), AddDoor);
-        mesh.UsePaint(RuinColors.Red).AddBox(new(0, floorHeight + 5.7f, 0), new(width * 1.16f, 1.1f, width * 1.16f), bevel: 0.35f); // roof
-        mesh.UsePaint(RuinColors.PaleStone)
-            .AddBox(new(0, floorHeight + 7.4f, 0), new(width * 0.3f, 2.6f, width * 0.8f), bevel: 0.2f, taper: 0.9f); // comb
-        AddSun(floorHeight + 11);
+        mesh.UsePaint(RuinColors.Red)
+            .AddBox(new(0, floorHeight + roofCentre, 0), new(width * 1.16f, 1.1f, width * 1.16f), bevel: 0.35f);
+        mesh.UsePaint(RuinColors.PaleStone) // the roof comb, an upright wall on the roof
+            .AddBox(new(0, floorHeight + combCentre, 0), new(width * 0.3f, 2.6f, width * 0.8f), bevel: 0.2f, taper: 0.9f);
+        AddSun(floorHeight + sunCentre);
 
         void AddDoor() => mesh.AddBox(new(0, floorHeight + doorHeight / 2, width / 2 - 0.1f), new(width * 0.3f, doorHeight, 0.3f));
     }

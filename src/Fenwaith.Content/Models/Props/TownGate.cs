@@ -15,9 +15,9 @@ internal static class TownGate
         mesh.UsePaint(RuinColors.PaleStone).AddBox(new(0, 10.9f, 0), new(5.8f, 1.4f, 4.8f), bevel: 0.3f);
         foreach (var degrees in new[] { Facing.Front, Facing.Back })
         {
-            mesh.AddToWall(degrees, distance: depth / 2, () => mesh.AddMask(0, 3.7f, size: 3.2f), footHeight: baseHeight, lean: 0.026f);
-            mesh.AddToWall(degrees + 90, distance: width / 2, () => mesh.AddFrieze(0, 3.7f, width: 3.4f, height: 1.35f, stoneCount: 3),
-                footHeight: baseHeight, lean: 0.032f);
+            mesh.AddToWall(new(degrees, depth / 2, baseHeight, Lean: 0.026f), () => mesh.AddMask(0, 3.7f, size: 3.2f));
+            mesh.AddToWall(new(degrees + 90, width / 2, baseHeight, Lean: 0.032f),
+                () => mesh.AddFrieze(0, 3.7f, width: 3.4f, height: 1.35f, stoneCount: 3));
         }
         mesh.AddCreeper(x: 0.8f, TowerHeight, wallZ: 2.4f, width: 3, length: 5);
     }
@@ -34,7 +34,7 @@ internal static class TownGate
             mesh.AddLathe(new(upperBeamX, bottom + 2.1f, side * 1.3f), Vector3.UnitZ * side, sideCount: 10,
                 new Ring(Distance: 0, Radius: 0), new(0, 1.5f), new(0.3f, 1.3f));
         foreach (var degrees in new[] { Facing.Front, Facing.Back })
-            mesh.AddToWall(degrees, halfDepth, AddOrnament);
+            mesh.AddToWall(new(degrees, halfDepth), AddOrnament);
         foreach (var x in new[] { -0.3f, 0.05f, 0.34f })
             mesh.AddCreeper(x * length, topHeight: bottom + 1.6f, halfDepth, width: 3.4f, length: 3.5f);
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Traces of volcanoes. Each stands on the origin.</summary>
+/// <summary>Columns of basalt, glowing cracks and small craters. Each stands on the origin.</summary>
 internal static class VolcanicRocks
 {
     /// <summary>Adds six-sided columns of cooled lava, which are highest in the middle.</summary>
@@ -10,16 +10,17 @@ internal static class VolcanicRocks
         MeshBuilder mesh, int seed, Color color, Color topColor, int ringCount = 2, float height = 5, float heightDrop = 0.8f)
     {
         // The columns form a hexagonal grid, whose axes q and r enclose an angle of 60 degrees.
-        const float columnSpacing = 1.04f, rowSpacing = 0.9f;
+        const float columnSpacing = 1.04f, rowSpacing = 0.9f; // rowSpacing is the height of an equilateral triangle with this side
         for (var q = -ringCount; q <= ringCount; q++)
             for (var r = -ringCount; r <= ringCount; r++)
             {
-                var ring = Math.Max(Math.Abs(q + r), Math.Max(Math.Abs(q), Math.Abs(r)));
-                if (ring > ringCount) continue;
-                var relativeDistance = ring / (ringCount + 0.5f);
-                var columnHeight = height * (1 - relativeDistance * heightDrop) * (0.75f + 0.5f * Noise.GetValue(q + 9, r + 9, seed));
+                var distance = Math.Max(Math.Abs(q + r), Math.Max(Math.Abs(q), Math.Abs(r))); // steps from the column in the middle
+                if (distance > ringCount) continue;
+                var (noiseX, noiseY) = (q + 9, r + 9);
+                var averageHeight = height * (1 - distance / (ringCount + 0.5f) * heightDrop);
+                var columnHeight = averageHeight * (0.75f + 0.5f * Noise.GetValue(noiseX, noiseY, seed));
                 var position = new Vector3((q + r * 0.5f) * columnSpacing, 0, r * rowSpacing);
-                AddColumn(position, columnHeight, color.Shade(0.86f + 0.28f * Noise.GetValue(q + 9, r + 9, seed + 1)));
+                AddColumn(position, columnHeight, color.Shade(0.86f + 0.28f * Noise.GetValue(noiseX, noiseY, seed + 1)));
             }
 
         void AddColumn(Vector3 position, float columnHeight, Color sideColor) =>
@@ -54,7 +55,7 @@ internal static class VolcanicRocks
     }
 
     /// <summary>Adds a small volcanic cone with fire in its crater. It is two metres wide.</summary>
-    public static void AddVent(MeshBuilder mesh, int seed, Color[] colors, Color lavaColor)
+    public static void AddCrater(MeshBuilder mesh, int seed, Color[] colors, Color lavaColor)
     {
         const float height = 0.85f;
         var cone = new LayeredRock(seed, Radius: 1, height, LayerCount: 3)

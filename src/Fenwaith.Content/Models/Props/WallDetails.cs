@@ -6,24 +6,30 @@ internal static class Facing
     public const int Front = 0, Right = 90, Back = 180, Left = 270;
 }
 
-/// <summary>Adds thin details to large walls, such as doors. X runs along the wall, and y up from its foot, both in metres.</summary>
+/// <summary>The place of a wall, for the details that are added to it.</summary>
+/// <param name="Degrees">Direction in which the wall faces, see <see cref="Facing"/>.</param>
+/// <param name="Distance">Metres from the centre of the building to the foot of the wall.</param>
+/// <param name="FootHeight">Height of the foot in metres.</param>
+/// <param name="Lean">Metres by which the wall leans back for each metre of height.</param>
+internal readonly record struct Wall(float Degrees, float Distance, float FootHeight = 0, float Lean = 0);
+
+/// <summary>
+/// Adds thin details to large walls, such as doors. On each wall, x runs along it from 0 in the middle, and y up from its foot, both in metres.
+/// On walls that face right, positive x points to the back of the building.
+/// </summary>
 internal static class WallDetails
 {
-    /// <param name="degrees">Direction in which the wall faces, see <see cref="Facing"/>.</param>
-    /// <param name="distance">Metres from the centre of the building to the foot of the wall.</param>
-    /// <param name="lean">Metres by which the wall leans back for each metre of height.</param>
-    public static void AddToWall(
-        this MeshBuilder mesh, float degrees, float distance, Action build, float footHeight = 0, float lean = 0)
+    public static void AddToWall(this MeshBuilder mesh, Wall wall, Action build)
     {
-        var transform = Matrix4x4.CreateTranslation(0, footHeight, distance) * Matrix4x4.CreateRotationY(float.DegreesToRadians(degrees));
-        mesh.WithThinParts(() => mesh.WithTransform(Matrix4x4.CreateRotationX(-MathF.Atan(lean)) * transform, build));
+        var transform = Matrix4x4.CreateRotationX(-MathF.Atan(wall.Lean)) * (Matrix4x4.CreateTranslation(0, wall.FootHeight, wall.Distance)
+            * Matrix4x4.CreateRotationY(float.DegreesToRadians(wall.Degrees)));
+        mesh.WithThinParts(() => mesh.WithTransform(transform, build));
     }
 
     /// <summary>Adds details that are too small to be visible from far away.</summary>
-    public static void AddSmallPartsToWall(
-        this MeshBuilder mesh, float degrees, float distance, Action build, float footHeight = 0, float lean = 0)
+    public static void AddSmallPartsToWall(this MeshBuilder mesh, Wall wall, Action build)
     {
-        if (mesh.IsDetailed) mesh.AddToWall(degrees, distance, build, footHeight, lean);
+        if (mesh.IsDetailed) mesh.AddToWall(wall, build);
     }
 
     /// <summary>Adds a flat rectangle in the current colour.</summary>
@@ -59,10 +65,11 @@ internal static class WallDetails
     {
         const float halfWidth = 0.15f, footHalfWidth = 0.21f, protrusion = 0.12f;
         mesh.AddRectangle(x, (bottom + top) / 2, 2 * halfWidth, height: top - bottom, protrusion);
-        AddSide(new(x + footHalfWidth, 0, 0), new(x + halfWidth, 0, protrusion));
-        AddSide(new(x - halfWidth, 0, protrusion), new(x - footHalfWidth, 0, 0));
+        AddSlope(new(x + footHalfWidth, 0, 0), new(x + halfWidth, 0, protrusion));
+        AddSlope(new(x - halfWidth, 0, protrusion), new(x - footHalfWidth, 0, 0));
 
-        void AddSide(Vector3 right, Vector3 left)
+        // connects the front of the bar with the wall
+        void AddSlope(Vector3 right, Vector3 left)
         {
             var (topOffset, bottomOffset) = (top * Vector3.UnitY, bottom * Vector3.UnitY);
             mesh.AddQuad(right + bottomOffset, left + bottomOffset, left + topOffset, right + topOffset, isEdge: true);
@@ -87,16 +94,19 @@ internal static class WallDetails
     /// <summary>Adds a vent: slats in front of a dark opening.</summary>
     public static void AddVent(this MeshBuilder mesh, float x, float y, float width, float height, Color slatColor)
     {
+        const float minSpacing = 0.32f;
+        const float bottomProtrusion = 0.12f, topProtrusion = 0.08f; // the slats are tilted
         mesh.UsePaint(PropColors.Rubber).AddRectangle(x, y, width, height);
         mesh.UsePaint(slatColor);
-        const float minSpacing = 0.32f;
         var count = (int)(height / minSpacing);
-        var (left, right, slatSpacing) = (x - width / 2, x + width / 2, height / count);
+        var spacing = height / count;
+        var (left, right) = (x - width / 2, x + width / 2);
         for (var i = 0; i < count; i++)
         {
-            var bottom = y - height / 2 + (i + 0.3f) * slatSpacing;
-            var top = bottom + 0.5f * slatSpacing;
-            mesh.AddQuad(new(right, bottom, 0.12f), new(left, bottom, 0.12f), new(left, top, 0.08f), new(right, top, 0.08f));
+            var bottom = y - height / 2 + (i + 0.3f) * spacing;
+            var top = bottom + 0.5f * spacing;
+            mesh.AddQuad(new(right, bottom, bottomProtrusion), new(left, bottom, bottomProtrusion),
+                new(left, top, topProtrusion), new(right, top, topProtrusion));
         }
     }
 
@@ -114,11 +124,13 @@ internal static class WallDetails
     /// <summary>Adds a band of diagonal warning stripes.</summary>
     public static void AddStripes(this MeshBuilder mesh, float x, float y, float width, float height, Color stripeColor)
     {
-        const float protrusion = 0.1f, minRelativeSpacing = 1.9f;
+        const float protrusion = 0.1f;
+        const float minRelativeSpacing = 1.9f; // times the height of the band
         mesh.UsePaint(stripeColor).AddRectangle(x, y, width, height);
         mesh.UsePaint(PropColors.Rubber);
-        var (count, bottom, top) = ((int)(width / height / minRelativeSpacing), y - height / 2, y + height / 2);
+        var count = (int)(width / height / minRelativeSpacing);
         var spacing = width / count;
+        var (bottom, top) = (y - height / 2, y + height / 2);
         for (var i = 0; i < count; i++)
         {
             var left = x - width / 2 + i * spacing;

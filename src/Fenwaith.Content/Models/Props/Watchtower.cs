@@ -13,10 +13,10 @@ internal sealed class Watchtower(MeshBuilder mesh, Color frameColor, Color cabin
         AddLegs();
         AddCabin();
         AddRoof();
-        for (var degrees = 0; degrees < 360; degrees += 90) mesh.AddToWall(degrees, distance: CabinWidth / 2, AddBand);
-        mesh.AddSmallPartsToWall(Facing.Front, distance: CabinWidth / 2, AddLadder);
+        for (var degrees = 0; degrees < 360; degrees += 90) mesh.AddToWall(new(degrees, CabinWidth / 2), AddBand);
+        mesh.AddSmallPartsToWall(new(Facing.Front, CabinWidth / 2), AddLadder);
         // ladders are visible from one side only, so a second one forms the back, which players see between the tower's legs
-        mesh.AddSmallPartsToWall(Facing.Back, distance: -1.7f, AddLadder);
+        mesh.AddSmallPartsToWall(new(Facing.Back, -1.7f), AddLadder);
     }
 
     private void AddLegs()

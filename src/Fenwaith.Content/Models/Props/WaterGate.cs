@@ -27,10 +27,9 @@ internal sealed class WaterGate(MeshBuilder mesh)
         AddWater();
         foreach (var side in new[] { -1, 1 })
         {
-            mesh.AddToWall(Facing.Front, distance: 2.5f, () => mesh.AddMask(side * PillarX, 9.6f, size: 2.9f), footHeight: -6,
-                lean: 0.011f);
-            mesh.AddToWall(Facing.Front, distance: 1, () => mesh.AddFrieze(side * (WallX + 0.8f), 9.6f, width: 6, height: 2, stoneCount: 3),
-                footHeight: -4.8f, lean: 0.008f);
+            mesh.AddToWall(new(Facing.Front, 2.5f, FootHeight: -6, Lean: 0.011f), () => mesh.AddMask(side * PillarX, 9.6f, size: 2.9f));
+            mesh.AddToWall(new(Facing.Front, 1, FootHeight: -4.8f, Lean: 0.008f),
+                () => mesh.AddFrieze(side * (WallX + 0.8f), 9.6f, width: 6, height: 2, stoneCount: 3));
         }
         mesh.AddCreeper(x: -5, topHeight: LintelHeight + 1, wallZ: 2.75f, width: 4, length: 5);
         mesh.AddCreeper(x: 6, topHeight: LintelHeight + 1, wallZ: 2.75f, width: 3, length: 4);

@@ -64,7 +64,7 @@ internal static class HallFurniture
     public static void AddCupboards(this MeshBuilder hall)
     {
         hall.UsePaint(Teal.Shade(0.8f)).AddBox(new(0, 1.2f, 0.7f), new(4.8f, 2.4f, 1), bevel: 0.07f);
-        hall.AddToWall(degrees: 0, distance: 1.2f, () =>
+        hall.AddToWall(new(0, 1.2f), () =>
         {
             for (var i = 0; i < 4; i++) hall.AddPanel(-1.8f + i * 1.2f, 1.2f, width: 1.1f, height: 2.1f);
         });

@@ -56,7 +56,7 @@ internal static class HallGate
         hall.UsePaint(0x55627D);
         for (var i = 0; i < LeafCount; i++)
             hall.AddBox(new(FirstLeafX + i * LeafWidth, LeafHeight / 2, BackZ - 0.3f), new(LeafWidth - 0.3f, LeafHeight, 0.5f), bevel: 0.12f);
-        hall.AddToWall(degrees: 180, -BackZ + 0.55f, () =>
+        hall.AddToWall(new(180, -BackZ + 0.55f), () =>
         {
             for (var i = 0; i < LeafCount; i++)
                 foreach (var y in new[] { 1.9f, 3.9f }) hall.AddPanel(FirstLeafX + i * LeafWidth, y, width: 3.9f, height: 1.5f);

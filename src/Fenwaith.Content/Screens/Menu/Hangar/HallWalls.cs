@@ -56,7 +56,7 @@ internal static class HallWalls
             AddWall(hall, z - PillarSpacing / 2, bayIndex == PillarsPerSide - 1 ? FrontZ : z - PillarSpacing + 0.5f);
         });
         // The contents of a bay are modelled as seen from the front, and then rotated to the side wall.
-        hall.WithTransform(Matrix4x4.CreateTranslation(0, 0, z - PillarSpacing / 2), () => hall.AddToWall(-90 * side, -HalfWidth, () =>
+        hall.WithTransform(Matrix4x4.CreateTranslation(0, 0, z - PillarSpacing / 2), () => hall.AddToWall(new(-90 * side, -HalfWidth), () =>
         {
             hall.AddWindow();
             (side > 0 ? _rightBays : _leftBays)[bayIndex](hall);
@@ -97,7 +97,7 @@ internal static class HallWalls
         // pillars that hide the ends of the crane's rails and of the pipes
         hall.WithMirroredCopy(() => hall.AddBox(new(HalfWidth - 1.1f, CeilingHeight / 2, BackZ), new(2.2f, CeilingHeight, 0.8f)));
         hall.AddCrane();
-        hall.AddToWall(degrees: 180, -BackZ, () =>
+        hall.AddToWall(new(180, -BackZ), () =>
         {
             const float sideX = 19.9f; // the middle of the wall beside the gate
             hall.UsePaint(WallColor.Shade(LowerWallShade));
@@ -108,7 +108,7 @@ internal static class HallWalls
     }
 
     /// <summary>The front wall, which only the showroom shows. It is flat, because the lobby's camera looks through it.</summary>
-    public static void AddFront(MeshBuilder hall) => hall.AddToWall(degrees: 0, FrontZ, () =>
+    public static void AddFront(MeshBuilder hall) => hall.AddToWall(new(0, FrontZ), () =>
     {
         const float sectionWidth = 12, innerPillarX = 7.5f, outerPillarX = 15, windowX = (innerPillarX + outerPillarX) / 2;
         foreach (var x in new[] { -18, -6, 6, 18 })
