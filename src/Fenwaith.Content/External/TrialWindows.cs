@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The windows of the trial store and the trial adverts. They make clear that the player pays nothing.</summary>
+/// <summary>
+/// The windows of <see cref="TrialStore"/> and <see cref="TrialVideos"/>, which stand in for a real store and real adverts. They make clear
+/// that the player pays nothing.
+/// </summary>
 internal static class TrialWindows
 {
     private const float VideoSeconds = 5;
@@ -8,14 +11,14 @@ internal static class TrialWindows
     /// <param name="onAnswered">Called with true if the player accepts.</param>
     public static void ConfirmPurchase(string price, Action<bool> onAnswered)
     {
-        var answer = new TrialAnswer { Answered = onAnswered };
+        var answer = new TrialAnswer { OnAnswered = onAnswered };
         ShowWindow("TrialStore", answer, Dialogs.BuildFrame(IconSet.Shop, Theme.PrimaryColor, UiText.TrialPurchase,
             Dialogs.BuildMessageText(UiText.TrialPurchaseHint.Format(price)),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(
-                Buttons.BuildSecondaryButton(UiText.NotNow, () => answer.SetAnswer(isAccepted: false), height: Buttons.AnswerHeight)
+                Buttons.BuildSecondaryButton(UiText.NotNow, () => answer.Close(isAccepted: false), height: Buttons.AnswerHeight)
                     .WithShortcut(Key.Escape),
-                Buttons.BuildPrimaryButton(UiText.GetForFree, () => answer.SetAnswer(isAccepted: true),
+                Buttons.BuildPrimaryButton(UiText.GetForFree, () => answer.Close(isAccepted: true),
                     height: Buttons.AnswerHeight))));
     }
 
@@ -23,14 +26,14 @@ internal static class TrialWindows
     public static void PlayVideo(Action<bool> onEnded)
     {
         var progressBar = new RoundedPanel();
-        var answer = new TrialAnswer { Answered = onEnded, AutoAcceptSeconds = VideoSeconds, ProgressBar = progressBar };
+        var answer = new TrialAnswer { OnAnswered = onEnded, AutoAcceptSeconds = VideoSeconds, ProgressBar = progressBar };
         ShowWindow("TrialVideo", answer, Dialogs.BuildFrame(IconSet.Film, Theme.PrimaryColor, UiText.TrialVideo,
             Dialogs.BuildMessageText(UiText.TrialVideoHint),
             Layout.Space(4),
             ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, height: 12),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(
-                Buttons.BuildSecondaryButton(UiText.SkipVideo, () => answer.SetAnswer(isAccepted: false), height: Buttons.AnswerHeight)
+                Buttons.BuildSecondaryButton(UiText.SkipVideo, () => answer.Close(isAccepted: false), height: Buttons.AnswerHeight)
                     .WithShortcut(Key.Escape))));
     }
 
@@ -43,10 +46,11 @@ internal static class TrialWindows
     }
 }
 
-/// <summary>Calls <see cref="Answered"/> exactly once. If the scene ends first, the answer is no.</summary>
+/// <summary>The answer to a trial window. If the scene ends before the player answers, it is no.</summary>
 internal sealed class TrialAnswer : Component
 {
-    public required Action<bool> Answered { get; init; }
+    /// <summary>Called exactly once, with true if the player accepts.</summary>
+    public required Action<bool> OnAnswered { get; init; }
 
     /// <summary>Seconds after which the window accepts by itself. Null if it waits for the player.</summary>
     public float? AutoAcceptSeconds { get; init; }
@@ -62,17 +66,17 @@ internal sealed class TrialAnswer : Component
         if (AutoAcceptSeconds is not { } totalSeconds) return;
         _elapsedSeconds += Clock.Delta;
         ProgressBar?.FillFraction = _elapsedSeconds / totalSeconds;
-        if (_elapsedSeconds >= totalSeconds) SetAnswer(isAccepted: true);
+        if (_elapsedSeconds >= totalSeconds) Close(isAccepted: true);
     }
 
     /// <summary>Closes the window, and passes the answer on.</summary>
-    public void SetAnswer(bool isAccepted)
+    public void Close(bool isAccepted)
     {
         if (_hasAnswered) return;
         _hasAnswered = true;
-        ExternalServices.CallNextFrame(() => Answered(isAccepted));
+        ExternalServices.CallNextFrame(() => OnAnswered(isAccepted));
         if (!Node.IsGone) Node.Destroy();
     }
 
-    public override void OnDestroyed() => SetAnswer(isAccepted: false);
+    public override void OnDestroyed() => Close(isAccepted: false);
 }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The shape of the ground on the arctic map: a frozen river in the south with a lake in the middle, and a shelf of ice in the north. Masks are
-/// 1 inside an area, 0 outside it, and in between at its edge.
+/// The shape of the ground on the arctic map: a frozen river in the south with a lake in the middle, and a shelf of ice in the north. Masks
+/// are 1 inside an area, 0 outside it, and in between at its edge.
 /// </summary>
 internal static class ArcticLand
 {

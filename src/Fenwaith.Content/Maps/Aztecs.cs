@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The jungle map with its Aztec ruins: temples of grey-gold stone among saturated green, in warm, hazy light. South and north mirror each other
-/// at the river. There are three routes: a narrow path under an aqueduct in the west, a road over a bridge in the middle, and a ford in the woods
-/// in the east.
+/// The jungle map with its Aztec ruins: temples of grey-gold stone among saturated green, in warm, hazy light. South and north mirror each
+/// other at the river. There are three routes: a narrow path under an aqueduct in the west, a road over a bridge in the middle, and a ford
+/// in the woods in the east.
 /// </summary>
 [MapScene("Scene002_Aztecs")]
 public sealed class Aztecs : MapDesign

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The shape of the ground on the jungle map. A river begins under the temple's terrace, flows below a bridge, and widens to a ford. Masks are 1
-/// inside an area, 0 outside it, and in between at its edge.
+/// The shape of the ground on the jungle map. A river begins under the temple's terrace, flows below a bridge, and widens to a ford. Masks
+/// are 1 inside an area, 0 outside it, and in between at its edge.
 /// </summary>
 internal static class AztecsLand
 {
@@ -97,7 +97,9 @@ internal static class AztecsLand
         return westMask * eastMask * Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: halfLength, to: halfLength + rampLength);
     }
 
-    /// <summary>Returns 1 in the middle of the riverbed, and 0 beside it. At the ford, where the river is shallow, it is a little less than 1.</summary>
+    /// <summary>
+    /// Returns 1 in the middle of the riverbed, and 0 beside it. At the ford, where the river is shallow, it is a little less than 1.
+    /// </summary>
     public static float GetRiverMask(float x, float z)
     {
         const float sourceX = 204, sourceLength = 4;

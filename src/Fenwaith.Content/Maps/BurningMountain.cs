@@ -27,7 +27,8 @@ internal static class BurningMountain
     }
 
     /// <summary>
-    /// Chooses the colour of one side between two rings. On the flank that faces the map, three sides are streams of lava, the middle one shorter.
+    /// Chooses the colour of one side between two rings. On the flank that faces the map, three sides are streams of lava, the middle one
+    /// shorter.
     /// </summary>
     private static void UseFlankPaint(MeshBuilder mesh, int band, int side)
     {

@@ -13,8 +13,8 @@ public sealed class DebrisSettings
     public float DriftHeightFactor { get; init; } = 1;
 
     /// <summary>
-    /// Large props that have drifts and stones at their foot. Each entry applies to all props whose names begin with its prefix, and contains
-    /// the colours of the stones that have broken off. If the stone colour is null, none have.
+    /// Large props that have drifts and stones at their foot. Each entry applies to all props whose names begin with its prefix, and
+    /// contains the colours of the stones that have broken off. If the stone colour is null, none have.
     /// </summary>
     public required ImmutableArray<(string NamePrefix, Color? StoneColor, Color TopColor)> Props { get; init; }
 

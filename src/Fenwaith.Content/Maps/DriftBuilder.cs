@@ -6,8 +6,8 @@ namespace Fenwaith.Content;
 internal readonly record struct WallSection(GroundContact Start, GroundContact End, float StartSize, float EndSize);
 
 /// <summary>
-/// Builds the drifts of sand, snow or ash on the sheltered side of large props. Around props that stain the ground with soot or oil, it builds
-/// lower drifts in the colour of the stain.
+/// Builds the drifts of sand, snow or ash on the sheltered side of large props. Around props that stain the ground with soot or oil, it
+/// builds lower drifts in the colour of the stain.
 /// </summary>
 internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, GroundColoring getGroundColor)
 {
@@ -21,7 +21,8 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Groun
     private const float SinkDepth = 0.06f;
 
     /// <summary>
-    /// The cross-section of a drift. It begins at its top, inside the wall, falls steeply to a bend, and then gently to its toe on the ground.
+    /// The cross-section of a drift. It begins at its top, inside the wall, falls steeply to a bend, and then gently to its toe on the
+    /// ground.
     /// </summary>
     private readonly record struct Profile(Vector3 Top, Vector3 Bend, Vector3 Toe);
 

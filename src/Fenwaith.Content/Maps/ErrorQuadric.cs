@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A sum of planes, each with a weight. For any position, it gives the sum of the squared distances to these planes, times their weights. This
-/// is the error metric of Garland and Heckbert for simplifying surfaces.
+/// A sum of planes, each with a weight. For any position, it gives the sum of the squared distances to these planes, times their weights.
+/// This is the error metric of Garland and Heckbert for simplifying surfaces.
 /// </summary>
 internal readonly record struct ErrorQuadric(Matrix4x4 Coefficients)
 {

@@ -24,8 +24,8 @@ internal readonly record struct GroundContact(
 }
 
 /// <summary>
-/// Finds the points where large props meet the ground, so that sand and stones can lie there. It cuts the props' meshes at ground level, and
-/// walks around the outline of each cut.
+/// Finds the points where large props meet the ground, so that sand and stones can lie there. It cuts the props' meshes at ground level,
+/// and walks around the outline of each cut.
 /// </summary>
 internal sealed class GroundContactFinder(Ground ground)
 {

@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A square piece of ground whose triangles can be simplified. Points are merged into their neighbours one by one, always the one that changes
-/// the shape least, so cliffs and the edges of roads remain, while level land is reduced to a few large triangles. Points on the border always
-/// remain, so that neighbouring pieces fit together at any level of detail.
+/// A square piece of ground whose triangles can be simplified. Points are merged into their neighbours one by one, always the one that
+/// changes the shape least, so cliffs and the edges of roads remain, while level land is reduced to a few large triangles. Points on the
+/// border always remain, so that neighbouring pieces fit together at any level of detail.
 /// </summary>
 /// <param name="pointsPerSide">Number of points along each side.</param>
 /// <param name="points">The points, row by row.</param>
@@ -96,8 +96,8 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     }
 
     /// <summary>
-    /// Adds the error of moving the line between two colours, if the edge that begins at a corner is part of one. It is the distance from an
-    /// upright plane through this edge.
+    /// Adds the error of moving the line between two colours, if the edge that begins at a corner is part of one. It is the distance from
+    /// an upright plane through this edge.
     /// </summary>
     private void AddColorError(int corner)
     {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The shape of the ground on the mining map: an open pit, with a shelf all around it and two high walls at the border. Masks are 1 inside an
-/// area, 0 outside it, and in between at its edge.
+/// The shape of the ground on the mining map: an open pit, with a shelf all around it and two high walls at the border. Masks are 1 inside
+/// an area, 0 outside it, and in between at its edge.
 /// </summary>
 internal static class MiningLand
 {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Moves rocks on the mining map: along the conveyor to the crusher, and on the belts of the spreaders, which drop waste rock onto the banks in
-/// front of the camps. Each rock is the cargo of an invisible cart.
+/// Moves rocks on the mining map: along the conveyor to the crusher, and on the belts of the spreaders, which drop waste rock onto the
+/// banks in front of the camps. Each rock is the cargo of an invisible cart.
 /// </summary>
 internal sealed class MovingRocks(Node map, Terrain terrain)
 {

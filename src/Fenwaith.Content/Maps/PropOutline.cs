@@ -7,8 +7,8 @@ namespace Fenwaith.Content;
 internal readonly record struct OutlinePoint(Vector2 Position, Vector2 OutwardDirection, Vector2 EdgeNormal, Vector2 HalfwayToNext);
 
 /// <summary>
-/// The outline of a prop at ground level, seen from above: the smallest convex shape around all of its walls. Recesses of the prop lie inside
-/// it, so at some points of the outline there is no wall.
+/// The outline of a prop at ground level, seen from above: the smallest convex shape around all of its walls. Recesses of the prop lie
+/// inside it, so at some points of the outline there is no wall.
 /// </summary>
 internal sealed class PropOutline
 {

@@ -10,8 +10,8 @@ internal readonly record struct PlacedProp(Prop Prop, Matrix4x4 Transform)
 }
 
 /// <summary>
-/// Places the static props of a map: some at given positions, others scattered at random. <see cref="SceneryMeshes"/> turns them into meshes
-/// and colliders.
+/// Places the static props of a map: some at given positions, others scattered at random. <see cref="SceneryMeshes"/> turns them into
+/// meshes and colliders.
 /// </summary>
 /// <param name="battlePositions">Null for maps without battles, on which nothing can be placed at starting points.</param>
 public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions? battlePositions)
@@ -105,8 +105,8 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     }
 
     /// <summary>
-    /// Scatters props that stop vehicles, such as trees. They are never placed inside other props. Unlike rocks for cover, they don't stand at
-    /// the same positions in both halves of the map.
+    /// Scatters props that stop vehicles, such as trees. They are never placed inside other props. Unlike rocks for cover, they don't stand
+    /// at the same positions in both halves of the map.
     /// </summary>
     /// <param name="minSpacing">Minimum distance in metres between all props placed by this method, so that vehicles fit through.</param>
     public void ScatterObstacles(int seed, int attempts, PropDensity getDensity, PropFactory createProp, float minSpacing)

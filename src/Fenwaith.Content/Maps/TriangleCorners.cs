@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The triangles of a mesh whose points can be merged. Points, triangles and corners are numbered: the corners of triangle t are 3t, 3t + 1 and
-/// 3t + 2, counter-clockwise from above. All corners at the same point form a linked list, so that the triangles around a point are found
-/// quickly.
+/// The triangles of a mesh whose points can be merged. Points, triangles and corners are numbered: the corners of triangle t are 3t, 3t + 1
+/// and 3t + 2, counter-clockwise from above. All corners at the same point form a linked list, so that the triangles around a point are
+/// found quickly.
 /// </summary>
 internal sealed class TriangleCorners(int pointCount)
 {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The shape of the ground on the volcano map. A river of lava flows from west to east, and splits around an island in the middle. Masks are 1
-/// inside an area, 0 outside it, and in between at its edge.
+/// The shape of the ground on the volcano map. A river of lava flows from west to east, and splits around an island in the middle. Masks
+/// are 1 inside an area, 0 outside it, and in between at its edge.
 /// </summary>
 internal static class VolcanoLand
 {
@@ -65,7 +65,9 @@ internal static class VolcanoLand
         return mask * (1 - GetFordMask(x, z));
     }
 
-    /// <summary>Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can drive on it, otherwise 0.</summary>
+    /// <summary>
+    /// Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can drive on it, otherwise 0.
+    /// </summary>
     private static float GetFordMask(float x, float z)
     {
         const float distanceFromCentre = 76, fordZ = 196; // one ford is west of the centre, the other one east of it

@@ -1,13 +1,17 @@
 namespace Fenwaith.Content;
 
-/// <summary>Parts that several effects share. Fire and smoke are lumpy balls; light and dust are soft spots on top.</summary>
+/// <summary>
+/// Emitters, colours and curves that several effects share. Each effect consists of emitters: the parameters of those here are metres,
+/// metres per second, degrees and seconds.
+/// </summary>
 internal static class EffectParts
 {
-    // Curves for the size of a particle over its lifetime.
+    // How the size of a particle changes over its lifetime, from 0 to 1: fire flares up and shrinks, smoke billows, and dust only spreads.
     public static readonly Curve BurstSize = new((0, 0.45f), (0.12f, 1), (0.55f, 0.9f), (1, 0));
     public static readonly Curve BillowSize = new((0, 0.36f), (0.85f, 1.3f), (1, 0));
     public static readonly Curve GrowingSize = new((0, 0.6f), (1, 1.5f));
 
+    /// <summary>Gravity for sparks and flying pieces, in m/s².</summary>
     private const float PieceGravity = 14;
 
     public static readonly Color SootColor = 0x2E2A2C, MetalSmokeColor = 0x8C8F96;
@@ -24,7 +28,7 @@ internal static class EffectParts
     {
         Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = lifetime,
         StartSize = size,
-        StartColor = GetWarmLight(opacity), EndColor = GetWarmLight(0),
+        StartColor = GetWarmLight(opacity), EndColor = GetWarmLight(opacity: 0),
     };
 
     public static Emitter CreateSparks(int count, float size, float speed, float lifetime) => new()
@@ -32,7 +36,7 @@ internal static class EffectParts
         Shape = ParticleShape.Spark, BurstCount = count, Lifetime = lifetime,
         StartSpeed = speed, SpreadAngle = 60, Gravity = PieceGravity,
         StartSize = 0.035f * size,
-        StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = GetWarmLight(0),
+        StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = GetWarmLight(opacity: 0),
     };
 
     /// <summary>Flying pieces of the ground.</summary>
@@ -53,7 +57,7 @@ internal static class EffectParts
         StartColor = Color.White.Fade(opacity), EndColor = Color.White.Fade(0),
     };
 
-    /// <summary>Creates an effect whose particles fly up. They fly along the forward axis of their node, which is turned.</summary>
+    /// <summary>Creates an effect whose particles fly up. They fly along the forward axis of their node, so the node is turned.</summary>
     public static Node CreateUpwardEffect(string name, params ReadOnlySpan<Component> parts)
     {
         var upwardNode = new Node("Thrown", rotation: new(-90, 0, 0));

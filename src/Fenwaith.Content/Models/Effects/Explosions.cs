@@ -11,26 +11,25 @@ public static class Explosions
         {
             Shape = ParticleShape.Glow, BurstCount = 2, Lifetime = 0.16f,
             StartSize = 1.15f * size,
-            StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = GetWarmLight(0),
+            StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = GetWarmLight(opacity: 0),
         },
         new Emitter // rays
         {
             Shape = ParticleShape.Spark, BurstCount = 16, Lifetime = 0.22f,
             StartSpeed = 26 * size, SpreadAngle = 88, Drag = 5,
             StartRadius = 0.5f * size, StartSize = 0.06f * size,
-            StartColor = 0xFFE9A8, EndColor = GetWarmLight(0),
+            StartColor = 0xFFE9A8, EndColor = GetWarmLight(opacity: 0),
         },
-        CreateFireballs(ParticleShape.Fire, count: 6, size, distance: 0.2f, radius: 0.46f, lifetime: 0.6f, 0xFFF0BE, 0xFFC04A),
-        CreateFireballs(ParticleShape.Fire, count: 10, size, distance: 0.62f, radius: 0.36f, lifetime: 0.85f, 0xFFBE45, 0xE0662C),
-        CreateFireballs(ParticleShape.Fire, count: 9, size, distance: 0.92f, radius: 0.28f, lifetime: 0.95f, 0xFF7E32, 0x8E3F2A),
-        CreateFireballs(ParticleShape.Smoke, count: 10, size, distance: 1.1f, radius: 0.26f, lifetime: 1.1f, 0x9A8076, 0x5A4E4C,
-        delay: 0.2f),
+        CreateBalls(ParticleShape.Fire, count: 6, size, distance: 0.2f, radius: 0.46f, lifetime: 0.6f, 0xFFF0BE, 0xFFC04A),
+        CreateBalls(ParticleShape.Fire, count: 10, size, distance: 0.62f, radius: 0.36f, lifetime: 0.85f, 0xFFBE45, 0xE0662C),
+        CreateBalls(ParticleShape.Fire, count: 9, size, distance: 0.92f, radius: 0.28f, lifetime: 0.95f, 0xFF7E32, 0x8E3F2A),
+        CreateBalls(ParticleShape.Smoke, count: 10, size, distance: 1.1f, radius: 0.26f, lifetime: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
         new Emitter // sparks
         {
             Shape = ParticleShape.Spark, BurstCount = 14, Lifetime = 0.4f,
             StartSpeed = 12 * size, SpreadAngle = 85, Drag = 2,
             StartSize = 0.022f * size,
-            StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = GetWarmLight(0),
+            StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = GetWarmLight(opacity: 0),
         },
         new Emitter // metal plates
         {
@@ -58,15 +57,20 @@ public static class Explosions
         return CreateUpwardEffect("Splinters", [.. parts]);
     }
 
+    /// <summary>Balls of fire or smoke that burst from the centre.</summary>
     /// <param name="distance">How far the balls fly, relative to the size.</param>
     /// <param name="radius">Radius of each ball, relative to the size.</param>
-    private static Emitter CreateFireballs(
+    private static Emitter CreateBalls(
         ParticleShape shape, int count, float size, float distance, float radius, float lifetime,
-        Color startColor, Color endColor, float delay = 0) => new()
+        Color startColor, Color endColor, float delay = 0)
+    {
+        const float drag = 10;
+        return new()
         {
             Shape = shape, Delay = delay, BurstCount = count, Lifetime = lifetime,
-            StartSpeed = distance * size * 10, SpreadAngle = 85, Drag = 10,
+            StartSpeed = distance * size * drag, SpreadAngle = 85, Drag = drag, // the drag stops the balls at the distance
             StartRadius = 0.15f * size, StartSize = radius * size, SizeCurve = BurstSize, Variation = 0.22f,
             StartColor = startColor, EndColor = endColor,
         };
+    }
 }

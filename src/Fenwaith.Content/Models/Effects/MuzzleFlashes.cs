@@ -5,6 +5,14 @@ namespace Fenwaith.Content;
 /// <summary>The light and dust at the muzzles of weapons. An effect plays once when its node is switched on.</summary>
 public static class MuzzleFlashes
 {
+    /// <summary>Creates the flash of a cannon, which is switched off until the cannon fires.</summary>
+    internal static Node CreateForCannon(CannonKind kind, float size)
+    {
+        var flash = kind == CannonKind.Laser ? CreateLaser(size) : Create(size);
+        flash.IsOn = false;
+        return flash;
+    }
+
     /// <summary>A muzzle flash: a spiked star, a warm glow, and a little dust that stays. It points forwards.</summary>
     public static Node Create(float size) => new("MuzzleFlash")
     {
@@ -13,7 +21,7 @@ public static class MuzzleFlashes
         {
             Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 0.14f,
             StartSize = size * 1.9f,
-            StartColor = GetWarmLight(0.45f), EndColor = GetWarmLight(0),
+            StartColor = GetWarmLight(0.45f), EndColor = GetWarmLight(opacity: 0),
         },
         CreateDust(count: 3, size * 0.7f, speed: 2.2f * size, spread: 40, lifetime: 0.7f, opacity: 0.3f),
     };

@@ -19,8 +19,9 @@ public static class ProjectileVisuals
     private static readonly Lazy<Mesh> _trailMesh = new(static () =>
     {
         var mesh = new MeshBuilder().UseFlatPaint(Color.White);
+        const float halfWidth = 0.06f;
         var tip = new Vector3(0, 0, -TrailLength);
-        foreach (var side in new[] { Vector3.UnitX * 0.06f, Vector3.UnitY * 0.06f })
+        foreach (var side in new[] { Vector3.UnitX * halfWidth, Vector3.UnitY * halfWidth }) // two crossed triangles
         {
             mesh.AddTriangle(side, -side, tip);
             mesh.AddTriangle(-side, side, tip); // the back
@@ -56,7 +57,9 @@ public static class ProjectileVisuals
         CreateHalo(size: 0.8f, color),
     };
 
-    /// <summary>A steady glow that moves along with its node. It loops.</summary>
+    /// <summary>
+    /// A steady glow that moves along with its node. It is a single particle, which is replaced at the end of its lifetime.
+    /// </summary>
     public static Emitter CreateHalo(float size, Color color) => new()
     {
         Shape = ParticleShape.Glow, BurstCount = 1, Loops = true, MovesWithNode = true, Lifetime = 1,

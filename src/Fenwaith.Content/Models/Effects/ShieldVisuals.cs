@@ -5,7 +5,10 @@ namespace Fenwaith.Content;
 /// <summary>Builds the bubbles of light around vehicles with a shield.</summary>
 public static class ShieldVisuals
 {
-    /// <summary>Size of a bubble relative to the box inside it. The bubble has to contain the corners of the box.</summary>
+    /// <summary>
+    /// Size of a bubble relative to the box inside it. The bubble has to contain the corners of the box, so this is a little more than the
+    /// cube root of 3: the bubble's shape is x³ + y³ + z³ = 1.
+    /// </summary>
     private const float BubbleRadiusFactor = 1.45f;
 
     private const float BubbleOpacity = 0.7f, GlareOpacity = 0.1f, FadedGlareOpacity = 0.06f;

@@ -2,7 +2,9 @@ using static Fenwaith.Content.EffectParts;
 
 namespace Fenwaith.Content;
 
-/// <summary>The effects of shells on different surfaces, each played once. Particles fly along the node's up axis.</summary>
+/// <summary>
+/// The effects of shells on different surfaces, each played once. Particles fly away from the surface, along the node's up axis.
+/// </summary>
 public static class SurfaceHits
 {
     /// <summary>A hit on metal: a small star, sparks and a little smoke.</summary>
@@ -67,14 +69,14 @@ public static class SurfaceHits
             StartColor = SootColor.Fade(0.4f), EndColor = SootColor.Fade(0),
         });
 
-    /// <summary>A ricochet: one long spark that flies off.</summary>
+    /// <summary>A ricochet: one long spark that flies off, and a few small ones.</summary>
     public static Node CreateRicochet(float size) => CreateUpwardEffect("Ricochet",
         new Emitter
         {
             Shape = ParticleShape.Spark, BurstCount = 1, Lifetime = 0.35f,
             StartSpeed = 60 * size, SpreadAngle = 50,
             StartSize = 0.05f * size,
-            StartColor = 0xFFE0A0, EndColor = GetWarmLight(0),
+            StartColor = 0xFFE0A0, EndColor = GetWarmLight(opacity: 0),
         },
         CreateSparks(count: 4, size, speed: 14 * size, lifetime: 0.25f));
 }

@@ -5,7 +5,9 @@ namespace Fenwaith.Content;
 /// <summary>The dust, exhaust, smoke and fire of vehicles. They play once, except where it says that they loop.</summary>
 public static class VehicleEffects
 {
-    private static readonly Color _flameColor = 0xFFB23E, _emberColor = 0xE0561E, _exhaustColor = 0x8A8580;
+    private static readonly Color _flameColor = 0xFFB23E, _emberColor = 0xE0561E, _exhaustColor = 0x8A8580, _paleSootColor = 0x5A5452;
+    private static readonly Color _arrivalSparkColor = 0x9FE8FF, _arrivalGlowColor = 0x6FC4FF, _fadingArrivalColor = 0x4F8AFF;
+    private static readonly Color _jetColor = 0x7FCFFF, _fadingJetColor = 0x5FA8FF;
 
     /// <summary>Dust that a robot's foot raises.</summary>
     public static Emitter CreateStepDust(float size) =>
@@ -48,7 +50,7 @@ public static class VehicleEffects
             Shape = ParticleShape.Dust, EmissionRate = 9, Loops = true, Lifetime = 1.1f,
             StartSpeed = 2.2f * size, SpreadAngle = 12, WindVelocity = new(2.6f, 0, 0.3f),
             StartRadius = 0.4f * size, StartSize = 0.5f * size, SizeCurve = GrowingSize,
-            StartColor = SootColor.Fade(0.34f), EndColor = ((Color)0x5A5452).Fade(0),
+            StartColor = SootColor.Fade(0.34f), EndColor = _paleSootColor.Fade(0),
         },
         new Emitter
         {
@@ -60,20 +62,20 @@ public static class VehicleEffects
     /// <summary>A column of light, which shows where a vehicle appears after teleporting.</summary>
     public static Node CreateArrival() => new("Arrival")
     {
-        new Node("Rising", rotation: new(-90, 0, 0))
+        new Node("Rising", rotation: new(-90, 0, 0)) // particles fly forwards, which is up here
         {
             new Emitter
             {
                 Shape = ParticleShape.Spark, BurstCount = 40, Lifetime = 1.2f,
                 StartSpeed = 7, SpreadAngle = 8,
                 StartRadius = 2.5f, StartSize = 0.07f,
-                StartColor = 0x9FE8FF, EndColor = ((Color)0x4F8AFF).Fade(0),
+                StartColor = _arrivalSparkColor, EndColor = _fadingArrivalColor.Fade(0),
             },
             new Emitter
             {
                 Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 1,
                 StartSize = 4,
-                StartColor = ((Color)0x6FC4FF).Fade(0.7f), EndColor = ((Color)0x4F8AFF).Fade(0),
+                StartColor = _arrivalGlowColor.Fade(0.7f), EndColor = _fadingArrivalColor.Fade(0),
             },
         },
         new Speaker { Sound = Library.Find<Sound>("SOUNDS/Arrive"), Reach = 140, Volume = 0.8f, AutoPlay = true },
@@ -111,7 +113,7 @@ public static class VehicleEffects
         Shape = ParticleShape.Glow, EmissionRate = 26, Loops = true, MovesWithNode = true, Lifetime = 0.22f,
         StartSpeed = 1, SpreadAngle = 5,
         StartSize = 0.7f * size,
-        StartColor = ((Color)0x7FCFFF).Fade(0.2f), EndColor = ((Color)0x5FA8FF).Fade(0),
+        StartColor = _jetColor.Fade(0.2f), EndColor = _fadingJetColor.Fade(0),
     };
 
     /// <summary>Dust that wheels and tracks throw backwards. It loops while its emitter is switched on.</summary>

@@ -9,8 +9,8 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
     // heights above the base at which the wall changes its slope
     private const float LowerBend = 6, UpperBend = 12;
 
-    // The three parts of the wall between these heights. Their distances and slopes follow from the rings in AddWalls: a ring's radius is the
-    // distance to its corners, and the middle of each side is a little closer.
+    // The three parts of the wall between these heights. Their distances and slopes follow from the rings in AddWalls: a ring's radius is
+    // the distance to its corners, and the middle of each side is a little closer.
     private static readonly Wall _lowerWall = new(Facing.Front, 6.73f, BaseHeight, Lean: 0.27f);
     private static readonly Wall _middleWall = new(Facing.Front, 5.17f, BaseHeight + LowerBend, Lean: 0.12f);
     private static readonly Wall _upperWall = new(Facing.Front, 4.48f, BaseHeight + UpperBend, Lean: -0.06f);

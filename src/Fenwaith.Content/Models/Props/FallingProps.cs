@@ -21,7 +21,7 @@ public static class FallingProps
     private static readonly Template _woodSplinters = BattleEffects.CreateBreakingTemplate(size: 0.8f, _wood);
     private static readonly Template _stoneSplinters = BattleEffects.CreateBreakingTemplate(size: 1, 0xC2B491, 0xAFA07F);
 
-    /// <summary>Dust where a prop hits the ground. The blast without power only removes the dust in time.</summary>
+    /// <summary>Dust where a prop hits the ground. It pushes nothing away.</summary>
     private static readonly Template _dust =
         new(static () => HitTemplates.AddBlastForce(SurfaceHits.CreateGroundHit(size: 1.6f), seconds: 1.7f, power: 0));
 

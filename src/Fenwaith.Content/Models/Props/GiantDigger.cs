@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The upper part of a giant digger: a house that turns on the <see cref="DiggerUndercarriage"/>, a mast, and two arms, of which one carries the
-/// bucket wheel. It faces along z, and the ground is at y = 0.
+/// The upper part of a giant digger: a house that turns on the <see cref="DiggerUndercarriage"/>, a mast, and two arms, of which one
+/// carries the bucket wheel. It faces along z, and the ground is at y = 0.
 /// </summary>
 internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
 {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Lava that flows over a cliff with a ledge. It falls along z, and the foot of the cliff is at the origin. The lava is a sheet of quads: it is
-/// divided across into sections by bends, and lengthwise into strands.
+/// Lava that flows over a cliff with a ledge. It falls along z, and the foot of the cliff is at the origin. The lava is a sheet of quads:
+/// it is divided across into sections by bends, and lengthwise into strands.
 /// </summary>
 /// <param name="rockColors">Colours of the lower and the upper part of the cliff.</param>
 internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaColor, Color hotLavaColor)
@@ -80,7 +80,9 @@ internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaCol
         static Vector3 GetHiddenPoint(int bend) => GetPoint(bend, rightEdge) - new Vector3(0, 0.6f, bend == 0 ? 0 : 6);
     }
 
-    /// <param name="border">Number of the border between two strands: 0 for the left edge of the lava, up to <see cref="StrandCount"/>.</param>
+    /// <param name="border">
+    /// Number of the border between two strands: 0 for the left edge of the lava, up to <see cref="StrandCount"/>.
+    /// </param>
     private static Vector3 GetPoint(int bend, int border)
     {
         var (z, y, halfWidth) = _bends[bend];

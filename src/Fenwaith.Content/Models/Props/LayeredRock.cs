@@ -129,8 +129,8 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
 internal static class RockOutlines
 {
     /// <summary>
-    /// Fills the recesses of an outline, because vehicles would hit the convex collider in front of each of them. A corner that lies behind the
-    /// line between any two others is moved out to the farthest such line.
+    /// Fills the recesses of an outline, because vehicles would hit the convex collider in front of each of them. A corner that lies behind
+    /// the line between any two others is moved out to the farthest such line.
     /// </summary>
     public static Vector3[] FillConcavities(Vector3[] ring)
     {

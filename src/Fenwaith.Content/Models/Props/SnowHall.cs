@@ -20,7 +20,8 @@ internal sealed class SnowHall(MeshBuilder mesh)
         {
             AddEndWall(end);
             AddGate(end);
-            mesh.AddToWall(new(end < 0 ? Facing.Back : Facing.Front, FootDistance, FootHeight, Lean: 0.2f), AddWindows); // on the long sides
+            var longSide = end < 0 ? Facing.Back : Facing.Front;
+            mesh.AddToWall(new(longSide, FootDistance, FootHeight, Lean: 0.2f), AddWindows);
         }
         // only this end has a door, because the snow at the other end is too high
         mesh.AddToWall(new(Facing.Left, HalfLength), () => mesh.AddDoor(x: -4.7f, footHeight: 0, PropColors.Steel, StationColors.White));

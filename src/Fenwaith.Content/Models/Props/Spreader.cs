@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>A spreader, a machine that piles up waste rock. It stands on tracks, and its long belt along z is high enough to drive below.</summary>
+/// <summary>
+/// A spreader, a machine that piles up waste rock. It stands on tracks, and its long belt along z is high enough to drive below.
+/// </summary>
 internal sealed class Spreader(MeshBuilder mesh, Color paint)
 {
     /// <summary>The point at which rock gets onto the belt.</summary>

@@ -14,8 +14,8 @@ internal static class Facing
 internal readonly record struct Wall(float Degrees, float Distance, float FootHeight = 0, float Lean = 0);
 
 /// <summary>
-/// Adds thin details to large walls, such as doors. On each wall, x runs along it from 0 in the middle, and y up from its foot, both in metres.
-/// On walls that face right, positive x points to the back of the building.
+/// Adds thin details to large walls, such as doors. On each wall, x runs along it from 0 in the middle, and y up from its foot, both in
+/// metres. On walls that face right, positive x points to the back of the building.
 /// </summary>
 internal static class WallDetails
 {

@@ -20,13 +20,13 @@ public static class BattleSounds
 
     [Resource("SOUNDS/HitGround")]
     internal static Sound CreateGroundHit() => new SoundBuilder(seconds: 0.8f, seed: 9)
-        .AddTone(FallTo(value: 52, above: 60, rate: 30), FadeOut(seconds: 0.09f, volume: 0.8f))
-        .AddNoise(Steady(160), FallTo(value: 700, above: 1800, rate: 12), FadeOut(seconds: 0.16f, volume: 1.8f))
+        .AddTone(FallTo(value: 52, startOffset: 60, rate: 30), FadeOut(seconds: 0.09f, volume: 0.8f))
+        .AddNoise(Steady(160), FallTo(value: 700, startOffset: 1800, rate: 12), FadeOut(seconds: 0.16f, volume: 1.8f))
         .ToSound("hit, ground", peak: 0.8f);
 
     [Resource("SOUNDS/HitStone")]
     internal static Sound CreateStoneHit() => new SoundBuilder(seconds: 0.6f, seed: 17)
-        .AddNoise(Steady(900), ChangeBy(change: -5000, start: 7000, rate: 6), FadeOut(seconds: 0.05f, volume: 1))
+        .AddNoise(Steady(900), ChangeBy(start: 7000, change: -5000, rate: 6), FadeOut(seconds: 0.05f, volume: 1))
         .AddRing(seconds: 0.08f, volume: 0.25f, 720, 1130)
         .AddTone(frequency: 120, FadeOut(seconds: 0.04f, volume: 0.6f))
         .AddNoise(minFrequency: 1500, maxFrequency: 5000, Knock(start: 0.12f, seconds: 0.09f, volume: 0.25f))
@@ -43,7 +43,7 @@ public static class BattleSounds
 
     [Resource("SOUNDS/HitWater")]
     internal static Sound CreateWaterHit() => new SoundBuilder(seconds: 1, seed: 10)
-        .AddNoise(Steady(350), ChangeBy(change: 4500, start: 1500, rate: 6), Surge(rise: 30, fade: 6))
+        .AddNoise(Steady(350), ChangeBy(start: 1500, change: 4500, rate: 6), Surge(rise: 30, fade: 6))
         .AddTone(Glide(start: 140, change: 380), FadeOut(seconds: 0.08f, volume: 0.5f))
         .ToSound("hit, water", peak: 0.7f);
 
@@ -63,9 +63,11 @@ public static class BattleSounds
         .AddEcho(seconds: 0.45f, volume: 0.3f)
         .ToSound("blast, far", peak: 0.6f);
 
+    /// <summary>A blast: a deep thump, a roar, and after 0.7 s its reflection from far away.</summary>
+    /// <param name="brightness">Highest frequency of the roar at the beginning.</param>
     private static SoundBuilder CreateBlast(float seconds, float brightness, int seed) => new SoundBuilder(seconds, seed)
-        .AddTone(FallTo(value: 34, above: 70, rate: 14), FadeOut(seconds: 0.36f, volume: 0.9f))
-        .AddNoise(Steady(60), time => 260 + brightness * MathF.Exp(-time * 4.5f), FadeOut(seconds: 0.6f, volume: 2.6f))
+        .AddTone(FallTo(value: 34, startOffset: 70, rate: 14), FadeOut(seconds: 0.36f, volume: 0.9f))
+        .AddNoise(Steady(60), FallTo(value: 260, startOffset: brightness, rate: 4.5f), FadeOut(seconds: 0.6f, volume: 2.6f))
         .Distort(1.8f)
         .AddNoise(minFrequency: 300, maxFrequency: 2400, static time => 0.12f * MathF.Exp(-MathF.Abs(time - 0.7f) * 5))
         .AddEcho(seconds: 0.19f, volume: 0.2f);
@@ -94,10 +96,14 @@ public static class BattleSounds
     /// <summary>Fluttering flames, and crackling sparks.</summary>
     [Resource("SOUNDS/Fire")]
     internal static Sound CreateFire() => new SoundBuilder(seconds: 2.25f, seed: 15)
-        .AddNoise(Steady(150), Waver(value: 900, range: 300, rate: 21),
-            static time => 0.5f + 0.25f * MathF.Sin(time * 13 + 2 * MathF.Sin(time * 5)))
-        .AddNoise(minFrequency: 1500, maxFrequency: 6000,
-            static time => 0.8f * MathF.Exp(-(time * 9 + 0.7f * MathF.Sin(time * 8)) % 1 * 14))
+        .AddNoise(Steady(150), Waver(value: 900, range: 300, rate: 21), GetFlameVolume)
+        .AddNoise(minFrequency: 1500, maxFrequency: 6000, GetCrackleVolume)
         .Distort(1.6f)
         .ToLoop("fire", peak: 0.5f);
+
+    /// <summary>Flames flutter unevenly.</summary>
+    private static float GetFlameVolume(float time) => 0.5f + 0.25f * MathF.Sin(time * 13 + 2 * MathF.Sin(time * 5));
+
+    /// <summary>Sparks crackle about nine times per second, at uneven intervals.</summary>
+    private static float GetCrackleVolume(float time) => 0.8f * MathF.Exp(-(time * 9 + 0.7f * MathF.Sin(time * 8)) % 1 * 14);
 }

@@ -2,7 +2,10 @@ using static Fenwaith.Content.SoundCurves;
 
 namespace Fenwaith.Content;
 
-/// <summary>Loops of engines, 0.25 s shorter than their sounds, whose ends overlap. Whole numbers of beats fit into them.</summary>
+/// <summary>
+/// Sounds of engines, and of a robot's steps. Engines are loops: the last 0.25 s of a sound are blended into its beginning, so a sound of
+/// 1.75 s repeats every 1.5 s. A whole number of pulses has to fit into this time.
+/// </summary>
 public static class EngineSounds
 {
     [Resource("SOUNDS/EngineTracked")]
@@ -44,8 +47,8 @@ public static class EngineSounds
     /// <summary>A robot's heavy foot on the ground, and the joints above it.</summary>
     [Resource("SOUNDS/Step")]
     internal static Sound CreateFootstep() => new SoundBuilder(seconds: 0.5f, seed: 27)
-        .AddTone(FallTo(value: 58, above: 90, rate: 34), FadeOut(seconds: 0.06f, volume: 0.9f))
-        .AddNoise(Steady(180), FallTo(value: 500, above: 2400, rate: 30), FadeOut(seconds: 0.05f, volume: 0.9f))
+        .AddTone(FallTo(value: 58, startOffset: 90, rate: 34), FadeOut(seconds: 0.06f, volume: 0.9f))
+        .AddNoise(Steady(180), FallTo(value: 500, startOffset: 2400, rate: 30), FadeOut(seconds: 0.05f, volume: 0.9f))
         .AddRing(seconds: 0.12f, volume: 0.12f, 410, 655, 1130)
         .ToSound("step", peak: 0.6f);
 
@@ -58,19 +61,19 @@ public static class EngineSounds
         .ToLoop("engine, rotors", peak: 0.6f);
 
     private static SoundBuilder CreateMotor(float firingFrequency, float roughness, int seed) => new SoundBuilder(seconds: 2.25f, seed)
-        .AddTone(time => firingFrequency + 0.7f * MathF.Sin(time * 17), Steady(0.35f), waveform: 0.7f)
+        .AddTone(Waver(value: firingFrequency, range: 0.7f, rate: 17), Steady(0.35f), waveform: 0.7f)
         .AddTone(firingFrequency / 2, Steady(0.2f), waveform: 0.2f)
         // for small loudspeakers, which can't play the lower tones
-        .AddTone(time => firingFrequency * 3 + 2 * MathF.Sin(time * 17), Steady(0.2f), waveform: 0.3f)
-        .AddNoise(minFrequency: 110, maxFrequency: 520, time => roughness * 4 * (0.3f + 0.7f * GetBeatVolume(time, firingFrequency / 2)))
+        .AddTone(Waver(value: firingFrequency * 3, range: 2, rate: 17), Steady(0.2f), waveform: 0.3f)
+        .AddNoise(minFrequency: 110, maxFrequency: 520, time => roughness * 4 * (0.3f + 0.7f * GetPulse(time, firingFrequency / 2)))
         .Distort(1.3f);
 
     /// <summary>A curve that rises and falls several times per second.</summary>
     private static Func<float, float> Pulse(float frequency, float range, float min = 0) =>
-        time => min + range * GetBeatVolume(time, frequency);
+        time => min + range * GetPulse(time, frequency);
 
     /// <summary>Returns a pulse from 0 to 1 that repeats at the given rate.</summary>
-    private static float GetBeatVolume(float time, float frequency)
+    private static float GetPulse(float time, float frequency)
     {
         var wave = 0.5f + 0.5f * MathF.Cos(time * frequency * MathF.Tau);
         return wave * wave;

@@ -2,7 +2,7 @@ using static Fenwaith.Content.SoundCurves;
 
 namespace Fenwaith.Content;
 
-/// <summary>Menu sounds: money, refusals, upgrades and celebrations.</summary>
+/// <summary>Sounds outside of the fighting: money, refusals, upgrades, celebrations, and the ambience of the hangar.</summary>
 internal static class MenuSounds
 {
     /// <summary>A cash register: its drawer springs open, and coins ring.</summary>
@@ -41,6 +41,7 @@ internal static class MenuSounds
     /// <summary>The sound of fireworks: five bursts, each followed by crackling.</summary>
     [Resource("Audio/DynaUI/fireworks")]
     internal static Sound CreateFireworks() => new SoundBuilder(seconds: 5, seed: 44)
+        // the pitch falls again and again, about as often as there are bursts
         .AddTone(static time => 60 + 50 * MathF.Exp(-time % 0.9f * 9), static time => 0.6f * GetBurstVolume(time, seconds: 0.14f))
         .AddNoise(minFrequency: 300, maxFrequency: 6500, static time => 0.5f * GetBurstVolume(time, seconds: 0.35f))
         .AddEcho(seconds: 0.21f, volume: 0.25f)
@@ -52,7 +53,7 @@ internal static class MenuSounds
         .AddTone(C5, Knock(start: 0, seconds: 0.2f, volume: 0.4f), waveform: 0.2f)
         .AddTone(E5, Knock(start: 0.16f, seconds: 0.2f, volume: 0.4f), waveform: 0.2f)
         .AddTone(G5, Knock(start: 0.32f, seconds: 0.6f, volume: 0.5f), waveform: 0.2f)
-        .AddNoise(minFrequency: 800, maxFrequency: 3600,
+        .AddNoise(minFrequency: 800, maxFrequency: 3600, // three people who clap at different speeds
             static time => GetClapVolume(time, 11) + GetClapVolume(time, 13.7f) + GetClapVolume(time, 17.3f))
         .AddEcho(seconds: 0.07f, volume: 0.3f)
         .ToSound("applause", peak: 0.25f);
@@ -62,6 +63,7 @@ internal static class MenuSounds
     internal static Sound CreateHangarAmbience() => new SoundBuilder(seconds: 16.5f, seed: 47)
         .AddRing(seconds: 0.9f, volume: 0.16f, 311, 498, 733)
         .AddEcho(seconds: 2.6f, volume: 0.45f).AddEcho(seconds: 0.19f, volume: 0.4f)
+        // the air swells every 8 s, so exactly twice in the loop of 16 s
         .AddNoise(minFrequency: 50, maxFrequency: 330, static time => 0.5f + 0.14f * MathF.Sin(time * MathF.Tau / 8))
         .AddTone(frequency: 100, Steady(0.035f))
         .AddTone(frequency: 150, Steady(0.02f))
@@ -78,9 +80,14 @@ internal static class MenuSounds
     }
 
     /// <summary>Returns the volume of short knocks that repeat several times per second.</summary>
-    private static float GetRepeatedKnockVolume(float time, float frequency) =>
-        GetKnockVolume(time * frequency % 1, start: 0, seconds: 0.12f);
+    private static float GetRepeatedKnockVolume(float time, float frequency)
+    {
+        const float fadeFraction = 0.12f; // of the time between two knocks
+        return GetKnockVolume(time * frequency % 1, start: 0, fadeFraction);
+    }
 
+    /// <summary>Returns the volume of the five bursts of a firework.</summary>
+    /// <param name="seconds">How long each burst fades out.</param>
     private static float GetBurstVolume(float time, float seconds) =>
         GetKnockVolume(time, start: 0.2f, seconds) + GetKnockVolume(time, start: 1.1f, seconds) + GetKnockVolume(time, start: 2, seconds)
         + 0.8f * GetKnockVolume(time, start: 3, seconds) + 0.7f * GetKnockVolume(time, start: 3.6f, seconds);

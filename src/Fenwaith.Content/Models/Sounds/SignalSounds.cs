@@ -42,7 +42,7 @@ internal static class SignalSounds
 
     [Resource("SOUNDS/KillMark")]
     internal static Sound CreateKillSignal() => new SoundBuilder(seconds: 0.7f, seed: 24)
-        .AddTone(FallTo(value: 70, above: 120, rate: 22), FadeOut(seconds: 0.1f, volume: 1))
+        .AddTone(FallTo(value: 70, startOffset: 120, rate: 22), FadeOut(seconds: 0.1f, volume: 1))
         .AddRing(seconds: 0.35f, volume: 0.3f, 587, 880, 1175)
         .AddNoise(minFrequency: 700, maxFrequency: 4500, FadeOut(seconds: 0.03f, volume: 0.7f))
         .ToSound("own kill", peak: 0.7f);
@@ -50,7 +50,7 @@ internal static class SignalSounds
     /// <summary>A blow to the player's own hull, audible over their engine and gun.</summary>
     [Resource("SOUNDS/StruckMark")]
     internal static Sound CreateOwnHitSignal() => new SoundBuilder(seconds: 0.35f, seed: 26)
-        .AddTone(FallTo(value: 75, above: 110, rate: 40), FadeOut(seconds: 0.07f, volume: 0.9f))
+        .AddTone(FallTo(value: 75, startOffset: 110, rate: 40), FadeOut(seconds: 0.07f, volume: 0.9f))
         .AddRing(seconds: 0.16f, volume: 0.28f, 330, 512, 870)
         .AddNoise(minFrequency: 700, maxFrequency: 3800, FadeOut(seconds: 0.04f, volume: 1.4f))
         .ToSound("own hull struck", peak: 0.55f);

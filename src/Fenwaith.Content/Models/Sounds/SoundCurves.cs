@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Curves for the frequencies and volumes of sounds: functions of the time in seconds since the beginning.</summary>
+/// <summary>
+/// Curves for the frequencies (in hertz) and volumes of sounds. Each method returns a function of the time in seconds since the beginning.
+/// </summary>
 internal static class SoundCurves
 {
     // Frequencies of musical notes.
@@ -9,11 +11,13 @@ internal static class SoundCurves
     public static Func<float, float> Steady(float value) => _ => value;
 
     /// <summary>Starts above a value and falls to it, quickly at first.</summary>
-    public static Func<float, float> FallTo(float value, float above, float rate) => time => value + above * MathF.Exp(-time * rate);
+    /// <param name="startOffset">How far above the value it starts.</param>
+    public static Func<float, float> FallTo(float value, float startOffset, float rate) =>
+        time => value + startOffset * MathF.Exp(-time * rate);
 
     /// <summary>Changes evenly from the start, and then stays the same.</summary>
-    /// <param name="rate">Changes per second.</param>
-    public static Func<float, float> ChangeBy(float change, float start, float rate) => time => start + change * MathF.Min(time * rate, 1);
+    /// <param name="rate">Changes per second: with 8, the change takes an eighth of a second.</param>
+    public static Func<float, float> ChangeBy(float start, float change, float rate) => time => start + change * MathF.Min(time * rate, 1);
 
     /// <summary>Changes evenly for as long as the sound lasts.</summary>
     /// <param name="change">Change per second.</param>
@@ -24,6 +28,7 @@ internal static class SoundCurves
     public static Func<float, float> SlowingGlide(float start, float change) => time => start + change * MathF.Sqrt(time);
 
     /// <summary>Rises and falls around a value.</summary>
+    /// <param name="rate">Radians per second.</param>
     public static Func<float, float> Waver(float value, float range, float rate) => time => value + range * MathF.Sin(time * rate);
 
     public static Func<float, float> FadeOut(float seconds, float volume) => time => volume * MathF.Exp(-time / seconds);
@@ -35,6 +40,7 @@ internal static class SoundCurves
     public static Func<float, float> Knock(float start, float seconds, float volume) =>
         time => volume * GetKnockVolume(time, start, seconds);
 
+    /// <summary>The volume of several knocks.</summary>
     public static Func<float, float> Knocks(params (float Start, float Seconds, float Volume)[] knocks) => time =>
     {
         var volume = 0f;

@@ -5,9 +5,14 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
 {
     private const float PlateThickness = 0.16f;
 
-    private bool HasSecondPlate => Stage >= 2;
+    // The shield is a stack of plates. These are their positions from the back to the front, in metres.
+    private const float GoldenFrameBack = -0.12f, GoldenFrame = -0.08f, MainPlateRim = -0.05f, MainPlate = 0;
+    private const float SecondPlateBase = 0.04f, SecondPlate = 0.1f;
 
     private readonly ShieldShape _shape = ShieldShape.GetShape(design.Nation);
+
+    private bool HasSecondPlate => Stage >= 2;
+    private bool HasSideShields => Stage >= 3;
 
     protected override void AddParts()
     {
@@ -33,7 +38,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
 
     private void AddShields()
     {
-        if (Stage >= 3) AddSideShields();
+        if (HasSideShields) AddSideShields();
         if (IsLastStage) AddGoldenFrame();
         AddCrossPieces();
         AddMainPlates();
@@ -44,8 +49,8 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     /// <summary>Adds two plates behind the others. Of the golden one, only the rim is visible.</summary>
     private void AddGoldenFrame()
     {
-        AddPlate(VehiclePaints.Gold, fraction: 1.1f, offset: -0.08f, hasTrim: false);
-        AddPlate(Paints.Secondary, fraction: 1.05f, offset: -0.12f);
+        AddPlate(VehiclePaints.Gold, relativeSize: 1.1f, GoldenFrame, hasTrim: false);
+        AddPlate(Paints.Secondary, relativeSize: 1.05f, GoldenFrameBack);
     }
 
     private void AddCrossPieces()
@@ -58,23 +63,23 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
 
     private void AddMainPlates()
     {
-        AddPlate(Paints.Secondary, fraction: 1, offset: -0.05f);
-        AddPlate(Paints.Main, fraction: 0.9f, offset: 0);
-        AddStuds(fraction: 0.72f);
+        AddPlate(Paints.Secondary, relativeSize: 1, MainPlateRim);
+        AddPlate(Paints.Main, relativeSize: 0.9f, MainPlate);
+        AddStuds(relativeSize: 0.72f);
     }
 
     /// <summary>Adds a smaller plate in front, on a coloured base.</summary>
     private void AddSecondPlate()
     {
-        AddPlate(Paints.Accent, fraction: 0.7f, offset: 0.04f, hasTrim: false);
-        AddPlate(Paints.Light, fraction: 0.56f, offset: 0.1f);
+        AddPlate(Paints.Accent, relativeSize: 0.7f, SecondPlateBase, hasTrim: false);
+        AddPlate(Paints.Light, relativeSize: 0.56f, SecondPlate);
     }
 
     private void AddSideShields()
     {
         var transform = Matrix4x4.CreateScale(0.56f, 0.72f, 0.8f) * Matrix4x4.CreateRotationY(0.75f)
             * Matrix4x4.CreateTranslation(0.86f, 0.36f, -0.3f);
-        Mesh.WithMirroredCopy(() => Mesh.WithTransform(transform, () => AddPlate(Paints.Secondary, fraction: 1, offset: 0)));
+        Mesh.WithMirroredCopy(() => Mesh.WithTransform(transform, () => AddPlate(Paints.Secondary, relativeSize: 1, MainPlate)));
     }
 
     /// <summary>Adds the round knob on the thickest part of the shield.</summary>
@@ -86,41 +91,45 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     }
 
     /// <summary>Adds large rivets along the rim of the main plate, one on each edge.</summary>
-    private void AddStuds(float fraction)
+    /// <param name="relativeSize">Size of the outline on which the rivets lie, relative to the shield's.</param>
+    private void AddStuds(float relativeSize)
     {
-        var z = 0.12f + _shape.GetBulge(fraction);
+        var z = 0.12f + _shape.GetBulge(relativeSize);
         Mesh.UsePaint(IsLastStage ? VehiclePaints.Gold : Paints.Light);
         Mesh.WithMirroredCopy(() =>
         {
             for (var i = 0; i + 1 < _shape.HalfOutline.Length; i++)
             {
                 var edgeCentre = (_shape.HalfOutline[i] + _shape.HalfOutline[i + 1]) / 2;
-                Mesh.AddLathe(new(_shape.MoveToCrown(edgeCentre, fraction), z), Vector3.UnitZ, sideCount: 6,
+                Mesh.AddLathe(new(_shape.MoveToCrown(edgeCentre, relativeSize), z), Vector3.UnitZ, sideCount: 6,
                     new Ring(0, 0.06f), new(0.07f, 0.05f));
             }
         });
     }
 
     /// <summary>Adds one of several stacked plates. Its shape depends on the nation.</summary>
-    /// <param name="fraction">Fraction of the whole shield that the plate covers.</param>
-    /// <param name="offset">Metres by which the plate lies in front of the shield's back.</param>
+    /// <param name="relativeSize">Size of the plate relative to the shield's. Plates behind the shield are larger than 1.</param>
+    /// <param name="offset">Position in the stack.</param>
     /// <param name="hasTrim">Whether the edges have the colour of the vehicle's trim.</param>
-    private void AddPlate(Color color, float fraction, float offset, bool hasTrim = true)
+    private void AddPlate(Color color, float relativeSize, float offset, bool hasTrim = true)
     {
-        const float chamfer = 0.05f;
+        const float chamfer = 0.05f; // in metres, and also relative to the shield's size
         var outline = _shape.Outline;
         // each plate begins slightly in front of the previous one, because surfaces in the same place would flicker
         var backZ = offset + 0.06f;
-        var edgeZ = PlateThickness + offset + _shape.GetBulge(fraction);
+        var edgeZ = PlateThickness + offset + _shape.GetBulge(relativeSize);
         var crownZ = PlateThickness + offset + _shape.Bulge;
         if (hasTrim) UseTrimmedPaint(color);
         else Mesh.UsePaint(color);
-        Mesh.AddLoft(
-            [CreateRing(fraction, backZ), CreateRing(fraction, edgeZ - chamfer), CreateRing(fraction - chamfer, edgeZ),
-            CreateRing(0, crownZ)],
-            isEdge: static (band, _) => band == 1); // the chamfer
+        const int chamferBand = 1; // between the second and the third ring
+        Vector3[][] rings =
+        [
+            CreateRing(relativeSize, backZ), CreateRing(relativeSize, edgeZ - chamfer),
+            CreateRing(relativeSize - chamfer, edgeZ), CreateRing(0, crownZ),
+        ];
+        Mesh.AddLoft(rings, isEdge: static (band, _) => band == chamferBand);
 
-        Vector3[] CreateRing(float ringFraction, float z) =>
-            [.. outline.Select(point => new Vector3(_shape.MoveToCrown(point, ringFraction), z))];
+        Vector3[] CreateRing(float ringSize, float z) =>
+            [.. outline.Select(point => new Vector3(_shape.MoveToCrown(point, ringSize), z))];
     }
 }

@@ -32,8 +32,8 @@ internal sealed class LauncherBuilder : UpgradeBuilder
         else Mesh.WithMirroredCopy(AddBracket);
         Mesh.WithTransform(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(0, _axleHeight, 0), () =>
         {
-            if (!HasTwoBoxes) _box.Add();
-            else Mesh.WithMirroredCopy(() => Mesh.WithTransform(Matrix4x4.CreateTranslation(_boxSize.X / 2 + 0.2f, 0, 0), _box.Add));
+            if (!HasTwoBoxes) _box.AddParts();
+            else Mesh.WithMirroredCopy(() => Mesh.WithTransform(Matrix4x4.CreateTranslation(_boxSize.X / 2 + 0.2f, 0, 0), _box.AddParts));
         });
     }
 

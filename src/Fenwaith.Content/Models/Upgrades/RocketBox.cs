@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Adds a rocket box around the origin. Each stage adds a part: plates at the sides, a magazine, and a collar.</summary>
+/// <summary>
+/// Adds a rocket box around the origin. Each stage adds parts: plates at the sides, a magazine with a hood, and a golden collar.
+/// </summary>
 /// <param name="cellSize">Width and height of the space for each rocket tube.</param>
 internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, float cellSize)
 {
@@ -16,7 +18,7 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
     private float FrontZ => size.Z / 2;
     private float RearZ => -size.Z / 2;
 
-    public void Add()
+    public void AddParts()
     {
         AddLayers();
         if (HasSidePlates) Mesh.WithMirroredCopy(AddSidePlate);
@@ -57,15 +59,18 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
     private void AddCasing(Vector3 boxSize, float startZ, float endZ, float margin = 0)
     {
         var (halfWidth, halfHeight) = (boxSize.X / 2 + margin, boxSize.Y / 2 + margin);
-        var (topCut, bottomCut) = builder.Design.Nation switch
-        {
-            TankNation.Russia => (new Vector2(0.12f), new Vector2(0.12f)),
-            TankNation.Germany => (new Vector2(0.16f, 0.1f), new Vector2(0.05f)),
-            _ => (new Vector2(0.035f), new Vector2(0.035f)),
-        };
+        var (topCut, bottomCut) = GetCornerCuts(builder.Design.Nation);
         var start = new HullSection(startZ, halfWidth, Bottom: -halfHeight, Top: halfHeight, topCut, bottomCut);
         Mesh.AddHull(start, start with { Z = endZ });
     }
+
+    /// <summary>Returns the width and height of the parts that are cut off at the upper and at the lower corners, in metres.</summary>
+    private static (Vector2 Top, Vector2 Bottom) GetCornerCuts(TankNation nation) => nation switch
+    {
+        TankNation.Russia => (new(0.12f), new(0.12f)),
+        TankNation.Germany => (new(0.16f, 0.1f), new(0.05f)),
+        _ => (new(0.035f), new(0.035f)),
+    };
 
     private void AddSidePlate()
     {
@@ -90,7 +95,9 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
     {
         const float rimLength = 0.05f;
         var innerRadius = radius * 0.76f;
-        var rimColor = IsLastStage ? VehiclePaints.Gold : HasSidePlates ? Paints.Light : VehiclePaints.Gunmetal;
+        var rimColor = VehiclePaints.Gunmetal;
+        if (HasSidePlates) rimColor = Paints.Light;
+        if (IsLastStage) rimColor = VehiclePaints.Gold;
         Mesh.UsePaint(VehiclePaints.GapColor).AddLathe(position, Vector3.UnitZ, sideCount: 8,
             new Ring(Distance: 0, Radius: radius, VehiclePaints.Gunmetal),
             new(rimLength, radius, rimColor), new(rimLength, innerRadius), new(0.01f, innerRadius));

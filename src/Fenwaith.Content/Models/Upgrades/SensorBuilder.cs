@@ -8,17 +8,21 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
 
     private readonly float _dishRadius = 0.44f + 0.1f * stage;
 
+    private bool HasOpticalSensor => Stage >= 2;
+
+    /// <summary>The third stage has one pair of flat antennas, and the fourth one two.</summary>
+    private int FlatAntennaPairCount => Stage - 2;
+
     protected override void AddParts()
     {
         AddMast();
         AddMainBody(new(0, MastHeight + 0.08f, 0), new(0.6f, 0.36f, 0.76f), sharpness: 0.5f); // the head
         var dishHeight = MastHeight + 0.3f + _dishRadius * 0.6f;
         Mesh.UsePaint(Paints.Accent);
-        AddLimb(new(0, MastHeight + 0.1f, -0.1f), new(0, dishHeight, -0.1f), width: 0.24f, depth: 0.24f, taper: 1);
+        AddLimb(new(0, MastHeight + 0.1f, -0.1f), new(0, dishHeight, -0.1f), width: 0.24f, depth: 0.24f, taper: 1); // the post of the dish
         AddDish(new(0, dishHeight, 0.12f), pitch: 0.3f);
-        if (Stage >= 2) AddEye(new(0, MastHeight + 0.1f, 0.4f), width: 0.3f);
-        var flatAntennasPerSide = Stage - 2;
-        for (var i = 0; i < flatAntennasPerSide; i++) AddFlatAntennas(i);
+        if (HasOpticalSensor) AddEye(new(0, MastHeight + 0.1f, 0.4f), width: 0.3f);
+        for (var i = 0; i < FlatAntennaPairCount; i++) AddFlatAntennaPair(i);
     }
 
     private void AddMast()
@@ -32,11 +36,12 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
     }
 
     /// <summary>Adds a flat antenna on each side. Those farther out are turned farther to the side.</summary>
-    private void AddFlatAntennas(int index)
+    private void AddFlatAntennaPair(int index)
     {
         var position = new Vector3(0.72f + 0.36f * index, MastHeight + 0.06f, 0);
         Mesh.WithMirroredCopy(() =>
         {
+            // the bracket between the antenna and the mast
             UseSecondaryPaint().AddBox(position + new Vector3(-0.3f, 0, -0.04f), new(0.6f, 0.12f, 0.12f), bevel: 0.02f);
             var transform = Matrix4x4.CreateRotationY(0.25f + 0.3f * index)
                 * Matrix4x4.CreateTranslation(position + new Vector3(0.02f, 0, -0.08f * index));

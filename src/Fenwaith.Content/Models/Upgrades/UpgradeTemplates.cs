@@ -8,14 +8,13 @@ public static class UpgradeTemplates
     [Preparation(UpgradePart.PathPrefix)]
     internal static void PrepareUpgrade(string path)
     {
-        if (FindPart(path) is { } found) GetMesh(found.Part, found.Vehicle);
+        if (FindPart(path) is var (part, vehicle)) GetMesh(part, vehicle);
     }
 
     [Resource(UpgradePart.PathPrefix)]
     internal static Node? BuildUpgrade(string path)
     {
-        if (FindPart(path) is not { } found) return null;
-        var (part, vehicle) = found;
+        if (FindPart(path) is not var (part, vehicle)) return null;
         var material = new Material(MaterialKind.Solid, VehiclePaints.FriendColor);
         var upgradeNode = new Node("Upgrade") { new Model { Mesh = GetMesh(part, vehicle), CastsShadow = true, Materials = { material } } };
         return CreateValueRanges(part, vehicle) is { } ranges ? upgradeNode.With(ranges) : upgradeNode;
@@ -33,7 +32,7 @@ public static class UpgradeTemplates
         return _meshes.Get((part.Kind, design, part.Stage), () => UpgradeBuilder.BuildUpgrade(part.Kind, design, part.Stage));
     }
 
-    /// <summary>Creates a component with the vehicle's values before and after the upgrade stage.</summary>
+    /// <summary>Creates a component with the vehicle's values before ("Min") and after ("Max") the upgrade stage.</summary>
     private static Component? CreateValueRanges(UpgradePart part, Tank vehicle)
     {
         switch (part.Kind)
@@ -67,8 +66,12 @@ public static class UpgradeTemplates
         }
 
         (int Before, int After) GetRange(Func<TankSettings, int> getValue) =>
-            (GetValue(part.Stage - 1, getValue), GetValue(part.Stage, getValue));
-        int GetValue(int completedStages, Func<TankSettings, int> getValue) => MathUtils.Lerp(
-            getValue(vehicle.StartSettings), getValue(vehicle.MaxSettings), (float)completedStages / UpgradableItem.StageCount);
+            (GetValue(getValue, completedStages: part.Stage - 1), GetValue(getValue, completedStages: part.Stage));
+
+        int GetValue(Func<TankSettings, int> getValue, int completedStages)
+        {
+            var progress = (float)completedStages / UpgradableItem.StageCount;
+            return MathUtils.Lerp(getValue(vehicle.StartSettings), getValue(vehicle.MaxSettings), progress);
+        }
     }
 }

@@ -14,6 +14,8 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
     private int CylindersPerBank => Stage + 1;
     private float Length => CylindersPerBank * Spacing + 0.2f;
 
+    private bool HasIntakeFunnels => Stage >= 3;
+
     protected override void AddParts()
     {
         AddSkids(Length + 0.3f);
@@ -26,7 +28,7 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
         Mesh.WithMirroredCopy(AddExhaust);
         AddGearbox(new(0, CrankshaftHeight, -Length / 2));
         AddFan(new(0, CrankshaftHeight + 0.02f, Length / 2), radius: 0.36f);
-        if (Stage >= 3) AddIntakeFunnels();
+        if (HasIntakeFunnels) AddIntakeFunnels();
     }
 
     /// <summary>Returns the position along the engine of one of several parts in a row, relative to the middle of the row.</summary>
@@ -41,8 +43,10 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
     /// <summary>Adds a bank of cylinders with their cover. It is built upright, and tilted afterwards.</summary>
     private void AddBank()
     {
+        const float bottom = 0.2f, height = 0.52f;
         for (var i = 0; i < CylindersPerBank; i++)
-            AddCylinder(new(0, 0.2f, GetRowZ(i, CylindersPerBank)), Vector3.UnitY, radius: 0.17f, height: 0.52f);
+            AddCylinder(new(0, bottom, GetRowZ(i, CylindersPerBank)), Vector3.UnitY, radius: 0.17f, height);
+        // the cover lies on the cylinders
         UseTrimmedPaint(Stage >= 2 ? Paints.Accent : Paints.Light).AddBox(new(0, 0.79f, 0), new(0.34f, 0.18f, Length), bevel: 0.05f);
     }
 
@@ -55,7 +59,7 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
             Mesh.AddLathe(new(0.46f, 0.9f, GetRowZ(i, CylindersPerBank)), new(1, -1, 0), sideCount: 5,
                 new Ring(Distance: 0, Radius: branchRadius), new(branchLength, branchRadius));
         Mesh.UsePaint(GetFinalGold(VehiclePaints.Gunmetal.Shade(1.3f))).AddLathe(new(0.76f, 0.6f, Length / 2), -Vector3.UnitZ, sideCount: 8,
-            new Ring(0, 0), new(0, pipeRadius), new(Length + 0.1f, pipeRadius),
+            new Ring(0, 0), new(0, pipeRadius), new(Length + 0.1f, pipeRadius), // begins with a closed end
             new(Length + 0.12f, tipRadius), new(Length + 0.3f, tipRadius));
     }
 

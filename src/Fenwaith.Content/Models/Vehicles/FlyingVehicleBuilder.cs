@@ -66,7 +66,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
             _gunPivot with { Y = 0.2f }, Vector3.UnitY, GetSideCount(10),
             new Ring(Distance: 0, Radius: 0.24f), new(0.16f, 0.34f), new(0.34f, 0.34f)));
         Mesh.WithJoint(GunJoint, () => UseSecondaryPaint().AddBox(new(0, 0.18f, 1.32f), new(0.46f, 0.34f, 0.66f), bevel: 0.06f));
-        SetMount(new(0, 0.18f, 1.55f), length: 1.2f + 0.4f * Design.TierFraction, calibre: 0.07f + 0.02f * Design.TierFraction);
+        SetMount(new(0, 0.18f, 1.55f), length: 1.2f + 0.4f * Design.TierFraction, barrelRadius: 0.07f + 0.02f * Design.TierFraction);
     }
 
     /// <summary>Adds the rotors of one side. The more rotors there are, the smaller they are.</summary>

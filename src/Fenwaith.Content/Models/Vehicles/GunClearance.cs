@@ -5,9 +5,9 @@ internal sealed class GunClearance
 {
     private const int DirectionCount = 24, PointsPerEdge = 4;
 
-    // Distance from the middle of a group of barrels to its edge, in calibres, for the thickest cannon that fits. Robots have up to two
-    // barrels above each other on each arm, and other vehicles up to three side by side.
-    private const float SingleBarrelRadius = 1.9f, StackedBarrelsRadius = 3.8f, AdjacentBarrelsRadius = 5.6f;
+    // Half the width or height of a group of barrels, as a multiple of a barrel's radius, for the thickest cannon that fits. Robots have up
+    // to two barrels above each other on each arm, and other vehicles up to three side by side.
+    private const float OneBarrelFactor = 1.9f, TwoBarrelsFactor = 3.8f, ThreeBarrelsFactor = 5.6f;
 
     private readonly VehicleShape _shape;
     private readonly Vector3 _turretPivot, _gunPivot;
@@ -26,10 +26,12 @@ internal sealed class GunClearance
         var (mount, mountPosition) = (shape.Mount, shape.MountPosition);
         var isOnArms = mount.ArmCount == 2;
         _shape = shape;
-        (_turretPivot, _gunPivot) = (shape.Joints[VehicleBuilder.TurretJoint].Pivot, shape.Joints[VehicleBuilder.GunJoint].Pivot);
+        _turretPivot = shape.Joints[VehicleBuilder.TurretJoint].Pivot;
+        _gunPivot = shape.Joints[VehicleBuilder.GunJoint].Pivot;
         _muzzleDistance = mountPosition.Z - _gunPivot.Z + mount.Length;
-        _halfWidth = mount.Calibre * (isOnArms ? SingleBarrelRadius : AdjacentBarrelsRadius);
-        _undersideHeight = mountPosition.Y - _gunPivot.Y - mount.Calibre * (isOnArms ? StackedBarrelsRadius : SingleBarrelRadius);
+        _halfWidth = mount.BarrelRadius * (isOnArms ? OneBarrelFactor : ThreeBarrelsFactor);
+        var halfHeight = mount.BarrelRadius * (isOnArms ? TwoBarrelsFactor : OneBarrelFactor);
+        _undersideHeight = mountPosition.Y - _gunPivot.Y - halfHeight;
     }
 
     /// <returns>Degrees by which the gun can be lowered, first straight ahead, and then in equal steps to the right.</returns>
@@ -48,12 +50,15 @@ internal sealed class GunClearance
         var (sin, cos) = MathF.SinCos(turretAngle);
         foreach (var point in hullPoints)
         {
+            // the point relative to the turret's axis, and then in the directions of the turret: to its side, and forwards
             var (x, z) = (point.X - _turretPivot.X, point.Z - _turretPivot.Z);
             var sideDistance = MathF.Abs(x * cos - z * sin);
-            // the side distance is positive on both sides, so this covers both arms
+            var forwardDistance = x * sin + z * cos;
+            // the side distance is positive on both sides, so this covers both arms; single guns have an offset of 0
             if (MathF.Abs(sideDistance - _shape.Mount.ArmOffset) > _halfWidth) continue; // the barrels pass beside this point
-            var forwardDistance = x * sin + z * cos + _turretPivot.Z - _gunPivot.Z;
-            if (FindTouchingAngle(forwardDistance, point.Y - _gunPivot.Y) is { } angle) maxDepression = MathF.Min(maxDepression, angle);
+            var distanceFromGunPivot = forwardDistance + _turretPivot.Z - _gunPivot.Z;
+            if (FindTouchingAngle(distanceFromGunPivot, point.Y - _gunPivot.Y) is { } angle)
+                maxDepression = MathF.Min(maxDepression, angle);
         }
         return MathF.Max(maxDepression, 0);
     }
@@ -66,11 +71,12 @@ internal sealed class GunClearance
         var distance = MathF.Sqrt(height * height + forwardDistance * forwardDistance);
         if (forwardDistance <= 0 || distance > _muzzleDistance || distance < -_undersideHeight) return null;
         // The underside turns about the pivot at a constant distance. These are the angles at which the point and the underside lie.
-        float pointAngle = MathF.Atan2(height, forwardDistance), undersideAngle = MathF.Asin(_undersideHeight / distance);
+        var pointAngle = MathF.Atan2(height, forwardDistance);
+        var undersideAngle = MathF.Asin(_undersideHeight / distance);
         return float.RadiansToDegrees(undersideAngle - pointAngle);
     }
 
-    /// <summary>Returns points along the edges below the barrels, on all parts that don't turn with the gun.</summary>
+    /// <summary>Returns points along all edges below the barrels, except on thin parts and on those that turn with the gun.</summary>
     private List<Vector3> FindPointsBelow(float height)
     {
         var (vertices, indices) = (_shape.Mesh.Vertices, _shape.Mesh.Indices);

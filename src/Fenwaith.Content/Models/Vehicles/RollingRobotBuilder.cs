@@ -31,7 +31,7 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
         AddEngine(_engineCentre, new(0.9f, 0.5f, 0.6f), jetCount: 2);
         AddTurretRing(new(0, TurretHeight, TurretAxisZ), bottom: BallRadius + 1.72f, radius: 0.5f, height: 0.12f);
         AddTurret(new(0, TurretHeight, 0.1f), size: new Vector3(1.5f, 0.62f, 1.75f) * (0.92f + 0.12f * Design.TierFraction),
-            calibre: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.5f + 0.4f * Design.TierFraction);
+            barrelRadius: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.5f + 0.4f * Design.TierFraction);
     }
 
     protected override void AddDetails(VehicleSurface surface, SurfaceDetails details)

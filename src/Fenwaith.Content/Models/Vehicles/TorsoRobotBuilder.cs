@@ -20,7 +20,7 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
     {
         SetPivot(GunJoint, _shoulder with { X = 0 }); // both arms turn about the same axis
         SetMount(new(0, _shoulder.Y, torsoCentre.Z + 0.78f), length: 1.15f + 0.5f * Design.TierFraction,
-            calibre: 0.085f + 0.02f * Design.TierFraction, armOffset: _shoulder.X);
+            barrelRadius: 0.085f + 0.02f * Design.TierFraction, armOffset: _shoulder.X);
         Mesh.WithJoint(TurretJoint, () =>
         {
             AddMainBody(torsoCentre, torsoSize, sharpness);

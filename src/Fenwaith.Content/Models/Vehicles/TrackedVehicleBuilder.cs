@@ -23,7 +23,7 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
         if (Design.Tier >= 5) Mesh.WithMirroredCopy(AddRearBox);
         AddTurretRing(new(0, DeckHeight, -0.2f), bottom: 1.6f, radius: 0.86f, height: 0.14f, sideCount: 12);
         AddTurret(new(0, DeckHeight, -0.3f), size: new Vector3(2.06f, 0.7f, 2.7f) * (0.86f + 0.14f * Design.TierFraction),
-            calibre: 0.11f + 0.02f * Design.TierFraction, gunLength: 3.0f + 0.5f * Design.TierFraction);
+            barrelRadius: 0.11f + 0.02f * Design.TierFraction, gunLength: 3.0f + 0.5f * Design.TierFraction);
     }
 
     protected override void AddDetails(VehicleSurface surface, SurfaceDetails details)

@@ -5,11 +5,11 @@ internal abstract class TurretVehicleBuilder(VehicleDesign design, bool isLowDet
 {
     /// <summary>Adds a turret with its cannon mount, rocket boxes, hatch and lamps.</summary>
     /// <param name="bottomCentre">Centre of the turret's underside.</param>
-    protected void AddTurret(Vector3 bottomCentre, Vector3 size, float calibre, float gunLength)
+    protected void AddTurret(Vector3 bottomCentre, Vector3 size, float barrelRadius, float gunLength)
     {
         Mesh.WithJoint(TurretJoint, () => AddTurretBody(bottomCentre, size));
         var gunPosition = new Vector3(0, bottomCentre.Y + size.Y * 0.46f, bottomCentre.Z + size.Z / 2);
-        Mesh.WithJoint(GunJoint, () => AddGunMantlet(gunPosition, calibre, gunLength));
+        Mesh.WithJoint(GunJoint, () => AddGunMantlet(gunPosition, barrelRadius, gunLength));
         var sensorPosition = new Vector3(-size.X * 0.2f, bottomCentre.Y + size.Y, bottomCentre.Z + size.Z / 2 - size.Z * 0.44f);
         Mesh.WithJoint(TurretJoint, () => AddRoofSensor(sensorPosition, width: 0.26f));
     }
@@ -36,10 +36,10 @@ internal abstract class TurretVehicleBuilder(VehicleDesign design, bool isLowDet
 
     /// <summary>Adds the block that carries the cannon and is raised and lowered with it.</summary>
     /// <param name="front">The point at which the cannon leaves the turret.</param>
-    private void AddGunMantlet(Vector3 front, float calibre, float gunLength)
+    private void AddGunMantlet(Vector3 front, float barrelRadius, float gunLength)
     {
         SetPivot(GunJoint, front with { Z = front.Z - 0.35f });
-        UseSecondaryPaint().AddBox(front with { Z = front.Z - 0.12f }, new(calibre * 6, calibre * 4.6f, 0.62f), bevel: 0.06f);
-        SetMount(front with { Z = front.Z + 0.1f }, gunLength, calibre);
+        UseSecondaryPaint().AddBox(front with { Z = front.Z - 0.12f }, new(barrelRadius * 6, barrelRadius * 4.6f, 0.62f), bevel: 0.06f);
+        SetMount(front with { Z = front.Z + 0.1f }, gunLength, barrelRadius);
     }
 }

@@ -90,7 +90,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         Controller.Weapons.Mounts =
         [
             new() { IsPrimary = true, IsReplaceable = true, Joint = Model.Find(VehicleNodeNames.Barrel) },
-            WeaponTemplates.BuildLauncher(Model, Shape),
+            RocketLauncherTemplates.BuildLauncher(Model, Shape),
         ];
         Vehicle.Add(new ShootingControl());
         Vehicle.Add(new TankNetwork());

@@ -101,10 +101,10 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     protected void SetPivot(int joint, Vector3 pivot) => _joints[joint] = _joints[joint] with { Pivot = pivot };
 
     /// <summary>Sets the position and size of the mount for the cannon, which is a separate model.</summary>
-    protected void SetMount(Vector3 position, float length, float calibre, float armOffset = 0)
+    protected void SetMount(Vector3 position, float length, float barrelRadius, float armOffset = 0)
     {
         _mountPosition = position;
-        _mount = new(length, calibre, armOffset);
+        _mount = new(length, barrelRadius, armOffset);
     }
 
     /// <summary>Adds the dark ring on which a turret or an upper body turns.</summary>

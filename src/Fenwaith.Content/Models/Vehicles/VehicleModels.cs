@@ -48,7 +48,7 @@ public static class VehicleModels
         var gunPivot = shape.Joints[VehicleBuilder.GunJoint].Pivot;
         var mountNode = new Node("joint_gunbarrel", position: shape.MountPosition - gunPivot)
         {
-            new GunMount.MountNode { Mount = shape.Mount },
+            new GunMountNode { Mount = shape.Mount },
         };
         if (cannon == null) return mountNode;
         var (cannonNode, _) = cannon.BuildModel();

@@ -41,7 +41,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
         }
     }
 
-    public CannonShape Cannon => CannonShape.GetShape(Armament, IsElite, Mount);
+    public CannonShape Cannon => CannonModels.GetShape(Armament, IsElite, Mount);
 
     /// <summary>Returns all moving parts of one kind. Those of the right side come first.</summary>
     public JointPlan[] FindJoints(JointKind kind) => [.. Joints.Where(joint => joint.Kind == kind)];

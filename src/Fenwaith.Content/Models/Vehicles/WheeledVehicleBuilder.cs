@@ -30,7 +30,7 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
         if (Design.Tier >= 6) AddRamBar();
         AddTurretRing(new(0, RoofHeight, 0.1f), bottom: 1.98f, radius: 0.62f, height: 0.16f);
         AddTurret(new(0, RoofHeight, 0f), size: new Vector3(1.46f, 0.52f, 1.8f) * (0.9f + 0.14f * Design.TierFraction),
-            calibre: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.9f + 0.5f * Design.TierFraction);
+            barrelRadius: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.9f + 0.5f * Design.TierFraction);
     }
 
     protected override void AddDetails(VehicleSurface surface, SurfaceDetails details)

@@ -32,7 +32,7 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int BarrelCount, 
 
     private static readonly ImmutableArray<Armament> _armaments =
     [
-        //  vehicle         cannon  barrels  boxes columns rows salvo seconds
+        //  vehicle         cannon  barrels  launcher: boxes, columns, rows, salvo, seconds between rockets
         new(Tanks.Mosquito, Gun,    1,   new(1,    1,      3,   3,    0.3f)),
         new(Tanks.Hawker,   Gun,    1,   new(1,    1,      3,   3,    0.3f)),
         new(Tanks.Stinger,  Gun,    2,   new(1,    1,      3,   3,    0.3f)),

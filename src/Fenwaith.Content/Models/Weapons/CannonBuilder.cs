@@ -6,57 +6,16 @@ namespace Fenwaith.Content;
 /// <param name="BarrelSpacing">Distance between the centres of two neighbouring barrels.</param>
 internal readonly record struct CannonSize(float Length, float BarrelRadius, float BarrelSpacing);
 
-/// <summary>The base class of the builders for each kind of cannon. Barrels point along z.</summary>
+/// <summary>The base class that builds the barrels of a cannon. They point along z, and each kind of cannon has its own.</summary>
 internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, bool isLowDetail)
     : ModelBuilder(design, VehiclePaints.GetPaints(design), isLowDetail)
 {
-    protected float Length => size.Length;
-    protected float BarrelRadius => size.BarrelRadius;
-
-    public static CannonShape BuildCannon(Armament armament, bool isElite, GunMount mount)
-    {
-        var design = new VehicleDesign(VehicleKind.Tracked, armament, isElite); // the kind of vehicle makes no difference
-        var size = armament.Cannon switch
-        {
-            CannonKind.Rotary => RotaryCannonBuilder.GetSize(mount),
-            CannonKind.Laser => LaserCannonBuilder.GetSize(mount),
-            _ => GunBuilder.GetSize(mount, design),
-        };
-        var barrelPositions = Enumerable.Range(0, armament.BarrelCount)
-            .Select(i => GetBarrelPosition(i, armament.BarrelCount, mount, size.BarrelSpacing))
-            .ToImmutableArray();
-        return new(BuildMesh(isLowDetail: false), BuildMesh(isLowDetail: true), barrelPositions, size.Length, armament.Cannon);
-
-        Mesh BuildMesh(bool isLowDetail) => CreateBuilder(design, size, isLowDetail).BuildBarrels(barrelPositions);
-    }
-
-    private static CannonBuilder CreateBuilder(VehicleDesign design, CannonSize size, bool isLowDetail) => design.Armament.Cannon switch
-    {
-        CannonKind.Rotary => new RotaryCannonBuilder(design, size, isLowDetail),
-        CannonKind.Laser => new LaserCannonBuilder(design, size, isLowDetail),
-        _ => new GunBuilder(design, size, isLowDetail),
-    };
-
-    /// <summary>Returns the position of a barrel. Barrels on arms are above each other, others side by side or in a square.</summary>
-    private static Vector3 GetBarrelPosition(int barrelIndex, int barrelCount, GunMount mount, float spacing)
-    {
-        if (mount.ArmCount == 2)
-        {
-            // the right arm gets the first barrel, the left one the second, and so on
-            var isOnRight = barrelIndex % 2 == 0;
-            var armBarrelCount = isOnRight ? (barrelCount + 1) / 2 : barrelCount / 2;
-            return new(isOnRight ? mount.ArmOffset : -mount.ArmOffset, (barrelIndex / 2 - (armBarrelCount - 1) / 2f) * spacing, 0);
-        }
-        if (barrelCount == 4)
-        {
-            var (column, row) = (barrelIndex % 2, barrelIndex / 2);
-            return new((column - 0.5f) * spacing, (0.5f - row) * spacing, 0);
-        }
-        return new((barrelIndex - (barrelCount - 1) / 2f) * spacing, 0, 0);
-    }
+    public CannonSize Size { get; } = size;
+    protected float Length => Size.Length;
+    protected float BarrelRadius => Size.BarrelRadius;
 
     /// <summary>Builds the barrels. Each has its own joint, beginning with 1, because it recoils or turns.</summary>
-    private Mesh BuildBarrels(ImmutableArray<Vector3> positions)
+    public Mesh BuildBarrels(ImmutableArray<Vector3> positions)
     {
         Mesh.HasUndersides = true;
         for (var i = 0; i < positions.Length; i++)
@@ -69,10 +28,15 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
             });
         }
         AmbientOcclusion.Bake(Mesh.Vertices, maxDistance: 0.8f, hasGround: false);
-        // positions in a mesh are relative to the joint that they follow
-        foreach (ref var vertex in CollectionsMarshal.AsSpan(Mesh.Vertices))
-            if (vertex.Joint > 0) vertex.Position -= positions[vertex.Joint - 1];
+        MakeRelativeToJoints(positions);
         return Mesh.ToMesh();
+    }
+
+    /// <summary>Positions in a finished mesh are relative to the joint that they follow.</summary>
+    private void MakeRelativeToJoints(ImmutableArray<Vector3> barrelPositions)
+    {
+        foreach (ref var vertex in CollectionsMarshal.AsSpan(Mesh.Vertices))
+            if (vertex.Joint > 0) vertex.Position -= barrelPositions[vertex.Joint - 1];
     }
 
     /// <summary>Adds the cradle of a barrel, which stays in place when the barrel recoils.</summary>

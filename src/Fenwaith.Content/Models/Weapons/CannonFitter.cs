@@ -20,8 +20,8 @@ internal sealed class CannonFitter : Component
 
     public override void OnCreated()
     {
-        var mountNode = Node.GetAbove<GunMount.MountNode>();
-        var shape = CannonShape.GetShape(Armament, IsElite, mountNode?.Mount ?? new(Length: 2, Calibre: 0.1f));
+        var mountNode = Node.GetAbove<GunMountNode>();
+        var shape = CannonModels.GetShape(Armament, IsElite, mountNode?.Mount ?? new(Length: 2, BarrelRadius: 0.1f));
         if (mountNode is { HasPost: true }) PlaceOnPost(mountNode.Mount);
         var (cannonNode, fireAnimators) = shape.BuildModel();
         Node.Add(cannonNode);

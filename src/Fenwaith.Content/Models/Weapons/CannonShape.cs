@@ -3,8 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>The model of a cannon for a certain mount: a base, and a moving part for each barrel, which recoils or turns.</summary>
 public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Vector3> barrelPositions, float length, CannonKind kind)
 {
-    private const float LowDetailDistance = 32, RecoilSeconds = 0.19f, SecondsPerTube = 0.16f;
-    private static readonly LazyCache<(Armament, bool, GunMount), CannonShape> _shapes = new();
+    private const float LowDetailDistance = 32, RecoilSeconds = 0.19f;
+
+    /// <summary>Each barrel of a rotary cannon is a bundle of tubes, which turns by one tube in this time.</summary>
+    private const float SecondsPerTube = 0.16f;
 
     public Mesh Mesh { get; } = mesh;
     public Mesh LowDetailMesh { get; } = lowDetailMesh;
@@ -13,9 +15,6 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
     /// <summary>Returns the position of a barrel's muzzle, relative to the mount.</summary>
     public Vector3 GetMuzzlePosition(int barrelIndex) => barrelPositions[barrelIndex] + new Vector3(0, 0, length);
 
-    public static CannonShape GetShape(Armament armament, bool isElite, GunMount mount) =>
-        _shapes.Get((armament, isElite, mount), () => CannonBuilder.BuildCannon(armament, isElite, mount));
-
     /// <returns>The cannon's node, and the animation to play for each barrel when it fires. Rotary barrels share one.</returns>
     public (Node Node, ImmutableArray<Animator> FireAnimators) BuildModel()
     {
@@ -23,7 +22,10 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
         var joints = new Node[barrelPositions.Length + 1]; // the first joint is the base
         joints[0] = cannonNode;
         for (var i = 0; i < barrelPositions.Length; i++)
-            cannonNode.Add(joints[i + 1] = new Node($"Barrel{i}", position: barrelPositions[i]));
+        {
+            joints[i + 1] = new Node($"Barrel{i}", position: barrelPositions[i]);
+            cannonNode.Add(joints[i + 1]);
+        }
         cannonNode.Add(new Model
         {
             Mesh = Mesh,
@@ -58,29 +60,9 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
         {
             const float relativeDistance = 0.11f;
             var jerk = MathF.Min(progress * 8, 1); // the barrel is all the way back after an eighth of the time
-            var distance = length * relativeDistance * jerk * (1 - progress) * (1 - progress);
+            var remaining = 1 - progress; // squared, so that the barrel slows down on its way forwards
+            var distance = length * relativeDistance * jerk * remaining * remaining;
             node.LocalPosition = restPosition - new Vector3(0, 0, distance);
         }
-    }
-}
-
-/// <summary>The mount on which a vehicle carries its cannon. It determines the cannon's size.</summary>
-/// <param name="Length">Length of a long barrel in metres.</param>
-/// <param name="Calibre">Radius of a barrel in metres.</param>
-/// <param name="ArmOffset">Metres from the centre to each of the two arms that carry barrels, or 0 for a single gun.</param>
-public readonly record struct GunMount(float Length, float Calibre, float ArmOffset = 0)
-{
-    public int ArmCount => ArmOffset > 0 ? 2 : 1;
-
-    public static GunMount operator *(GunMount mount, float scale) =>
-        new(mount.Length * scale, mount.Calibre * scale, mount.ArmOffset * scale);
-
-    /// <summary>Marks a node that carries a cannon, and holds the mount that the cannon has to fit.</summary>
-    internal sealed class MountNode : Component
-    {
-        public required GunMount Mount { get; init; }
-
-        /// <summary>Whether the cannon is shown without a vehicle, and so needs a post to stand on.</summary>
-        public bool HasPost { get; init; }
     }
 }

@@ -1,11 +1,12 @@
 namespace Fenwaith.Content;
 
 /// <summary>Builds guns, whose barrels have the shape of their nation. They fire slowly, so they are thick and long.</summary>
-internal sealed class GunBuilder(VehicleDesign design, CannonSize size, bool isLowDetail) : CannonBuilder(design, size, isLowDetail)
+internal sealed class GunBuilder(VehicleDesign design, GunMount mount, bool isLowDetail)
+    : CannonBuilder(design, GetSize(mount, design), isLowDetail)
 {
-    public static CannonSize GetSize(GunMount mount, VehicleDesign design)
+    private static CannonSize GetSize(GunMount mount, VehicleDesign design)
     {
-        var barrelRadius = mount.Calibre * (design.Armament.BarrelCount == 1 ? 1.12f : 1);
+        var barrelRadius = mount.BarrelRadius * (design.Armament.BarrelCount == 1 ? 1.12f : 1);
         return new(mount.Length * float.Lerp(0.94f, 1.06f, design.TierFraction), barrelRadius, BarrelSpacing: 3.7f * barrelRadius);
     }
 

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
 /// <summary>Builds laser cannons: slim rods with cooling rings that grow towards a lens.</summary>
-internal sealed class LaserCannonBuilder(VehicleDesign design, CannonSize size, bool isLowDetail)
-    : CannonBuilder(design, size, isLowDetail)
+internal sealed class LaserCannonBuilder(VehicleDesign design, GunMount mount, bool isLowDetail)
+    : CannonBuilder(design, GetSize(mount), isLowDetail)
 {
-    public static CannonSize GetSize(GunMount mount)
+    private static CannonSize GetSize(GunMount mount)
     {
-        var barrelRadius = mount.Calibre * 1.2f;
+        var barrelRadius = mount.BarrelRadius * 1.2f;
         return new(mount.Length * 0.85f, barrelRadius, BarrelSpacing: 3.3f * barrelRadius);
     }
 

@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
 /// <summary>Builds rotary cannons: six thin tubes in two collars, with the drum of the motor behind them.</summary>
-internal sealed class RotaryCannonBuilder(VehicleDesign design, CannonSize size, bool isLowDetail)
-    : CannonBuilder(design, size, isLowDetail)
+internal sealed class RotaryCannonBuilder(VehicleDesign design, GunMount mount, bool isLowDetail)
+    : CannonBuilder(design, GetSize(mount), isLowDetail)
 {
     public const int TubeCount = 6;
 
-    public static CannonSize GetSize(GunMount mount)
+    private static CannonSize GetSize(GunMount mount)
     {
-        var barrelRadius = mount.Calibre * 1.2f;
+        var barrelRadius = mount.BarrelRadius * 1.2f;
         return new(mount.Length * 0.72f, barrelRadius, BarrelSpacing: 4.3f * barrelRadius);
     }
 

@@ -12,7 +12,7 @@ internal static class HangarModels
     private const string VehiclePrefix = "UNITS/0", CannonPrefix = "WEAPONS/w0";
 
     /// <summary>The mount for a cannon that is shown without a vehicle.</summary>
-    public static readonly GunMount StandMount = new(Length: 2.6f, Calibre: 0.14f);
+    public static readonly GunMount StandMount = new(Length: 2.6f, BarrelRadius: 0.14f);
 
     [Preparation(VehiclePrefix)]
     internal static void PrepareVehicle(string path)
@@ -25,7 +25,7 @@ internal static class HangarModels
     [Preparation(CannonPrefix)]
     internal static void PrepareWeapon(string path)
     {
-        if (FindCannon(path) is { } weapon) WeaponTemplates.GetCannonShape(weapon, StandMount); // stays in a cache
+        if (FindCannon(path) is { } weapon) CannonModels.GetShape(weapon, StandMount); // stays in a cache
     }
 
     [Resource(VehiclePrefix)]
@@ -51,7 +51,7 @@ internal static class HangarModels
     internal static Node? BuildWeapon(string path)
     {
         if (FindCannon(path) is not { } weapon) return null;
-        var cannon = WeaponTemplates.BuildCannon(weapon.TemplatePath)!;
+        var cannon = CannonTemplates.BuildCannon(weapon.TemplatePath)!;
         var reloadSpeaker = new Speaker { Sound = Library.Find<Sound>("Audio/Guns/GunLoaded_short"), Volume = 0.5f };
         var icon = new WeaponIcon { WeaponID = weapon.Id, Weapon = cannon.Get<Weapon>()!, GunReloading = reloadSpeaker };
         return cannon.With(reloadSpeaker, icon).WithChildren(CreateTapArea(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));

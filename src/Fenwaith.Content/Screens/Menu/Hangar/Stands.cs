@@ -38,7 +38,7 @@ internal static class Stands
     public static Node BuildCannonMount(string name, bool isOn = true) =>
         new(name, position: new(0, Height, 0), rotation: new(0, CannonHeading, 0), isOn: isOn)
         {
-            new GunMount.MountNode { Mount = HangarModels.StandMount, HasPost = true },
+            new GunMountNode { Mount = HangarModels.StandMount, HasPost = true },
         };
 
     /// <summary>Moves a stand to its position in the hall.</summary>

@@ -18,7 +18,7 @@ internal sealed class VehicleReflection : Component
         _weaponId = Icon.WeaponId;
         _reflection?.Destroy();
         var weapon = _weaponId > 0 ? Weapons.Get(_weaponId) : null;
-        var cannon = weapon == null ? null : WeaponTemplates.GetCannonShape(weapon, Shape.Mount);
+        var cannon = weapon == null ? null : CannonModels.GetShape(weapon, Shape.Mount);
         // The vehicle stands above the floor, and its reflection lies just as far below the floor.
         _reflection = new Node("Image", position: new(0, -2 * Stands.Height, 0))
         {

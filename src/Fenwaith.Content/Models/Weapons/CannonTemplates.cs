@@ -1,0 +1,76 @@
+namespace Fenwaith.Content;
+
+/// <summary>Builds the cannons of the catalogue, which any vehicle can carry.</summary>
+internal static class CannonTemplates
+{
+    /// <summary>Cannons of vehicles from this tier on fire larger shells.</summary>
+    private const int HeavyShellTier = 7;
+
+    /// <summary>Metres per second.</summary>
+    private const float ShellSpeed = 320, LaserSpeed = 560;
+
+    /// <param name="path">
+    /// Path of a cannon. Those of all cannons begin like the attribute's, which is why this method is asked for them.
+    /// </param>
+    [Resource("WEAPONS/w0")]
+    internal static Node? BuildCannon(string path)
+    {
+        if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplatePath == path) is not { } parameters) return null;
+        var armament = Armament.GetArmament(parameters.Vehicle);
+        Barrel[] barrels = [.. Enumerable.Range(0, armament.BarrelCount).Select(i => CreateBarrel(i, armament.Cannon, parameters))];
+        var weapon = CreateWeapon(barrels);
+        weapon.Sounds.ShotSpeaker =
+            ShotSounds.CreateSpeaker(ShotSounds.GetShotPath(armament.Cannon, parameters.Tier), pitchVariation: 0.06f);
+        weapon.ReticleSettings = armament.GetReticleSettings();
+        weapon.ShellType = GetShellType(armament.Cannon, isHeavy: parameters.Tier >= HeavyShellTier);
+        weapon.ShellSpeed = armament.Cannon == CannonKind.Laser ? LaserSpeed : ShellSpeed;
+        if (armament.Cannon == CannonKind.Rotary) MakeRotary(weapon);
+        var cannonFitter = new CannonFitter { Armament = armament, IsElite = parameters.IsElite, Barrels = [.. barrels] };
+        var cannonNode = new Node(parameters.Name) { weapon.Sounds.ShotSpeaker, weapon, cannonFitter };
+        foreach (var barrel in barrels) cannonNode.Add(barrel.Muzzle!);
+        return cannonNode;
+    }
+
+    /// <summary>Creates a barrel with its muzzle, a flash, and a smaller flash for the sniper view.</summary>
+    private static Barrel CreateBarrel(int barrelIndex, CannonKind kind, WeaponParameters parameters)
+    {
+        var shotSeconds = 60 / parameters.StartSettings.ShotsPerMinute;
+        var flash = MuzzleFlashes.CreateForCannon(kind, size: 0.5f + parameters.Tier * 0.06f);
+        var sniperFlash = MuzzleFlashes.CreateForCannon(kind, size: 0.25f);
+        return new()
+        {
+            Muzzle = new Node($"Muzzle{barrelIndex}") { flash, sniperFlash },
+            Flashes = [flash],
+            SniperFlashes = [sniperFlash],
+            // Each shot fires all barrels, but in turn, so the number of barrels doesn't change the shots per minute.
+            DelaySeconds = barrelIndex * shotSeconds,
+        };
+    }
+
+    private static Weapon CreateWeapon(Barrel[] barrels)
+    {
+        var weapon = barrels.Length > 1 ? new MultibarreledWeapon { Volley = { NextBarrels = barrels[1..] } } : new Weapon();
+        weapon.FirstBarrel = barrels[0];
+        return weapon;
+    }
+
+    private static ShellType GetShellType(CannonKind kind, bool isHeavy) => (kind, isHeavy) switch
+    {
+        (CannonKind.Laser, true) => ShellType.RedMediumLaser,
+        (CannonKind.Laser, false) => ShellType.RedLaser,
+        (_, true) => ShellType.RedMediumProjectile,
+        _ => ShellType.RedProjectile,
+    };
+
+    /// <summary>Lets a cannon fire without a pause until it has to cool down. Its barrels stop turning when it can fire again.</summary>
+    private static void MakeRotary(Weapon weapon)
+    {
+        const float coolingSeconds = 1.2f;
+        weapon.Burst.IsContinuous = true;
+        weapon.Burst.MaxSeconds = 8;
+        weapon.Burst.MinSeconds = 0;
+        weapon.Reload.ReloadSeconds = coolingSeconds;
+        weapon.Effects.HasRotatingBarrels = true;
+        weapon.Effects.RotationStopSeconds = coolingSeconds;
+    }
+}
