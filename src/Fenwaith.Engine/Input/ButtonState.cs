@@ -1,48 +1,44 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A key or a pointer button. It changes when a frame begins, and is released early if the input focus moves.</summary>
-/// <remarks>While the player holds it down, <see cref="IsHeld"/> is true. <see cref="IsUnconsumed"/> also ends when a widget uses the
-/// press, and <see cref="IsDown"/> when the release is reported early too.</remarks>
-internal struct ButtonState
+/// <summary>Whether a button was pressed, released, or both.</summary>
+internal record struct ButtonChanges(bool WentDown, bool WentUp);
+
+/// <summary>A key or a pointer button. The game sees its changes when the next frame begins.</summary>
+/// <remarks>
+/// For the game, a press can end before the player lets go. If the input focus moves, the button is reported as released. If a widget uses
+/// the press, nothing else sees it. In both cases, the real release isn't reported later.
+/// </remarks>
+internal sealed class ButtonState
 {
-    private enum PressState : byte
-    {
-        /// <summary>Nothing has interfered with the latest press.</summary>
-        Normal,
-
-        /// <summary>The release has been reported although the button may still be held.</summary>
-        EndedEarly,
-
-        /// <summary>A widget has used the press, so nothing else sees it.</summary>
-        Consumed,
-    }
-
-    /// <summary>Whether a button was pressed, released, or both.</summary>
-    public record struct Changes(bool WentDown, bool WentUp);
-
-    /// <summary>Changes since the start of the frame, which are reported in the next one.</summary>
-    private Changes _incomingChanges;
-
-    /// <summary>Changes that the game sees in this frame, and in the next physics step.</summary>
-    private Changes _frameChanges, _stepChanges;
-
     /// <summary>Whether the button is down at this moment, which the game only sees in the next frame.</summary>
     private bool _isDownNow;
+
+    /// <summary>Changes since the frame began, which the game sees in the next one.</summary>
+    private ButtonChanges _incomingChanges;
+
+    /// <summary>Changes that the game sees during this frame.</summary>
+    private ButtonChanges _frameChanges;
+
+    /// <summary>Changes that the next physics step sees. They add up, because there isn't a step in every frame.</summary>
+    private ButtonChanges _stepChanges;
+
     private PressState _pressState;
 
-    /// <summary>Whether the player was holding the button down when the frame began, no matter what has become of the press.</summary>
-    public bool IsHeld { get; private set; }
+    private enum PressState : byte { Normal, ReportedAsReleased, Consumed }
 
     /// <summary>The layer or text entry that had the input focus when the button was last pressed.</summary>
     public Component? Owner { get; private set; }
 
-    /// <summary>Whether the button is held, and has neither been reported as released nor been used by a widget.</summary>
-    public readonly bool IsDown => IsHeld && _pressState == PressState.Normal;
+    /// <summary>Whether the player was holding the button down when the frame began, no matter what has become of the press.</summary>
+    public bool IsHeld { get; private set; }
 
-    /// <summary>Whether the button is held and hasn't been used by a widget, even if it was reported as released early.</summary>
-    public readonly bool IsUnconsumed => IsHeld && _pressState != PressState.Consumed;
+    /// <summary>Whether a widget has used the latest press.</summary>
+    public bool IsConsumed => _pressState == PressState.Consumed;
 
-    public readonly Changes GetChanges(bool isInPhysicsStep) => isInPhysicsStep ? _stepChanges : _frameChanges;
+    /// <summary>Whether the button is held, and its press hasn't ended early.</summary>
+    public bool IsDown => IsHeld && _pressState == PressState.Normal;
+
+    public ButtonChanges GetChanges(bool isInPhysicsStep) => isInPhysicsStep ? _stepChanges : _frameChanges;
 
     /// <summary>Receives a press or a release, which takes effect when the next frame begins.</summary>
     public void QueueChange(bool isDown)
@@ -56,44 +52,45 @@ internal struct ButtonState
     /// <summary>Makes the changes visible that have arrived since the last frame.</summary>
     /// <param name="focusOwner">The layer or text entry that has the input focus, or null.</param>
     /// <param name="hasFocusMoved">Whether the input focus has moved since the last frame.</param>
-    /// <param name="isPaused">Whether the game is paused. Physics steps ignore input from that time.</param>
+    /// <param name="isPaused">Whether the game is paused. Physics steps never see what the player presses then.</param>
     /// <returns>Whether the player has pressed or released the button.</returns>
     public bool BeginFrame(Component? focusOwner, bool hasFocusMoved, bool isPaused)
     {
         _frameChanges = default;
         if (hasFocusMoved && IsDown)
         {
-            EndPress();
+            ReportAsReleased();
             return false; // the new focus owner gets the button's latest input in the next frame
         }
         if (_incomingChanges == default) return false;
-        ApplyChanges(focusOwner);
+        ApplyIncomingChanges(focusOwner);
         if (!isPaused) AddToStep(_frameChanges);
         return true;
     }
 
-    /// <summary>Ends a press early by reporting a release, even if the game is paused. The real release isn't reported later.</summary>
-    private void EndPress()
+    /// <summary>Reports a release although the button is still held. Physics steps see it even if the game is paused.</summary>
+    private void ReportAsReleased()
     {
-        _pressState = PressState.EndedEarly;
+        _pressState = PressState.ReportedAsReleased;
         _frameChanges = new(WentDown: false, WentUp: true);
         AddToStep(_frameChanges);
     }
 
-    private void ApplyChanges(Component? focusOwner)
+    private void ApplyIncomingChanges(Component? focusOwner)
     {
         _frameChanges = _incomingChanges;
         _incomingChanges = default;
-        // If the previous press ended early, its release has already been reported. Only report the release of a newer press.
-        var wasReleaseReported = _pressState != PressState.Normal;
+        // If the last press has ended early, its release isn't reported. That of a new press is, even if both came in the same frame.
+        var hasEndedEarly = _pressState != PressState.Normal;
         var isNewPressReleased = _frameChanges.WentDown && !_isDownNow;
-        if (wasReleaseReported && !isNewPressReleased) _frameChanges.WentUp = false;
+        if (hasEndedEarly && !isNewPressReleased) _frameChanges.WentUp = false;
+
         if (_frameChanges.WentDown) Owner = focusOwner;
         IsHeld = _isDownNow;
         _pressState = PressState.Normal;
     }
 
-    private void AddToStep(Changes changes) =>
+    private void AddToStep(ButtonChanges changes) =>
         _stepChanges = new(_stepChanges.WentDown || changes.WentDown, _stepChanges.WentUp || changes.WentUp);
 
     /// <summary>Marks the latest press and its changes as used by a widget, so that nothing else sees them.</summary>

@@ -1,9 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The state of all keys or of all pointer buttons, by number. What a component sees of it depends on the input focus.</summary>
-internal sealed class ButtonStates(int buttonCount)
+internal sealed class ButtonStates
 {
-    private readonly ButtonState[] _buttons = new ButtonState[buttonCount];
+    private readonly ButtonState[] _buttons;
+
+    public ButtonStates(int buttonCount)
+    {
+        _buttons = new ButtonState[buttonCount];
+        for (var i = 0; i < buttonCount; i++) _buttons[i] = new();
+    }
 
     /// <summary>The modal window or text entry that has the input focus, or null if all components see the input.</summary>
     public Component? FocusOwner { get; private set; }
@@ -12,16 +18,18 @@ internal sealed class ButtonStates(int buttonCount)
     public bool WentDown(int button, Component? component) =>
         GetChanges(button).WentDown && InputVisibility.CanSee(component, _buttons[button].Owner, FocusOwner);
 
+    /// <param name="component">The component that asks, or null for the engine itself.</param>
     public bool WentUp(int button, Component? component) =>
         GetChanges(button).WentUp && InputVisibility.CanSee(component, _buttons[button].Owner, FocusOwner);
 
-    private ButtonState.Changes GetChanges(int button) => IsKnown(button) ? _buttons[button].GetChanges(Clock.IsInPhysicsStep) : default;
+    private ButtonChanges GetChanges(int button) => IsKnown(button) ? _buttons[button].GetChanges(Clock.IsInPhysicsStep) : default;
 
+    /// <summary>Whether a button is down for a component. While it is held, this can end early: see <see cref="ButtonState"/>.</summary>
     /// <param name="component">The component that asks, or null for the engine itself.</param>
     public bool IsDown(int button, Component? component)
     {
         if (!IsKnown(button)) return false;
-        ref readonly var state = ref _buttons[button];
+        var state = _buttons[button];
         if (component != null && FocusOwner == null) return IsDownInGame(state, component);
         return state.IsDown && InputVisibility.CanSee(component, state.Owner, FocusOwner);
     }
@@ -30,14 +38,18 @@ internal sealed class ButtonStates(int buttonCount)
     /// Whether a button is down for a component while no window or text entry has the focus. A key that was pressed in a window counts, so
     /// that the vehicle drives on when the window closes. One that was pressed in a text entry was only meant to type a letter.
     /// </summary>
-    private static bool IsDownInGame(in ButtonState state, Component component) =>
-        state.IsUnconsumed && state.Owner is not TextEntry && !Fade.IsNodeFadingOut(component.Node);
+    private static bool IsDownInGame(ButtonState state, Component component)
+    {
+        if (!state.IsHeld || state.IsConsumed || state.Owner is TextEntry) return false;
+        return !Fade.IsNodeFadingOut(component.Node);
+    }
 
-    /// <summary>Whether a button is physically down, no matter what has become of the press.</summary>
+    /// <summary>Whether the player holds a button down, no matter what has become of the press.</summary>
     public bool IsHeld(int button) => _buttons[button].IsHeld;
 
-    private bool IsKnown(int button) => button >= 0 && button < buttonCount;
+    private bool IsKnown(int button) => button >= 0 && button < _buttons.Length;
 
+    /// <summary>Receives a press or a release, which takes effect when the next frame begins.</summary>
     public void QueueChange(int button, bool isDown)
     {
         if (IsKnown(button)) _buttons[button].QueueChange(isDown);
@@ -51,16 +63,17 @@ internal sealed class ButtonStates(int buttonCount)
         var isPaused = Clock.Scale <= 0;
         FocusOwner = focusOwner;
         var hasChanged = false;
-        foreach (ref var button in _buttons.AsSpan()) hasChanged |= button.BeginFrame(focusOwner, hasFocusMoved, isPaused);
+        foreach (var button in _buttons) hasChanged |= button.BeginFrame(focusOwner, hasFocusMoved, isPaused);
         return hasChanged;
     }
 
     /// <summary>Marks a press as used by a widget, so that nothing else sees it.</summary>
     public void Consume(int button) => _buttons[button].Consume();
 
+    /// <summary>Called after a physics step, which has seen all changes since the one before.</summary>
     public void EndStep()
     {
-        foreach (ref var button in _buttons.AsSpan()) button.EndStep();
+        foreach (var button in _buttons) button.EndStep();
     }
 }
 
@@ -75,16 +88,22 @@ internal static class InputVisibility
         var hasFocusMoved = pressOwner != currentOwner;
         if (component == null) return !hasFocusMoved;
         var hasFocus = CanSeeInputOf(component, currentOwner) && !Fade.IsNodeFadingOut(component.Node);
-        // If the focus has moved away from the component, it still has to see the release of what was pressed before.
-        return hasFocusMoved ? !hasFocus && CanSeeInputOf(component, pressOwner) : hasFocus;
+        if (!hasFocusMoved) return hasFocus;
+        // A component that has lost the focus still has to see the release of what was pressed before.
+        return !hasFocus && CanSeeInputOf(component, pressOwner);
     }
 
     private static bool CanSeeInputOf(Component component, Component? owner) => owner switch
     {
         null => true,
-        ScreenLayer layer =>
-            component.Node.GetAbove<ScreenLayer>() is { } ownLayer
-                && (ownLayer == layer || Widgets.Current.Search.IsLayerAbove(ownLayer, layer)),
+        ScreenLayer layer => IsInFront(component, layer),
         _ => false, // the engine itself handles what is typed into a text entry
     };
+
+    /// <summary>Whether a component belongs to a modal window, or to a layer in front of it.</summary>
+    private static bool IsInFront(Component component, ScreenLayer window)
+    {
+        var layer = component.Node.GetAbove<ScreenLayer>();
+        return layer != null && (layer == window || Widgets.Current.Search.IsLayerAbove(layer, window));
+    }
 }

@@ -2,8 +2,9 @@ namespace Fenwaith.Engine;
 
 /// <summary>The layout rectangle of a widget. Anchors attach it to the parent's rectangle, or stretch it between two of them.</summary>
 /// <remarks>
-/// For example, with both anchors at (1, 0), the pivot keeps its distance from the parent's lower right corner. In a <see cref="Stack"/>,
-/// an area without anchors gets its size and position from the stack.
+/// For example, with both anchors at (1, 0), the pivot keeps its distance from the parent's lower right corner. An area without anchors
+/// stays where its node is or, in a <see cref="Stack"/>, gets its size and position from that: it becomes as large as its
+/// <see cref="FixedSize"/> or else its content, and larger if it has a <see cref="GrowWeight"/>.
 /// </remarks>
 public sealed class Area
 {
@@ -13,7 +14,7 @@ public sealed class Area
 
     internal Area(Node node) => _node = node;
 
-    /// <summary>Size after the last layout. Setting it also changes the size that a stack reserves.</summary>
+    /// <summary>Size after the last layout. Setting it also changes the <see cref="ExplicitSize"/>.</summary>
     public Vector2 Size
     {
         get => _size;
@@ -24,6 +25,12 @@ public sealed class Area
             _node.InvalidateLayout();
         }
     }
+
+    /// <summary>
+    /// The size that was last set through <see cref="Size"/>. A stack reserves it for content that can't tell how much space it needs, such
+    /// as an image. The stack or the anchors may then give the area another size.
+    /// </summary>
+    internal Vector2 ExplicitSize { get; private set; } = _defaultSize;
 
     /// <summary>Fixed size in a <see cref="Stack"/>. On an axis where it is 0, the area is as large as its content needs.</summary>
     public Vector2 FixedSize { get; set => SetProperty(ref field, value); }
@@ -91,21 +98,16 @@ public sealed class Area
             && localPosition.X <= min.X + Size.X && localPosition.Y <= min.Y + Size.Y;
     }
 
-    // ---- layout ----
-
-    /// <summary>The size that was last set through <see cref="Size"/>. A stack or anchors may override it.</summary>
-    internal Vector2 ExplicitSize { get; private set; } = _defaultSize;
-
     /// <summary>The size that the area needs in its stack, as last measured.</summary>
     internal Vector2 NeededSize { get; set; }
 
     /// <summary>Whether the anchors are those of a new area, so that the node's own position counts.</summary>
     internal bool IsUnanchored => AnchorLow == _centreAnchor && AnchorHigh == _centreAnchor && OffsetLow == default;
 
-    /// <param name="axis">0 for x, 1 for y.</param>
+    /// <summary>Whether the area is stretched between two anchors along an <see cref="Axis"/>.</summary>
     internal bool IsStretched(int axis) => AnchorLow[axis] != AnchorHigh[axis];
 
-    /// <summary>Sets the size along an axis as the result of a layout.</summary>
+    /// <summary>Sets the size along an <see cref="Axis"/> as the result of a layout, which keeps the explicit size.</summary>
     internal void SetLength(int axis, float length)
     {
         if (_size[axis] == length) return;
@@ -120,17 +122,22 @@ public sealed class Area
         var min = (AnchorLow - parent.Pivot) * parent.Size + OffsetLow;
         var max = (AnchorHigh - parent.Pivot) * parent.Size + OffsetHigh;
         var position = min;
-        for (var axis = 0; axis < 2; axis++)
+        for (var axis = Axis.X; axis <= Axis.Y; axis++)
         {
             if (!IsStretched(axis)) continue;
             var length = max[axis] - min[axis];
             SetLength(axis, length);
             position[axis] += length * Pivot[axis];
         }
-        SetPosition(position);
+        LayoutPosition = position;
     }
 
-    internal void SetPosition(Vector2 position) => _node.LocalPosition = new(position + _visualOffset, _node.LocalPosition.Z);
+    /// <summary>The position that a layout has given to the node, without the <see cref="VisualOffset"/>.</summary>
+    internal Vector2 LayoutPosition
+    {
+        get => new(_node.LocalPosition.X - _visualOffset.X, _node.LocalPosition.Y - _visualOffset.Y);
+        set => _node.LocalPosition = new(value + _visualOffset, _node.LocalPosition.Z);
+    }
 
     private void SetProperty<T>(ref T storage, T value) where T : struct, IEquatable<T>
     {

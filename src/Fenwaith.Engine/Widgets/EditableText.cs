@@ -17,6 +17,7 @@ internal sealed class EditableText
     /// <summary>Index at which the selection was started. It can be on either side of the caret.</summary>
     public int SelectionAnchor { get; private set; }
 
+    /// <summary>Time at which the caret was last placed. It starts to blink then.</summary>
     public double CaretTime { get; private set; }
 
     public bool HasSelection => SelectionAnchor != Caret;
@@ -44,22 +45,25 @@ internal sealed class EditableText
 
     /// <summary>Replaces the selection with a text, or with as much of it as fits.</summary>
     /// <returns>False if there was nothing to insert or to replace.</returns>
-    public bool TryInsert(string text)
-    {
-        var (start, end) = (SelectionStart, SelectionEnd);
-        text = RemoveInvalidCharacters(text, MaxLength > 0 ? Math.Max(0, MaxLength - Text.Length + end - start) : int.MaxValue);
-        if (text.Length == 0 && start == end) return false;
-        SetText(string.Concat(Text.AsSpan(0, start), text, Text.AsSpan(end)));
-        Select(start + text.Length, start + text.Length);
-        return true;
-    }
+    public bool TryInsert(string text) => TryReplace(SelectionStart, SelectionEnd, text);
 
     /// <summary>Deletes the selection or, if there is none, everything between the caret and an index.</summary>
     /// <returns>False if there was nothing to delete.</returns>
     public bool TryDelete(int index)
     {
-        if (!HasSelection) Caret = index; // this selects the part to delete
-        return TryInsert("");
+        if (HasSelection) return TryInsert("");
+        return TryReplace(Math.Min(Caret, index), Math.Max(Caret, index), "");
+    }
+
+    private bool TryReplace(int start, int end, string text)
+    {
+        var keptLength = Text.Length - (end - start);
+        text = RemoveInvalidCharacters(text, MaxLength > 0 ? Math.Max(0, MaxLength - keptLength) : int.MaxValue);
+        if (text.Length == 0 && start == end) return false;
+        SetText(string.Concat(Text.AsSpan(0, start), text, Text.AsSpan(end)));
+        var caret = start + text.Length;
+        Select(caret, caret);
+        return true;
     }
 
     public int GetPreviousIndex(int index) =>
@@ -92,13 +96,14 @@ internal sealed class EditableText
     /// <summary>Replaces line breaks and tabs with spaces, removes invisible characters, and cuts the text to the length.</summary>
     private static string RemoveInvalidCharacters(string text, int maxLength)
     {
-        if (text.AsSpan().IndexOfAnyInRange('\0', '\u001F') >= 0 || !text.All(IsVisibleCharacter))
-            text = string.Concat(text.Select(static character => character is '\n' or '\t' ? ' ' : character).Where(IsVisibleCharacter));
+        if (!text.All(IsAllowed))
+            text = string.Concat(text.Select(static character => character is '\n' or '\t' ? ' ' : character).Where(IsAllowed));
         if (text.Length <= maxLength) return text;
-        return text[..(maxLength > 0 && char.IsHighSurrogate(text[maxLength - 1]) ? maxLength - 1 : maxLength)];
+        var splitsPair = maxLength > 0 && char.IsHighSurrogate(text[maxLength - 1]);
+        return text[..(splitsPair ? maxLength - 1 : maxLength)];
     }
 
-    private static bool IsVisibleCharacter(char character) => char.GetUnicodeCategory(character) is not (
+    private static bool IsAllowed(char character) => char.GetUnicodeCategory(character) is not (
         UnicodeCategory.Control or UnicodeCategory.Format
         or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
 }

@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Fades its node and everything below it. For whole windows, call <see cref="Show"/> and <see cref="Hide"/>.</summary>
+/// <summary>Fades its node and everything below it: in and out, or to a constant opacity.</summary>
+/// <remarks>To fade a node in or out, call <see cref="Show"/> or <see cref="Hide"/>. Nodes without a fade appear and disappear at once.</remarks>
 public sealed class Fade : Widget
 {
     private const float MinPressableOpacity = 0.5f;
@@ -16,9 +17,10 @@ public sealed class Fade : Widget
     /// <summary>Zoom at the start of the fade-in and at the end of the fade-out.</summary>
     public float StartZoom { get; set; } = 1;
 
-    /// <summary>Whether the widgets are disappearing: by fading, or by sliding away. They get no input then, and don't block it.</summary>
+    /// <summary>Whether the widgets are fading out or sliding away. They get no input then, and don't block it.</summary>
     public bool IsFadingOut { get; set; }
 
+    /// <summary>Follows the last faded widget in the drawing order.</summary>
     internal FadeEnd EndMarker { get; } = new();
 
     /// <summary>Enables a node, or brings it back if it's fading out.</summary>
@@ -68,6 +70,7 @@ public sealed class Fade : Widget
         Zoom = float.Lerp(StartZoom, 1, easedProgress);
     }
 
+    /// <summary>Whether a node is disappearing, alone or with a node above it.</summary>
     internal static bool IsNodeFadingOut(Node node)
     {
         for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())
@@ -85,5 +88,5 @@ public sealed class Fade : Widget
     }
 }
 
-/// <summary>Follows the last faded widget in the drawing order, which is a flat list.</summary>
+/// <summary>Marks the end of a <see cref="Fade"/> in the drawing order, which is a flat list.</summary>
 internal sealed class FadeEnd : Component;

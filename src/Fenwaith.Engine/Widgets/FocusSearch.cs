@@ -15,7 +15,7 @@ internal sealed class FocusSearch(Widgets widgets)
         {
             if (drawingOrder[i] is ScreenLayer) return null;
             if (drawingOrder[i] is not TextEntry { IsLive: true } next) continue;
-            if (next.Node.GetAbove<ScreenLayer>() == layer && WidgetSearch.IsOnScreen(next)) return next;
+            if (next.Node.GetAbove<ScreenLayer>() == layer && next.IsOnScreen) return next;
         }
         return null;
     }
@@ -29,7 +29,7 @@ internal sealed class FocusSearch(Widgets widgets)
             var layer = widgets.Layers[i];
             if (!layer.IsLive || Fade.IsNodeFadingOut(layer.Node)) continue;
             if (layer.Node.Get<KeyboardNavigation>() is { IsLive: true } navigation) return navigation;
-            if (WidgetSearch.IsOpenModal(layer)) return null;
+            if (layer.IsOpenWindow) return null;
         }
         return null;
     }
@@ -49,10 +49,10 @@ internal sealed class FocusSearch(Widgets widgets)
         var (min, max) = (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);
         if (max.X - min.X < MinFocusableWidth) return false;
         var centre = (min + max) / 2;
-        if (WidgetSearch.IsClippedAway(widget, centre))
+        if (widget.IsClippedAway(centre))
             return WidgetSearch.FindScrollArea(widget) != null && Fade.IsOpaqueEnough(widget.Node);
         var topWidget = widgets.Search.FindWidgetAt(centre);
         var isOnTop = topWidget != null && (topWidget == widget || WidgetSearch.FindButton(topWidget) == widget);
-        return isOnTop && WidgetSearch.IsOnScreen(widget);
+        return isOnTop && widget.IsOnScreen;
     }
 }

@@ -9,7 +9,8 @@ internal sealed class EnterFilter
     /// <summary>Called once per frame. The argument is the button that Enter would press now.</summary>
     public void Update(Button? button)
     {
-        if (!_filter.RecordTarget(button)) return;
+        _filter.SetTarget(button);
+        if (!_filter.IsTargetNew) return;
         if (Clock.RealTime < _lastActionTime + PressFilter.BlockSeconds) _filter.Unblock();
         else _filter.Block();
     }
@@ -23,7 +24,7 @@ internal sealed class EnterFilter
     public void RecordFocus(Button? button)
     {
         _filter.Unblock();
-        _filter.RecordTarget(button);
+        _filter.SetTarget(button);
     }
 }
 

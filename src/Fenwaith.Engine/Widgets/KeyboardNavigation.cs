@@ -24,10 +24,16 @@ public sealed class KeyboardNavigation : Component
     public override void OnFrame()
     {
         if (FocusedWidget == null) return;
-        if (Controls.Pointer != _pointerPositionAtFocus || Controls.PointerIsDown()) FocusedWidget = null;
-        FocusRing.IsOn = FocusedWidget is Button && Widgets.Current.FocusSearch.IsReachable(FocusedWidget);
-        if (!FocusRing.IsOn) return;
-        var (min, max) = WidgetDirections.GetCorners(FocusedWidget!);
+        var isPointerInUse = Controls.Pointer != _pointerPositionAtFocus || Controls.PointerIsDown();
+        if (isPointerInUse) FocusedWidget = null;
+        var button = FocusedWidget as Button;
+        FocusRing.IsOn = button != null && Widgets.Current.FocusSearch.IsReachable(button);
+        if (FocusRing.IsOn) PlaceFocusRing(button!);
+    }
+
+    private void PlaceFocusRing(Button button)
+    {
+        var (min, max) = WidgetDirections.GetCorners(button);
         FocusRing.Position = new((min + max) / 2, 0);
         FocusRing.Area.Size = (max - min) / FocusRing.WorldScale.X + new Vector2(2 * Margin);
     }
@@ -36,8 +42,8 @@ public sealed class KeyboardNavigation : Component
     internal bool TryPressFocusedButton()
     {
         if (FocusedButton is not { } button) return false;
-        if (WidgetKeys.EnterWentDown()) Widgets.Current.Keys.Press(button, Key.Enter, isFiltered: true);
-        else if (Controls.WentDown(Key.Space)) Widgets.Current.Keys.Press(button, Key.Space, isFiltered: true);
+        if (WidgetKeys.EnterWentDown()) Widgets.Current.Keys.Presses.PressIfExpected(button, Key.Enter);
+        else if (Controls.WentDown(Key.Space)) Widgets.Current.Keys.Presses.PressIfExpected(button, Key.Space);
         else return false;
         return true;
     }
@@ -81,44 +87,7 @@ public sealed class KeyboardNavigation : Component
         _pointerPositionAtFocus = Controls.Pointer;
         Widgets.Current.Keys.FocusedEntry = null;
         (widget as TextEntry)?.Focus();
-        Widgets.Current.Keys.RecordFocus(widget);
+        Widgets.Current.Keys.Presses.RecordFocus(widget);
         widget.Node.GetAbove<ScrollArea>()?.ScrollIntoView(widget.Node);
     }
-}
-
-/// <summary>Finds the widget to which an arrow key moves the focus: the nearest one, with a preference for those straight ahead.</summary>
-internal static class WidgetDirections
-{
-    /// <summary>How much a pixel of a gap to the side counts, compared to a pixel of distance straight ahead.</summary>
-    private const float SideGapCost = 3;
-
-    /// <summary>How much a pixel of sideways distance between the centres of two widgets counts.</summary>
-    private const float SideOffsetCost = 0.5f;
-
-    public static Widget? FindNext(List<Widget> widgets, Widget from, Vector2 direction)
-    {
-        Widget? nextWidget = null;
-        var lowestCost = float.PositiveInfinity;
-        foreach (var widget in widgets)
-        {
-            var cost = GetCost(from, widget, direction);
-            if (widget != from && cost < lowestCost) (nextWidget, lowestCost) = (widget, cost);
-        }
-        return nextWidget;
-    }
-
-    private static float GetCost(Widget from, Widget to, Vector2 direction)
-    {
-        var (fromMin, fromMax) = GetCorners(from);
-        var (toMin, toMax) = GetCorners(to);
-        var offset = (toMin + toMax - fromMin - fromMax) / 2;
-        var forwardDistance = Vector2.Dot(offset, direction);
-        if (forwardDistance < 1) return float.PositiveInfinity; // the widget is beside or behind the current one
-        var sideAxis = direction.X == 0 ? Vector2.UnitX : Vector2.UnitY;
-        var sideGap = MathF.Max(0, MathF.Max(Vector2.Dot(toMin - fromMax, sideAxis), Vector2.Dot(fromMin - toMax, sideAxis)));
-        var sideOffset = MathF.Abs(Vector2.Dot(offset, sideAxis));
-        return forwardDistance + sideGap * SideGapCost + sideOffset * SideOffsetCost;
-    }
-
-    public static (Vector2 Min, Vector2 Max) GetCorners(Widget widget) => (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);
 }

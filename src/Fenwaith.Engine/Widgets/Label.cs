@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Draws text: on the screen if it is below a <see cref="ScreenLayer"/>, or else in the world, readable from behind.</summary>
+/// <summary>Draws text: on the screen if a node above it has a <see cref="ScreenLayer"/>, or else in the world, readable from behind.</summary>
 public sealed class Label : Widget
 {
     private readonly TextLayout _layout = new();
@@ -8,21 +8,23 @@ public sealed class Label : Widget
     /// <summary>The width for which the layout was calculated, or null if the layout is out of date.</summary>
     private float? _laidOutWidth;
 
-    public string Text { get; set => SetProperty(ref field, value); } = "";
+    public string Text { get; set => SetLayoutProperty(ref field, value); } = "";
 
     /// <summary>Font size in local units.</summary>
-    public int FontSize { get; set => SetProperty(ref field, value); } = 24;
-    public FontWeight Weight { get; set => SetProperty(ref field, value); }
+    public int FontSize { get; set => SetLayoutProperty(ref field, value); } = 24;
+    public FontWeight Weight { get; set => SetLayoutProperty(ref field, value); }
 
     /// <summary>Extra space between letters.</summary>
-    public float Spacing { get; set => SetProperty(ref field, value); }
+    public float Spacing { get; set => SetLayoutProperty(ref field, value); }
 
     /// <summary>Extra space after each line break.</summary>
-    public float ParagraphGap { get; set => SetProperty(ref field, value); }
+    public float ParagraphGap { get; set => SetLayoutProperty(ref field, value); }
 
     /// <summary>Whether all digits have the same width, so that changing numbers don't jump.</summary>
-    public bool HasFixedWidthDigits { get; set => SetProperty(ref field, value); }
-    public TextFit Fit { get; set => SetProperty(ref field, value); }
+    public bool HasFixedWidthDigits { get; set => SetLayoutProperty(ref field, value); }
+    public TextFit Fit { get; set => SetLayoutProperty(ref field, value); }
+
+    // These don't affect how much space the text needs, so there is no new layout when they change.
 
     /// <summary>Horizontal alignment of each line.</summary>
     public Alignment Alignment { get; set; }
@@ -41,7 +43,7 @@ public sealed class Label : Widget
     {
         get
         {
-            var width = Fit == TextFit.Overflow ? 0 : Node.Area.Size.X;
+            var width = Fit == TextFit.Overflow ? TextLayout.UnlimitedWidth : Node.Area.Size.X;
             if (_laidOutWidth == width) return _layout;
             _laidOutWidth = width;
             _layout.Update(Text, new(FontSize, Weight, Spacing, HasFixedWidthDigits, Fit, ParagraphGap), width);
@@ -49,7 +51,7 @@ public sealed class Label : Widget
         }
     }
 
-    private void SetProperty<T>(ref T storage, T value)
+    private void SetLayoutProperty<T>(ref T storage, T value)
     {
         if (EqualityComparer<T>.Default.Equals(storage, value)) return;
         storage = value;
@@ -57,12 +59,11 @@ public sealed class Label : Widget
         if (HasNode) Node.InvalidateLayout();
     }
 
-    /// <summary>Returns the length that the label needs in a stack. Text that can be wrapped or cut off adapts to any width.</summary>
-    /// <param name="axis">0 for the width, 1 for the height.</param>
+    /// <summary>Returns the length that the label needs in a stack along an <see cref="Axis"/>. Text that can be wrapped or cut off adapts to any width.</summary>
     internal float GetNeededLength(int axis)
     {
         var adaptsToAnyWidth = Fit != TextFit.Overflow;
-        return axis == 0 && adaptsToAnyWidth ? 0 : MathF.Ceiling(TextSize[axis]);
+        return axis == Axis.X && adaptsToAnyWidth ? 0 : MathF.Ceiling(TextSize[axis]);
     }
 
     internal override void OnActivated()

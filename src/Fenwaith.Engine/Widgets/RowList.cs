@@ -31,11 +31,11 @@ public sealed class RowList : Component
     internal override void OnActivated()
     {
         _scrollArea = Node.GetAbove<ScrollArea>();
-        Widgets.Current.RowLists.Add(this);
+        Widgets.Current.Layout.RowLists.Add(this);
         UpdateHeight();
     }
 
-    internal override void OnDeactivated() => Widgets.Current.RowLists.Remove(this);
+    internal override void OnDeactivated() => Widgets.Current.Layout.RowLists.Remove(this);
 
     private void UpdateHeight() => Node.Area.Size = Node.Area.ExplicitSize with { Y = MathF.Max(0, Count * RowDistance - Gap) };
 
@@ -47,14 +47,14 @@ public sealed class RowList : Component
         var visibleStart = Node.Area.GetDistanceFromTopLeft(visibleArea.TopLeft).Y;
         var visibleEnd = visibleStart + visibleArea.Size.Y;
         var firstIndex = Math.Clamp((int)(visibleStart / RowDistance), 0, Count);
-        var endIndex = Math.Clamp((int)MathF.Ceiling(visibleEnd / RowDistance), 0, Count);
+        var endIndex = Math.Clamp((int)MathF.Ceiling(visibleEnd / RowDistance), 0, Count); // of the first item that isn't visible
         while (_rows.Count < endIndex - firstIndex) AddRow();
+        // Each item has a fixed row, so that scrolling only refills the rows that have left the visible part.
         for (var index = firstIndex; index < endIndex; index++) ShowItem(_rows[index % _rows.Count], index);
         foreach (var row in _rows)
         {
-            if (row.ItemIndex >= firstIndex && row.ItemIndex < endIndex) continue;
-            row.ItemIndex = null;
-            row.Node.IsOn = false;
+            var isUsed = row.ItemIndex >= firstIndex && row.ItemIndex < endIndex;
+            if (!isUsed) row.Hide();
         }
     }
 
@@ -62,15 +62,16 @@ public sealed class RowList : Component
     {
         var node = CreateRow();
         var area = node.Area;
-        area.AnchorLow = new(0, 1); // as wide as the list, and attached to its upper edge
+        // As wide as the list, and attached to its upper edge.
+        area.AnchorLow = new(0, 1);
         area.AnchorHigh = Vector2.One;
         area.Pivot = new(0.5f, 1);
-        area.FixedSize = area.FixedSize with { Y = RowHeight }; // in case the row itself is a stack
+        area.FixedSize = area.FixedSize with { Y = RowHeight }; // a row that is a stack would adapt its height to the content
         area.Size = area.Size with { Y = RowHeight };
         node.IsOn = false;
         Node.Add(node);
         _rows.Add(new(node));
-        foreach (var row in _rows) row.ItemIndex = null; // the number of rows decides which row shows which item
+        foreach (var row in _rows) row.ItemIndex = null; // with more rows, items get other ones
     }
 
     private void ShowItem(Row row, int index)
@@ -87,7 +88,13 @@ public sealed class RowList : Component
     {
         public Node Node { get; } = node;
 
-        /// <summary>Index of the item that the row shows, or null if the row has to be filled.</summary>
+        /// <summary>Index of the item that the row shows, or null if the row has to be filled before it is used.</summary>
         public int? ItemIndex { get; set; }
+
+        public void Hide()
+        {
+            ItemIndex = null;
+            Node.IsOn = false;
+        }
     }
 }

@@ -15,8 +15,8 @@ public sealed class ScrollArea : Widget
     private readonly ScrollMotion _motion = new();
     private Node? _attachedContent;
 
-    /// <summary>The scroll position that was set by code, from 0 to 1, until there is content for it.</summary>
-    private float? _requestedPosition;
+    /// <summary>The position that was set by code, until there is content for it: from 0 at the start to 1 at the end.</summary>
+    private float? _requestedFraction;
     private float _contentLength;
     private Vector2 _dragStartPosition;
     private bool _isBarHeld;
@@ -40,25 +40,26 @@ public sealed class ScrollArea : Widget
     {
         get
         {
-            var fraction = _requestedPosition ?? (CanScroll ? _motion.Offset / _motion.MaxOffset : 0);
+            var fraction = _requestedFraction ?? (CanScroll ? _motion.Offset / _motion.MaxOffset : 0);
             return IsHorizontal ? new(fraction, 1) : new(0, 1 - fraction);
         }
-        set => _requestedPosition = Math.Clamp(IsHorizontal ? value.X : 1 - value.Y, 0, 1);
+        set => _requestedFraction = Math.Clamp(IsHorizontal ? value.X : 1 - value.Y, 0, 1);
     }
 
     /// <summary>Whether the content is longer than the visible part.</summary>
     public bool CanScroll => _motion.MaxOffset > 0;
 
-    /// <summary>Scrolled distance in local units.</summary>
+    /// <summary>Scrolled distance from the start, in local units.</summary>
     internal float Offset => _motion.Offset;
+
+    /// <summary>Whether the pointer has moved far enough since it went down on the area.</summary>
     internal bool IsDragged { get; private set; }
 
     /// <summary>Whether the player is dragging the content, or it is still moving from the wheel or a swipe.</summary>
     internal bool IsMoving { get; private set; }
 
-    /// <summary>The axis along which the content scrolls: 0 for x, 1 for y.</summary>
-    private int Axis => IsHorizontal ? 0 : 1;
-    private float VisibleLength => Node.Area.Size[Axis];
+    private int ScrollAxis => IsHorizontal ? Axis.X : Axis.Y;
+    private float VisibleLength => Node.Area.Size[ScrollAxis];
 
     /// <summary>Length of the scroll bar, in proportion to the visible part of the content.</summary>
     private float BarLength =>
@@ -67,26 +68,24 @@ public sealed class ScrollArea : Widget
     internal override void OnActivated()
     {
         base.OnActivated();
-        Widgets.Current.ScrollAreas.Add(this);
+        Widgets.Current.Layout.ScrollAreas.Add(this);
     }
 
     internal override void OnDeactivated()
     {
         base.OnDeactivated();
-        Widgets.Current.ScrollAreas.Remove(this);
+        Widgets.Current.Layout.ScrollAreas.Remove(this);
     }
 
     /// <summary>Scrolls just far enough to show a part of the content.</summary>
     public void ScrollIntoView(Node target)
     {
         // Distances from the start of the visible part.
-        var targetStart = Node.Area.GetDistanceFromTopLeft(target.Area.TopLeft)[Axis];
-        var targetEnd = Node.Area.GetDistanceFromTopLeft(target.Area.BottomRight)[Axis];
+        var targetStart = Node.Area.GetDistanceFromTopLeft(target.Area.TopLeft)[ScrollAxis];
+        var targetEnd = Node.Area.GetDistanceFromTopLeft(target.Area.BottomRight)[ScrollAxis];
         if (targetStart < 0) _motion.ScrollTo(_motion.Offset + targetStart);
         else if (targetEnd > VisibleLength) _motion.ScrollTo(_motion.Offset + targetEnd - VisibleLength);
     }
-
-    // ---- input ----
 
     internal void ScrollByWheel(float notches) => _motion.ScrollBy(-notches * WheelStep);
 
@@ -95,28 +94,29 @@ public sealed class ScrollArea : Widget
         _dragStartPosition = pointer;
         _motion.BeginDrag();
         IsDragged = _isBarHeld = false;
-        for (var node = grabbedNode; node != null && !_isBarHeld; node = node.Parent) _isBarHeld = node == Bar;
+        for (var node = grabbedNode; node != null; node = node.Parent)
+            if (node == Bar) _isBarHeld = true;
     }
 
     /// <returns>Whether the pointer has moved far enough for a drag. Releasing it doesn't count as a click then.</returns>
-    internal bool Drag(Vector2 pointer)
+    internal bool TryDrag(Vector2 pointer)
     {
         var delta = (pointer - _dragStartPosition) / Node.WorldScale.X;
         var distance = IsHorizontal ? -delta.X : delta.Y;
         if (!IsDragged && MathF.Abs(distance) < MinDragDistance) return false;
         IsDragged = true;
-        // The bar moves in the opposite direction, and along all of the content within its own short way.
-        _motion.Drag(_isBarHeld ? -distance * _motion.MaxOffset / MathF.Max(1, VisibleLength - BarLength) : distance);
+        _motion.Drag(_isBarHeld ? GetContentDistance(distance) : distance);
         return true;
     }
 
+    /// <summary>Converts a movement of the bar, which is opposite to that of the content, and shorter.</summary>
+    private float GetContentDistance(float barDistance) => -barDistance * _motion.MaxOffset / MathF.Max(1, VisibleLength - BarLength);
+
     internal void Release()
     {
-        if (IsDragged && !_isBarHeld) _motion.KeepMoving();
+        if (IsDragged && !_isBarHeld) _motion.EndDrag();
         IsDragged = false;
     }
-
-    // ---- frame updates ----
 
     /// <summary>Scrolls smoothly towards the position set by the mouse wheel or a swipe.</summary>
     internal void Animate()
@@ -130,7 +130,7 @@ public sealed class ScrollArea : Widget
     {
         if (Content is not { IsGone: false } content) return;
         if (_attachedContent != content) AttachContent(content);
-        UpdateRange(content.Area.Size[Axis]);
+        UpdateRange(content.Area.Size[ScrollAxis]);
 
         // Round to whole pixels of the window, or the parts of a row would jitter relative to each other.
         var pixelsPerUnit = Node.WorldScale.X * Widgets.Current.Zoom;
@@ -146,8 +146,8 @@ public sealed class ScrollArea : Widget
         if (GrowsAtStart && _motion.Offset > 0 && _contentLength > 0) _motion.Shift(length - _contentLength);
         _contentLength = length;
         _motion.SetRange(MathF.Max(0, length - VisibleLength));
-        if (_requestedPosition is { } fraction) _motion.JumpTo(fraction * _motion.MaxOffset);
-        if (length > 0 && VisibleLength > 0) _requestedPosition = null;
+        if (_requestedFraction is { } fraction) _motion.JumpTo(fraction * _motion.MaxOffset);
+        if (length > 0 && VisibleLength > 0) _requestedFraction = null;
     }
 
     private void PlaceBar(Node bar)
@@ -156,13 +156,14 @@ public sealed class ScrollArea : Widget
         if (!bar.IsOn) return;
         var barPosition = (VisibleLength - BarLength) * _motion.Offset / _motion.MaxOffset;
         var size = bar.Area.ExplicitSize;
-        size[Axis] = BarLength;
+        size[ScrollAxis] = BarLength;
         bar.Area.Size = size;
         var offset = bar.Area.OffsetLow;
-        offset[Axis] = IsHorizontal ? barPosition : -barPosition;
+        offset[ScrollAxis] = IsHorizontal ? barPosition : -barPosition;
         bar.Area.OffsetLow = offset;
     }
 
+    /// <summary>Attaches the content to the edge at which it starts: the left or the upper one.</summary>
     private void AttachContent(Node content)
     {
         _attachedContent = content;

@@ -3,24 +3,24 @@ namespace Fenwaith.Engine;
 /// <summary>How far content is scrolled, and how it moves there. All distances are in local units.</summary>
 internal sealed class ScrollMotion
 {
-    // Time constant of smooth scrolling.
+    /// <summary>Time constant of smooth scrolling.</summary>
     private const float SmoothingSeconds = 0.06f;
 
-    // After a swipe, the content keeps scrolling by the distance that it would cover in this time at its last speed.
+    /// <summary>After a swipe, the content keeps scrolling by the distance that it would cover in this time at its last speed.</summary>
     private const float SwipeSeconds = 0.16f;
 
-    // Distance from the target at which smooth scrolling ends.
+    /// <summary>Distance from the target at which smooth scrolling ends.</summary>
     private const float SnapDistance = 0.5f;
 
-    // Weight of the latest frame in the speed of a drag, which would otherwise vary too much.
-    private const float DragSpeedSmoothing = 0.5f;
+    /// <summary>Weight of the latest frame in the speed of a drag, which would otherwise vary too much.</summary>
+    private const float LatestSpeedWeight = 0.5f;
 
     private float _targetOffset, _dragStartOffset, _dragSpeed;
 
     public float Offset { get; private set; }
     public float MaxOffset { get; private set; }
 
-    /// <summary>Whether the content is still moving from the wheel or a swipe.</summary>
+    /// <summary>Whether the content is still moving by itself, after the wheel was turned or after a swipe.</summary>
     public bool IsMoving => Offset != _targetOffset;
 
     /// <summary>Scrolls smoothly to an offset.</summary>
@@ -44,12 +44,13 @@ internal sealed class ScrollMotion
         JumpTo(_dragStartOffset + distance);
         if (Clock.UnscaledDelta <= 0) return;
         var speed = (Offset - previousOffset) / Clock.UnscaledDelta;
-        _dragSpeed = float.Lerp(_dragSpeed, speed, DragSpeedSmoothing);
+        _dragSpeed = float.Lerp(_dragSpeed, speed, LatestSpeedWeight);
     }
 
-    /// <summary>Keeps scrolling for a moment after the end of a drag.</summary>
-    public void KeepMoving() => ScrollTo(Offset + _dragSpeed * SwipeSeconds);
+    /// <summary>Keeps scrolling for a moment, if the player has let go while moving.</summary>
+    public void EndDrag() => ScrollTo(Offset + _dragSpeed * SwipeSeconds);
 
+    /// <summary>Called once per frame. Moves the content towards its target, except during a drag, which moves it directly.</summary>
     public void Advance()
     {
         if (!IsMoving) return;

@@ -3,7 +3,10 @@ using System.Diagnostics;
 namespace Fenwaith.Engine;
 
 /// <summary>Arranges the children in a row or a column, and resizes the node to fit them. Ignores children with anchors.</summary>
-/// <remarks>Axes are numbered: 0 is x, and 1 is y.</remarks>
+/// <remarks>
+/// All methods work on one <see cref="Axis"/>. First, each node is measured after those below it. Then, each stack distributes its length
+/// among its children, and lets those that are stacks do the same.
+/// </remarks>
 public sealed class Stack : Component
 {
     public bool IsHorizontal { get; set => SetProperty(ref field, value); }
@@ -21,18 +24,23 @@ public sealed class Stack : Component
     internal override void OnActivated() => Node.InvalidateLayout();
     internal override void OnDeactivated() => Node.InvalidateLayout();
 
-    /// <summary>Arranges the children by axis, x (0) before y (1), because the height of wrapped text depends on its width.</summary>
+    /// <summary>The axis along which the children are placed one after another.</summary>
+    private int MainAxis => IsHorizontal ? Axis.X : Axis.Y;
+
+    private StackedChildren Children => new(Node);
+
+    /// <summary>Measures and arranges the stack and everything inside. Only called for stacks that aren't in another one.</summary>
     internal void Arrange()
     {
-        for (var axis = 0; axis < 2; axis++)
-        {
-            Measure(Node, axis);
-            ArrangeAxis(axis, Node.Area.IsStretched(axis) ? Node.Area.Size[axis] : Node.Area.NeededSize[axis]);
-        }
+        MeasureAndArrange(Axis.X); // first, because the height of wrapped text depends on its width
+        MeasureAndArrange(Axis.Y);
     }
 
-    /// <summary>Whether the stack arranges a child. Those with anchors are placed by these.</summary>
-    private static bool IsInStack(Node child) => child.IsOn && child.Area.IsUnanchored;
+    private void MeasureAndArrange(int axis)
+    {
+        Measure(Node, axis);
+        Arrange(axis, Node.Area.IsStretched(axis) ? Node.Area.Size[axis] : Node.Area.NeededSize[axis]);
+    }
 
     /// <summary>Measures a node and its content, skipping parts that haven't changed.</summary>
     private static void Measure(Node node, int axis)
@@ -52,40 +60,34 @@ public sealed class Stack : Component
     private float MeasureChildren(int axis)
     {
         var (totalLength, maxLength, count) = (0f, 0f, 0);
-        for (var i = 0; i < Node.ChildCount; i++)
+        foreach (var child in Children)
         {
-            var child = Node.Child(i);
-            if (!IsInStack(child)) continue;
             Measure(child, axis);
             var neededLength = child.Area.NeededSize[axis];
             totalLength += neededLength;
             maxLength = MathF.Max(maxLength, neededLength);
             count++;
         }
-        return 2 * Padding[axis] + (IsMainAxis(axis) ? totalLength + Gap * Math.Max(0, count - 1) : maxLength);
+        return 2 * Padding[axis] + (axis == MainAxis ? totalLength + Gap * Math.Max(0, count - 1) : maxLength);
     }
 
-    /// <summary>Whether the children are placed one after another along this axis.</summary>
-    private bool IsMainAxis(int axis) => axis == (IsHorizontal ? 0 : 1);
-
     /// <summary>Resizes the stack along an axis, and arranges its children there.</summary>
-    private void ArrangeAxis(int axis, float stackLength)
+    private void Arrange(int axis, float stackLength)
     {
         Node.Area.SetLength(axis, stackLength);
         if (!Node.NeedsLayout) return; // the size is the same, and nothing inside has changed
-        if (IsMainAxis(axis)) ArrangeAlong(axis, stackLength);
+        if (axis == MainAxis) ArrangeAlong(axis, stackLength);
         else ArrangeAcross(axis, stackLength);
     }
 
     /// <summary>Places the children one after another. Those with a weight share the space that is left or missing.</summary>
     private void ArrangeAlong(int axis, float stackLength)
     {
-        var freeLength = GetFreeLength(axis, stackLength, out var totalWeight);
+        var freeLength = GetFreeLength(axis, stackLength);
+        var totalWeight = GetTotalWeight();
         var start = Padding[axis] + (totalWeight > 0 ? 0 : freeLength * Alignment.GetSpaceFraction());
-        for (var i = 0; i < Node.ChildCount; i++)
+        foreach (var child in Children)
         {
-            var child = Node.Child(i);
-            if (!IsInStack(child)) continue;
             var length = child.Area.NeededSize[axis];
             if (totalWeight > 0) length = MathF.Max(0, length + freeLength * child.Area.GrowWeight / totalWeight);
             ArrangeChild(child, axis, start, length, stackLength);
@@ -95,27 +97,29 @@ public sealed class Stack : Component
     }
 
     /// <summary>Returns the length that the children leave free; negative if they don't fit.</summary>
-    private float GetFreeLength(int axis, float stackLength, out float totalWeight)
+    private float GetFreeLength(int axis, float stackLength)
     {
         var (neededLength, count) = (0f, 0);
-        totalWeight = 0;
-        for (var i = 0; i < Node.ChildCount; i++)
+        foreach (var child in Children)
         {
-            if (!IsInStack(Node.Child(i))) continue;
-            neededLength += Node.Child(i).Area.NeededSize[axis];
-            totalWeight += Node.Child(i).Area.GrowWeight;
+            neededLength += child.Area.NeededSize[axis];
             count++;
         }
         return stackLength - 2 * Padding[axis] - neededLength - Gap * Math.Max(0, count - 1);
     }
 
+    private float GetTotalWeight()
+    {
+        var totalWeight = 0f;
+        foreach (var child in Children) totalWeight += child.Area.GrowWeight;
+        return totalWeight;
+    }
+
     private void ArrangeAcross(int axis, float stackLength)
     {
         var innerLength = stackLength - 2 * Padding[axis];
-        for (var i = 0; i < Node.ChildCount; i++)
+        foreach (var child in Children)
         {
-            var child = Node.Child(i);
-            if (!IsInStack(child)) continue;
             var (length, start) = (innerLength, Padding[axis]);
             if (CrossAlignment is { } alignment)
             {
@@ -127,18 +131,16 @@ public sealed class Stack : Component
     }
 
     /// <param name="start">Distance from the left or upper edge of the stack.</param>
-    private void ArrangeChild(Node node, int axis, float start, float length, float stackLength)
+    private void ArrangeChild(Node child, int axis, float start, float length, float stackLength)
     {
-        var child = node.Area;
-        if (node.Get<Stack>() is { } stack) stack.ArrangeAxis(axis, length);
-        else child.SetLength(axis, length);
-        // Children are placed from the upper left corner, but y points upwards.
-        var (parentPivot, childPivot) = (Node.Area.Pivot[axis], child.Pivot[axis]);
-        var position = axis == 0
+        var area = child.Area;
+        if (child.Get<Stack>() is { } stack) stack.Arrange(axis, length);
+        else area.SetLength(axis, length);
+        var (parentPivot, childPivot) = (Node.Area.Pivot[axis], area.Pivot[axis]);
+        var position = axis == Axis.X
             ? start + length * childPivot - stackLength * parentPivot
-            : stackLength * (1 - parentPivot) - start - length * (1 - childPivot);
-        var currentPosition = new Vector2(node.LocalPosition.X - child.VisualOffset.X, node.LocalPosition.Y - child.VisualOffset.Y);
-        child.SetPosition(ReplaceAxis(currentPosition, axis, position));
+            : stackLength * (1 - parentPivot) - start - length * (1 - childPivot); // y points upwards, but the first child is at the top
+        area.LayoutPosition = ReplaceAxis(area.LayoutPosition, axis, position);
     }
 
     /// <summary>Logs an error if a text doesn't fit into its column, so that tests fail when they open such a page.</summary>
@@ -147,11 +149,12 @@ public sealed class Stack : Component
     {
         const float tolerance = 1;
         if (node.Get<Label>() is not { } label) return;
-        var neededWidth = label.GetNeededLength(axis: 0);
+        var neededWidth = label.GetNeededLength(Axis.X);
         if (neededWidth > width + tolerance)
             Log.Error($"\"{label.Text}\" overlaps its neighbour: {node} is {width:0} wide, but the text needs {neededWidth:0}.");
     }
 
+    /// <summary>Returns the vector with another value for one axis.</summary>
     private static Vector2 ReplaceAxis(Vector2 size, int axis, float length)
     {
         size[axis] = length;
@@ -163,5 +166,22 @@ public sealed class Stack : Component
         if (EqualityComparer<T>.Default.Equals(storage, value)) return;
         storage = value;
         if (HasNode) Node.InvalidateLayout();
+    }
+
+    /// <summary>Enumerates the children that the stack arranges: those that are enabled and have no anchors.</summary>
+    private struct StackedChildren(Node stack)
+    {
+        private int _index = -1;
+
+        public readonly Node Current => stack.Child(_index);
+
+        public readonly StackedChildren GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            while (++_index < stack.ChildCount)
+                if (Current.IsOn && Current.Area.IsUnanchored) return true;
+            return false;
+        }
     }
 }

@@ -13,7 +13,7 @@ public sealed class TextEntry : Widget
     public string Text { get => Content.Text; set => Content.SetText(value); }
 
     /// <summary>Placeholder that is shown while the field is empty.</summary>
-    public string Hint { get; set => SetProperty(ref field, value); } = "";
+    public string Hint { get; set => SetLayoutProperty(ref field, value); } = "";
     public Color HintColor { get; set; } = 0x7D8AA0;
 
     /// <summary>Whether to show dots instead of letters, for passwords. The text can't be copied then.</summary>
@@ -30,8 +30,8 @@ public sealed class TextEntry : Widget
     /// <summary>Maximum number of characters; 0 for no limit.</summary>
     public int MaxLength { get => Content.MaxLength; set => Content.MaxLength = value; }
 
-    public int FontSize { get; set => SetProperty(ref field, value); } = 24;
-    public FontWeight Weight { get; set => SetProperty(ref field, value); }
+    public int FontSize { get; set => SetLayoutProperty(ref field, value); } = 24;
+    public FontWeight Weight { get; set => SetLayoutProperty(ref field, value); }
 
     /// <summary>Space at the left and right of the text.</summary>
     public float Margin { get; set; }
@@ -41,7 +41,7 @@ public sealed class TextEntry : Widget
     /// <summary>Called when the player has changed the text.</summary>
     public Action? Edited { get; set; }
 
-    /// <summary>Called when Enter is pressed. If null, Enter moves on to the next entry or, after the last, to the main button.</summary>
+    /// <summary>Called when Enter is pressed. If null, Enter moves on to the next entry or, after the last, presses the main button.</summary>
     public Action? Submitted { get; set; }
 
     public bool HasFocus => Widgets.Current.Keys.FocusedEntry == this;
@@ -57,7 +57,7 @@ public sealed class TextEntry : Widget
         Content.Select(0, Text.Length);
     }
 
-    /// <summary>Gives the field the input focus, and scrolls it into view.</summary>
+    /// <summary>Gives the field the input focus and, if it's in a list that scrolls, makes it visible.</summary>
     internal void FocusAndReveal()
     {
         Focus();
@@ -69,7 +69,8 @@ public sealed class TextEntry : Widget
         if (HasFocus) Widgets.Current.Keys.FocusedEntry = null;
     }
 
-    private void SetProperty<T>(ref T storage, T value)
+    /// <summary>Sets a property on which the positions of the letters depend.</summary>
+    private void SetLayoutProperty<T>(ref T storage, T value)
     {
         storage = value;
         View.InvalidateLayout();

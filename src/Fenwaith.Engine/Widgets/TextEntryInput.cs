@@ -12,7 +12,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         Key.Tab, Key.Enter, Key.PadEnter, Key.Escape,
     ];
 
-    /// <summary>The key that was last pressed. It takes effect again and again while it is held.</summary>
+    /// <summary>The key that was last pressed. Keys that edit the text or move the caret take effect again and again while held.</summary>
     private Key _repeatedKey;
     private double _nextRepeatTime, _lastClickTime = double.NegativeInfinity;
 
@@ -60,8 +60,8 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
             case Key.Right: MoveCaret(leavesSelection ? content.SelectionEnd : content.GetNextIndex(caret)); break;
             case Key.Home: MoveCaret(0); break;
             case Key.End: MoveCaret(content.Text.Length); break;
-            case Key.Backspace: DeleteTo(IsControlDown ? content.FindPreviousWordStart(caret) : content.GetPreviousIndex(caret)); break;
-            case Key.Delete: DeleteTo(IsControlDown ? content.FindNextWordStart(caret) : content.GetNextIndex(caret)); break;
+            case Key.Backspace: DeleteSelectionOrTo(IsControlDown ? content.FindPreviousWordStart(caret) : content.GetPreviousIndex(caret)); break;
+            case Key.Delete: DeleteSelectionOrTo(IsControlDown ? content.FindNextWordStart(caret) : content.GetNextIndex(caret)); break;
             case Key.A when IsControlDown: content.Select(0, content.Text.Length); break;
             case Key.C when IsControlDown: TryCopy(); break;
             case Key.X when IsControlDown: Cut(); break;
@@ -74,6 +74,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
 
     private void MoveCaret(int index) => content.Select(IsShiftDown ? content.SelectionAnchor : index, index);
 
+    /// <returns>Whether there was a selection that may be copied.</returns>
     private bool TryCopy()
     {
         if (!content.HasSelection || content.IsMasked) return false;
@@ -91,7 +92,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         if (content.TryInsert(text)) entry.Invoke(entry.Edited);
     }
 
-    private void DeleteTo(int index)
+    private void DeleteSelectionOrTo(int index)
     {
         if (content.TryDelete(index)) entry.Invoke(entry.Edited);
     }
@@ -112,12 +113,16 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
     /// <summary>Moves the focus to the next entry, or to the previous one (-1), and continues at the other end of the page.</summary>
     private void FocusNext(int step)
     {
-        var search = Widgets.Current.FocusSearch;
-        var next = search.FindNextEntry(entry, step);
-        if (next == null)
-            for (var other = search.FindNextEntry(entry, -step); other != null; other = search.FindNextEntry(other, -step))
-                next = other;
-        next?.FocusAndReveal();
+        var next = Widgets.Current.FocusSearch.FindNextEntry(entry, step) ?? FindLastEntry(-step);
+        if (next != entry) next.FocusAndReveal();
+    }
+
+    /// <summary>Returns the last entry of the page in one direction, which is this one if none follows.</summary>
+    private TextEntry FindLastEntry(int step)
+    {
+        var last = entry;
+        while (Widgets.Current.FocusSearch.FindNextEntry(last, step) is { } next) last = next;
+        return last;
     }
 
     /// <summary>Places the caret with a click. A double click selects a word.</summary>

@@ -10,11 +10,14 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
 
     /// <summary>The text for which the layout was calculated, or null if the layout is out of date.</summary>
     private string? _laidOutText;
+
+    /// <summary>How far the text is scrolled to the left.</summary>
     private float _scrollOffset;
 
     public bool IsHintVisible => content.Text.Length == 0;
     public bool IsCaretVisible => entry.HasFocus && (Clock.RealTime - content.CaretTime) % (2 * BlinkSeconds) < BlinkSeconds;
 
+    /// <summary>Positions of the letters. They are only recalculated when something has changed.</summary>
     public TextLayout Layout
     {
         get
@@ -22,10 +25,12 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
             if (_laidOutText == content.Text) return _layout;
             _laidOutText = content.Text;
             TextStyle style = new(entry.FontSize, entry.Weight, Spacing: 0, HasFixedWidthDigits: false, TextFit.Overflow);
-            _layout.Update(GetDisplayedText(), style, width: 0);
+            _layout.Update(GetDisplayedText(), style, TextLayout.UnlimitedWidth);
             return _layout;
         }
     }
+
+    private float TextWidth => Layout.LineWidths[0];
 
     /// <summary>Call this when anything but the text has changed that affects how it is shown.</summary>
     public void InvalidateLayout() => _laidOutText = null;
@@ -36,10 +41,11 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
         return content.IsMasked ? new string(Bullet, content.Text.Length) : RichText.Escape(content.Text);
     }
 
-    public float GetLetterPosition(int index)
+    /// <summary>Returns the distance from the start of the text to the caret, if it stands before the letter with the given index.</summary>
+    public float GetCaretPosition(int index)
     {
         if (IsHintVisible) return 0;
-        return index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
+        return index < Layout.Letters.Length ? Layout.Letters[index].X : TextWidth;
     }
 
     /// <summary>Scrolls the text to keep the caret visible.</summary>
@@ -47,8 +53,8 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
     public float ScrollToCaret()
     {
         var visibleWidth = MathF.Max(0, entry.Node.Area.Size.X - 2 * entry.Margin);
-        var caretPosition = GetLetterPosition(content.Caret);
-        var maxOffset = IsHintVisible ? 0 : MathF.Max(0, Layout.LineWidths[0] - visibleWidth);
+        var caretPosition = GetCaretPosition(content.Caret);
+        var maxOffset = IsHintVisible ? 0 : MathF.Max(0, TextWidth - visibleWidth);
         var offsetWithCaret = Math.Clamp(_scrollOffset, caretPosition - visibleWidth, caretPosition);
         _scrollOffset = Math.Clamp(offsetWithCaret, 0, maxOffset);
         return _scrollOffset;
@@ -63,7 +69,7 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
         while (index < content.Text.Length)
         {
             var nextIndex = content.GetNextIndex(index);
-            var letterCentre = (GetLetterPosition(index) + GetLetterPosition(nextIndex)) / 2;
+            var letterCentre = (GetCaretPosition(index) + GetCaretPosition(nextIndex)) / 2;
             if (x <= letterCentre) break;
             index = nextIndex;
         }

@@ -1,6 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Filters presses by the pointer or a finger. A button that appears there is blocked for a moment.</summary>
+/// <summary>Ignores presses by the pointer or by one finger on a button that has only just appeared there.</summary>
+/// <remarks>
+/// It watches one position for new buttons: that of the pointer or finger and, for a moment after a press, the place where the finger was.
+/// A new button isn't blocked if the player expects it there, because the list is scrolling or the pointer has moved.
+/// </remarks>
 internal sealed class TouchFilter(WidgetSearch search)
 {
     /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
@@ -8,62 +12,59 @@ internal sealed class TouchFilter(WidgetSearch search)
 
     private readonly PressFilter _filter = new();
 
-    /// <summary>Position of the pointer or finger in the last frame, or null if there was none.</summary>
-    private Vector2? _lastPosition;
+    /// <summary>The position that is watched for new buttons, or null while the finger is away.</summary>
+    private Vector2? _watchedPosition;
 
-    /// <summary>Position at which a new button has last appeared under the pointer or finger. Only presses nearby are blocked.</summary>
-    private Vector2? _blockedPosition;
-    private Press? _lastPress;
+    /// <summary>Where a new button was last blocked. The filter only blocks presses near it.</summary>
+    private Vector2 _blockedPosition;
 
-    private readonly record struct Press(Vector2 Position, double Time)
+    private Vector2 _lastPressPosition;
+    private double _lastPressTime = double.NegativeInfinity;
+
+    private bool WasPressedRecently => Clock.RealTime < _lastPressTime + PressFilter.BlockSeconds;
+
+    /// <summary>Called at the start of each frame for fingers, which may be away. After a press, the finger may soon press again.</summary>
+    public void WatchLastPress()
     {
-        public bool IsRecent => Clock.RealTime < Time + PressFilter.BlockSeconds;
+        if (_watchedPosition is not { } position) return;
+        if (WasPressedRecently)
+        {
+            MoveTo(position);
+            return;
+        }
+        _filter.Reset();
+        _watchedPosition = null;
     }
 
-    /// <summary>Called once per frame, before presses are handled.</summary>
-    public void Update(Vector2 position)
+    /// <summary>Called in each frame with the position of the pointer or finger, before presses are handled.</summary>
+    public void MoveTo(Vector2 position)
     {
-        if (_lastPosition is { } lastPosition)
+        if (_watchedPosition is { } previousPosition)
         {
             // Check the old position: if the pointer has moved, the button at its new position isn't necessarily new.
-            BlockNewButtonAt(lastPosition);
-            if (_blockedPosition is { } blockedPosition && !IsNear(position, blockedPosition)) _filter.Unblock();
+            BlockNewButtonAt(previousPosition);
+            if (!IsNear(position, _blockedPosition)) _filter.Unblock();
         }
-        // The button at the new position was there before the pointer came, so record it without blocking it.
-        if (_lastPosition != position) _filter.RecordTarget(search.FindButtonAt(position));
-        _lastPosition = position;
+        // The button at the new position was there before the pointer came, so it isn't blocked.
+        if (_watchedPosition != position) _filter.SetTarget(search.FindButtonAt(position));
+        _watchedPosition = position;
     }
 
     private void BlockNewButtonAt(Vector2 position)
     {
         var widget = search.FindPointerTarget(position);
-        if (!_filter.RecordTarget(WidgetSearch.FindButton(widget))) return;
-        var isScrolling = WidgetSearch.FindScrollArea(widget) is { IsMoving: true }; // the player expects other buttons then
-        if (isScrolling || HasMovedSincePress(position)) return;
+        _filter.SetTarget(WidgetSearch.FindButton(widget));
+        if (!_filter.IsTargetNew) return;
+        var isScrolling = WidgetSearch.FindScrollArea(widget) is { IsMoving: true };
+        var hasMovedSincePress = WasPressedRecently && !IsNear(position, _lastPressPosition);
+        if (isScrolling || hasMovedSincePress) return; // the player expects other buttons then
         _blockedPosition = position;
         _filter.Block();
     }
 
-    /// <summary>Whether the pointer has moved since a press a moment ago. The next press is intended then.</summary>
-    private bool HasMovedSincePress(Vector2 position) => _lastPress is { IsRecent: true } press && !IsNear(position, press.Position);
-
-    /// <summary>Called at the start of each frame. Tracks the place of a press for a moment, because the finger may press again.</summary>
-    public void WatchLastPosition()
-    {
-        if (_lastPosition is not { } position) return;
-        if (_lastPress is { IsRecent: true })
-        {
-            Update(position);
-            return;
-        }
-        _filter.Reset();
-        _lastPosition = null;
-        _lastPress = null;
-    }
-
     public bool TryAcceptPress(Button button)
     {
-        if (_lastPosition is { } position) _lastPress = new(position, Clock.RealTime);
+        if (_watchedPosition is { } position) (_lastPressPosition, _lastPressTime) = (position, Clock.RealTime);
         return _filter.TryAcceptPress(button);
     }
 

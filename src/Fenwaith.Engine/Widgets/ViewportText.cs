@@ -6,10 +6,10 @@ public sealed class ViewportText : Component
     private readonly TextLayout _layout = new();
     private bool _isLaidOut;
 
-    public string Text { get; set { if (field != value) (field, _isLaidOut) = (value, false); } } = "";
+    public string Text { get; set => SetProperty(ref field, value); } = "";
 
     /// <summary>Font size in pixels.</summary>
-    public int FontSize { get; set { if (field != value) (field, _isLaidOut) = (value, false); } } = 24;
+    public int FontSize { get; set => SetProperty(ref field, value); } = 24;
     public Vector2 PixelOffset { get; set; }
     public Color Color { get; set; } = Color.White;
 
@@ -17,11 +17,19 @@ public sealed class ViewportText : Component
     {
         get
         {
-            if (!_isLaidOut)
-                _layout.Update(Text, new(FontSize, FontWeight.SemiBold, 0, HasFixedWidthDigits: false, TextFit.Overflow), width: 0);
+            if (_isLaidOut) return _layout;
             _isLaidOut = true;
+            TextStyle style = new(FontSize, FontWeight.SemiBold, Spacing: 0, HasFixedWidthDigits: false, TextFit.Overflow);
+            _layout.Update(Text, style, TextLayout.UnlimitedWidth);
             return _layout;
         }
+    }
+
+    private void SetProperty<T>(ref T storage, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(storage, value)) return;
+        storage = value;
+        _isLaidOut = false;
     }
 
     internal override void OnActivated() => Widgets.Current.ViewportWidgets.Add(this);

@@ -20,6 +20,26 @@ public abstract class Widget : Component
         Widgets.Current.InvalidateOrder();
     }
 
+    /// <summary>Whether any of the widget is visible, as long as it is live. It may have slid off the screen, or have faded out.</summary>
+    internal bool IsOnScreen
+    {
+        get
+        {
+            var (min, max) = (Node.Area.BottomLeft, Node.Area.TopRight);
+            return max.X > 0 && max.Y > 0 && min.X < Screen.Width && min.Y < Screen.Height && Fade.IsOpaqueEnough(Node);
+        }
+    }
+
+    internal bool IsVisibleAt(Vector2 pixel) => Node.Area.Contains(pixel) && !IsClippedAway(pixel) && Fade.IsOpaqueEnough(Node);
+
+    /// <summary>Whether a <see cref="Clip"/> on the widget's node or above it hides the given pixel.</summary>
+    internal bool IsClippedAway(Vector2 pixel)
+    {
+        for (var clip = Node.GetAbove<Clip>(); clip != null; clip = clip.Node.Parent?.GetAbove<Clip>())
+            if (!clip.Node.Area.Contains(pixel)) return true;
+        return false;
+    }
+
     /// <summary>Calls one of the widget's callbacks, unless the widget was destroyed. Errors are logged.</summary>
     internal void Invoke(Action? callback)
     {

@@ -10,8 +10,10 @@ internal sealed class WidgetPointer
     private readonly ButtonPress[] _presses = new ButtonPress[TouchInput.MaxFingers];
 
     private Button? _hoveredButton;
-    private ScrollArea? _draggedArea;
-    private TextEntry? _selectingEntry;
+
+    /// <summary>The scroll area or text entry on which the pointer's button went down, until it is released.</summary>
+    private ScrollArea? _pressedArea;
+    private TextEntry? _pressedEntry;
 
     public WidgetPointer(Widgets widgets)
     {
@@ -26,7 +28,7 @@ internal sealed class WidgetPointer
     {
         UpdatePointer();
         foreach (var press in _presses)
-            if (press != PointerPress) press.Filter.WatchLastPosition();
+            if (press != PointerPress) press.Filter.WatchLastPress();
         foreach (var touch in Controls.Touches)
             if (touch.Finger != TouchInput.PointerFinger) UpdateFinger(touch, _presses[touch.Finger]);
     }
@@ -35,12 +37,12 @@ internal sealed class WidgetPointer
     {
         var topWidget = _search.FindPointerTarget(Controls.Pointer);
         var button = WidgetSearch.FindButton(topWidget);
-        SetHoveredButton(_draggedArea is { IsDragged: true } ? null : button);
-        PointerPress.Filter.Update(Controls.Pointer);
+        SetHoveredButton(_pressedArea is { IsDragged: true } ? null : button);
+        PointerPress.Filter.MoveTo(Controls.Pointer);
         if (Controls.WheelNotches != 0) ScrollByWheel(topWidget);
         if (Controls.PointerWentDown() && !PointerPress.IsActive) BeginPress(topWidget, button);
-        _selectingEntry?.Input.ExtendSelection(Controls.Pointer);
-        if (_draggedArea?.Drag(Controls.Pointer) == true) PointerPress.ShowAsReleased(); // a drag isn't a click
+        _pressedEntry?.Input.ExtendSelection(Controls.Pointer);
+        if (_pressedArea != null && _pressedArea.TryDrag(Controls.Pointer)) PointerPress.ShowAsReleased(); // a drag isn't a click
         if (!Controls.PointerIsDown()) EndPress(button);
     }
 
@@ -69,16 +71,17 @@ internal sealed class WidgetPointer
 
     private void BeginPress(Widget? topWidget, Button? button)
     {
-        _keys.RecordAction();
-        _selectingEntry = topWidget as TextEntry;
-        _draggedArea = null;
-        if (_selectingEntry != null)
+        _keys.Presses.RecordAction();
+        _pressedEntry = topWidget as TextEntry;
+        _pressedArea = null;
+        if (_pressedEntry != null)
         {
-            _selectingEntry.Input.BeginSelection(Controls.Pointer);
+            _pressedEntry.Input.BeginSelection(Controls.Pointer);
             return;
         }
-        _draggedArea = WidgetSearch.FindScrollArea(topWidget);
-        _draggedArea?.BeginDrag(Controls.Pointer, topWidget!.Node);
+
+        _pressedArea = WidgetSearch.FindScrollArea(topWidget);
+        _pressedArea?.BeginDrag(Controls.Pointer, topWidget!.Node);
         if (button != null) PointerPress.Begin(button);
         else _keys.FocusedEntry = null; // a button, such as Send, leaves the focus in the text entry
     }
@@ -86,10 +89,10 @@ internal sealed class WidgetPointer
     /// <summary>Ends the pointer's press, if there is one. It is a click if the pointer is still on the same button.</summary>
     private void EndPress(Button? buttonBelowPointer)
     {
-        var wasDragged = _draggedArea is { IsDragged: true };
-        _draggedArea?.Release();
-        _draggedArea = null;
-        _selectingEntry = null;
+        var wasDragged = _pressedArea is { IsDragged: true };
+        _pressedArea?.Release();
+        _pressedArea = null;
+        _pressedEntry = null;
         var button = PointerPress.End();
         if (button != null && button == buttonBelowPointer && !wasDragged) button.Click();
     }
@@ -97,12 +100,16 @@ internal sealed class WidgetPointer
     /// <summary>Lets several fingers press buttons, so that one can drive while another fires.</summary>
     private void UpdateFinger(in Touch touch, ButtonPress press)
     {
-        press.Filter.Update(touch.Position);
-        if (touch.Phase == TouchPhase.Began && WidgetSearch.FindButton(touch.StartWidget) is { IsPressed: false } startButton)
-            press.Begin(startButton);
+        press.Filter.MoveTo(touch.Position);
+        if (touch.Phase == TouchPhase.Began)
+        {
+            var startButton = WidgetSearch.FindButton(touch.StartWidget);
+            if (startButton is { IsPressed: false }) press.Begin(startButton);
+        }
         if (touch.Phase != TouchPhase.Ended) return;
-        var button = press.End();
-        if (button != null && button == WidgetSearch.FindButton(_search.FindWidgetAt(touch.Position))) button.Click();
+        var releasedButton = press.End();
+        var buttonBelowFinger = WidgetSearch.FindButton(_search.FindWidgetAt(touch.Position));
+        if (releasedButton != null && releasedButton == buttonBelowFinger) releasedButton.Click();
     }
 
     /// <summary>Presses buttons for the pointer or for one finger.</summary>
@@ -113,7 +120,7 @@ internal sealed class WidgetPointer
         /// <summary>Ignores presses on buttons that have only just appeared.</summary>
         public TouchFilter Filter { get; } = new(search);
 
-        /// <summary>Whether a button is being held down.</summary>
+        /// <summary>Whether a press has begun on a button and hasn't ended.</summary>
         public bool IsActive => _button != null;
 
         public void Begin(Button button)
@@ -124,7 +131,7 @@ internal sealed class WidgetPointer
             button.Invoke(button.Pressed);
         }
 
-        /// <summary>Shows the button as released, because the press has turned out to be the start of a drag.</summary>
+        /// <summary>Shows the button as released, because the press has turned out to be the start of a drag. It stays active.</summary>
         public void ShowAsReleased() => _button?.IsPressed = false;
 
         /// <returns>The released button if it can still be clicked; otherwise null.</returns>

@@ -31,7 +31,7 @@ internal sealed class TextEntryPainter(WidgetSurface surface, TextPainter texts)
             DrawBar(GetX(content.Caret), GetX(content.Caret) + MathF.Max(1, MathF.Round(CaretWidth * scale)), entry.CaretColor);
         if (isOverflowing) surface.Quads.EndClip();
 
-        float GetX(int index) => MathF.Round(left + view.GetLetterPosition(index) * scale);
+        float GetX(int index) => MathF.Round(left + view.GetCaretPosition(index) * scale);
 
         void DrawBar(float startX, float endX, Color color)
         {

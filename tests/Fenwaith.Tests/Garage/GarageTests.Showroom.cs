@@ -41,7 +41,7 @@ public sealed partial class GarageTests
         game.Advance(1);
         var vehicleButton = PanelSelectorInfouUI.Instance.Node.Find("Thing")!.Get<Button>()!;
         // Keyboard players can't click beside the vehicle, so Enter leads back to the hangar.
-        Widgets.Current.Keys.Press(vehicleButton, Key.Enter, isFiltered: false);
+        Widgets.Current.Keys.Presses.Press(vehicleButton, Key.Enter);
         Assert.True(MenuManager.Instance.IsHangarUncovered);
 
         void Drag(float distance, float height = 0.5f)

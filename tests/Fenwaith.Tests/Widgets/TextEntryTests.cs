@@ -105,7 +105,7 @@ public sealed class TextEntryTests
         using var game = GameHost.Start();
         var entry = AddEntries(new TextEntry { Text = "one two three" })[0];
         game.Advance(0.02);
-        Vector2 GetLetterPosition(int index) => entry.Node.Area.TopLeft + new Vector2(entry.View.GetLetterPosition(index) + 1, -25);
+        Vector2 GetLetterPosition(int index) => entry.Node.Area.TopLeft + new Vector2(entry.View.GetCaretPosition(index) + 1, -25);
         game.MovePointer(GetLetterPosition(4));
         game.PressPointer();
         game.Advance(0.02);

@@ -37,10 +37,11 @@ internal sealed class LineBreaker
     /// <summary>The width of each finished line.</summary>
     public ReadOnlySpan<float> Widths => CollectionsMarshal.AsSpan(_widths);
 
-    private int LineIndex => _widths.Count;
-
     /// <summary>The distance of each line from the top of the text.</summary>
     public ReadOnlySpan<float> Tops => CollectionsMarshal.AsSpan(_tops);
+
+    /// <summary>Index of the line that is being written.</summary>
+    private int LineIndex => _widths.Count;
 
     /// <param name="width">The width that is available for each line.</param>
     public void Begin(in TextStyle style, float width, float lineHeight)
@@ -67,11 +68,15 @@ internal sealed class LineBreaker
         if (_line.IsTruncated) return;
         var weight = isBold ? FontWeight.Bold : _style.Weight;
         var face = Fonts.GetFace(weight);
-        if (!face.HasCharacter(character) && !TryReplaceMissing(ref character))
+        if (!face.HasCharacter(character))
         {
-            // Keep an invisible letter, so that each character of the text has one.
-            _letters.Add(new(RichText.WordJoiner, _line.X, LineIndex, weight, color));
-            return;
+            if (IsInvisible(character))
+            {
+                // Add a letter all the same: a text entry finds letters by their index in the text.
+                _letters.Add(new(RichText.WordJoiner, _line.X, LineIndex, weight, color));
+                return;
+            }
+            character = MissingCharacter;
         }
         AddLetter(character, face, weight, color);
         if (character == ' ')
@@ -88,23 +93,22 @@ internal sealed class LineBreaker
     {
         var hasKerning = _line.PreviousCharacter != 0 && weight == _line.PreviousWeight && !_style.HasFixedWidthDigits;
         if (hasKerning) _line.X += face.GetKerning(_line.PreviousCharacter, character) * _style.Size;
-        var advance = face.GetAdvance(character);
-        var isFixedDigit = _style.HasFixedWidthDigits && char.IsAsciiDigit(character);
-        var letterWidth = isFixedDigit ? face.GetAdvance('0') * FixedDigitWidth : advance;
-        _letters.Add(new(character, _line.X + (letterWidth - advance) / 2 * _style.Size, LineIndex, weight, color));
-        _line.X += letterWidth * _style.Size + _style.Spacing;
+        var ownWidth = face.GetAdvance(character);
+        var hasFixedWidth = _style.HasFixedWidthDigits && char.IsAsciiDigit(character);
+        var reservedWidth = hasFixedWidth ? face.GetAdvance('0') * FixedDigitWidth : ownWidth;
+        var margin = (reservedWidth - ownWidth) / 2;
+        _letters.Add(new(character, _line.X + margin * _style.Size, LineIndex, weight, color));
+        _line.X += reservedWidth * _style.Size + _style.Spacing;
         _line.PreviousCharacter = character;
         _line.PreviousWeight = weight;
     }
 
-    /// <summary>Replaces a missing character with a box. Returns false if it should be invisible, like half of a surrogate pair.</summary>
-    private static bool TryReplaceMissing(ref char character)
+    /// <summary>Whether to show nothing for a character that the font doesn't have. For a surrogate pair, one box is enough.</summary>
+    private static bool IsInvisible(char character)
     {
-        var isInvisible = char.GetUnicodeCategory(character)
-            is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark;
-        if (isInvisible || char.IsLowSurrogate(character)) return false;
-        character = MissingCharacter;
-        return true;
+        var category = char.GetUnicodeCategory(character);
+        return category is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark
+            || char.IsLowSurrogate(character);
     }
 
     /// <summary>Moves the last word to the next line. A word that is longer than a line is split.</summary>
@@ -136,7 +140,8 @@ internal sealed class LineBreaker
     /// <summary>Removes letters until there is room for an ellipsis.</summary>
     private void CutWithEllipsis()
     {
-        var availableWidth = _maxWidth - Fonts.GetFace(_style.Weight).GetAdvance(Ellipsis) * _style.Size;
+        var ellipsisWidth = Fonts.GetFace(_style.Weight).GetAdvance(Ellipsis) * _style.Size;
+        var availableWidth = _maxWidth - ellipsisWidth;
         while (_letters.Count > _line.FirstLetter && GetLineWidth(_letters.Count) > availableWidth)
             _letters.RemoveAt(_letters.Count - 1);
         _line.X = GetLineWidth(_letters.Count);
@@ -154,7 +159,7 @@ internal sealed class LineBreaker
         return lastLetter.X + Fonts.GetFace(lastLetter.Weight).GetAdvance(lastLetter.Character) * _style.Size;
     }
 
-    /// <summary>Ends the line at a line break or at the end of the text. Its trailing spaces count.</summary>
+    /// <summary>Ends the line at a line break or at the end of the text. Trailing spaces count, or the caret couldn't follow them.</summary>
     public void EndLine()
     {
         var isEmpty = _line.X <= 0;

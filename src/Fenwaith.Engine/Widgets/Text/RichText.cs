@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Text with the tags &lt;b&gt; and &lt;color=#rrggbb[aa]&gt; (or a name). All others are shown as text.</summary>
+/// <summary>Text with the tags &lt;b&gt; and &lt;color=#rrggbb[aa]&gt; or &lt;color=red&gt;. All others are shown as text.</summary>
 public static class RichText
 {
     /// <summary>An invisible character, which isn't shown. Inserted after "&lt;", it turns a tag into plain text.</summary>
@@ -19,22 +19,23 @@ public static class RichText
     /// <summary>Calls a function for each letter, with its colour (null for the label's own) and whether it is bold.</summary>
     internal static void Read(string text, Action<char, Color?, bool> handleLetter)
     {
-        ReadOnlySpan<Tag> nextTags = text.Contains('<') ? FindPairedTags(text) : default;
+        Tag[] tags = text.Contains('<') ? FindPairedTags(text) : []; // most texts have none
+        var nextTag = 0;
         List<Tag> openTags = [];
         for (var i = 0; i < text.Length; i++)
         {
-            if (nextTags is [var tag, ..] && tag.Start == i)
+            if (nextTag < tags.Length && tags[nextTag].Start == i)
             {
+                var tag = tags[nextTag++];
                 if (tag.IsClosing) openTags.RemoveAt(openTags.FindLastIndex(tag.Closes));
                 else openTags.Add(tag);
-                nextTags = nextTags[1..];
                 i = tag.End;
+                continue;
             }
-            else if (text[i] != WordJoiner)
-            {
-                var color = openTags.FindLast(static openTag => openTag.Color != null).Color;
-                handleLetter(text[i], color, openTags.Exists(static openTag => openTag.Name == "b"));
-            }
+            if (text[i] == WordJoiner) continue;
+            var color = openTags.FindLast(static openTag => openTag.Color != null).Color; // null if there is no such tag
+            var isBold = openTags.Exists(static openTag => openTag.Name == "b");
+            handleLetter(text[i], color, isBold);
         }
     }
 
@@ -45,12 +46,15 @@ public static class RichText
         for (var i = text.IndexOf('<'); i >= 0; i = text.IndexOf('<', i + 1))
         {
             if (ParseTag(text, i) is not { } tag) continue;
-            if (!tag.IsClosing) openTags.Add(tag);
-            else if (openTags.FindLastIndex(tag.Closes) is >= 0 and var index)
+            if (!tag.IsClosing)
             {
-                pairedTags.AddRange(openTags[index], tag);
-                openTags.RemoveAt(index);
+                openTags.Add(tag);
+                continue;
             }
+            var openTagIndex = openTags.FindLastIndex(tag.Closes);
+            if (openTagIndex < 0) continue;
+            pairedTags.AddRange(openTags[openTagIndex], tag);
+            openTags.RemoveAt(openTagIndex);
         }
         return [.. pairedTags.OrderBy(static tag => tag.Start)];
     }

@@ -12,6 +12,9 @@ internal sealed class TextLayout
     /// <param name="X">Distance from the start of the line.</param>
     public readonly record struct Letter(char Character, float X, int Line, FontWeight Weight, Color? Color);
 
+    /// <summary>Width for a text that is neither wrapped nor cut.</summary>
+    public const float UnlimitedWidth = float.PositiveInfinity;
+
     private readonly LineBreaker _lines = new();
 
     public ReadOnlySpan<Letter> Letters => _lines.Letters;
@@ -22,6 +25,7 @@ internal sealed class TextLayout
     public float LineHeight { get; private set; }
     public Vector2 Size { get; private set; }
 
+    /// <param name="width">The width that is available for each line.</param>
     public void Update(string text, in TextStyle style, float width)
     {
         LineHeight = style.Size * Fonts.GetFace(style.Weight).LineHeight;

@@ -1,0 +1,77 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Presses buttons by key. Ignores Enter and Space if the button has only just appeared and the player isn't expecting it.</summary>
+internal sealed class KeyPresses
+{
+    private readonly EnterFilter _enterFilter = new();
+
+    /// <summary>The button that is held down by a key, if any.</summary>
+    private Button? _heldButton;
+    private Key _heldKey;
+
+    /// <summary>Called once per frame, before keys are handled. The argument is the button that Enter would press now.</summary>
+    public void SetEnterTarget(Button? button) => _enterFilter.Update(button);
+
+    /// <summary>Records that the player has done something. Buttons that appear right afterwards can be pressed immediately.</summary>
+    public void RecordAction() => _enterFilter.RecordAction();
+
+    /// <summary>Records that the player has moved the keyboard focus to a widget. If it's a button, it can be pressed immediately.</summary>
+    public void RecordFocus(Widget widget) => _enterFilter.RecordFocus(widget as Button);
+
+    /// <summary>Presses a button with Enter or Space, unless the button has only just appeared.</summary>
+    public void PressIfExpected(Button button, Key key)
+    {
+        Consume(key);
+        if (_enterFilter.TryAcceptPress(button)) HoldOrClick(button, key);
+    }
+
+    public void Press(Button button, Key key)
+    {
+        Consume(key);
+        if (key is not (Key.Enter or Key.Space)) RecordAction();
+        HoldOrClick(button, key);
+    }
+
+    private static void Consume(Key key)
+    {
+        Controls.Input.Consume(key);
+        if (key == Key.Enter) Controls.Input.Consume(Key.PadEnter);
+    }
+
+    /// <summary>Clicks a button. One without a click handler is held down for as long as the key, like the buttons in a battle.</summary>
+    private void HoldOrClick(Button button, Key key)
+    {
+        if (button.Clicked == null)
+        {
+            Hold(button, key);
+            return;
+        }
+        button.Invoke(button.Pressed);
+        button.Invoke(button.Released);
+        button.Click();
+    }
+
+    private void Hold(Button button, Key key)
+    {
+        ReleaseHeldButton();
+        (_heldButton, _heldKey) = (button, key);
+        button.IsPressed = true;
+        button.Invoke(button.Pressed);
+    }
+
+    /// <summary>Releases the held button if its key was released, or if the button can't be reached any more.</summary>
+    public void UpdateHeldButton(FocusSearch search)
+    {
+        if (_heldButton == null) return;
+        var isStillHeld = Controls.Input.IsHeld(_heldKey) && search.IsReachable(_heldButton);
+        if (!isStillHeld) ReleaseHeldButton();
+    }
+
+    private void ReleaseHeldButton()
+    {
+        if (_heldButton is not { } button) return;
+        _heldButton = null;
+        button.IsPressed = false;
+        button.Invoke(button.Released);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Sets the size and position of all widgets. Skips those where nothing has changed.</summary>
+/// <remarks>
+/// What a scroll area or a list shows depends on its size, but may change the layout once more: a scroll bar appears, or new rows. So the
+/// layout is repeated until nothing changes.
+/// </remarks>
+internal sealed class WidgetLayout(List<ScreenLayer> layers)
+{
+    private const int MaxRoundsPerFrame = 5;
+
+    // Live widgets add themselves to these lists.
+    public List<ScrollArea> ScrollAreas { get; } = [];
+    public List<RowList> RowLists { get; } = [];
+
+    public void Update()
+    {
+        foreach (var area in ScrollAreas) area.Animate();
+        for (var round = 0; round < MaxRoundsPerFrame; round++)
+        {
+            ArrangeLayers();
+            if (NeedsLayout()) continue; // a scroll area has changed something
+            for (var i = 0; i < RowLists.Count; i++) RowLists[i].UpdateRows(); // not foreach, because rows may contain other lists
+            if (!NeedsLayout()) return;
+        }
+    }
+
+    /// <summary>Lays out all layers, and then moves the content of scroll areas, which needs the new sizes.</summary>
+    private void ArrangeLayers()
+    {
+        foreach (var layer in layers)
+        {
+            layer.Arrange();
+            layer.Node.UpdateLayout();
+        }
+        for (var i = 0; i < ScrollAreas.Count; i++) ScrollAreas[i].UpdateLayout();
+    }
+
+    private bool NeedsLayout()
+    {
+        foreach (var layer in layers)
+            if (layer.Node.NeedsLayout) return true;
+        return false;
+    }
+}
