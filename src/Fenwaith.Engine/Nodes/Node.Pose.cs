@@ -5,7 +5,7 @@ public sealed partial class Node
     private Vector3 _localPosition, _localScale;
     private Quaternion _localRotation;
 
-    // World transform, calculated on demand. When a node's transform is out of date, so are those of all nodes below it.
+    // World transform, calculated on demand. When a node's transform is out of date (stale), so are those of all nodes below it.
     private Vector3 _position, _scale;
     private Quaternion _rotation;
     private bool _isStale = true;
@@ -13,14 +13,22 @@ public sealed partial class Node
     /// <summary>Position in the world or, for widgets (below a <see cref="ScreenLayer"/>), in pixels from the lower left corner.</summary>
     public Vector3 Position
     {
-        get { UpdateWorldTransform(); return _position; }
+        get
+        {
+            UpdateWorldTransform();
+            return _position;
+        }
         set => LocalPosition = Parent == null ? value : Parent.ToLocal(value);
     }
 
     /// <summary>Rotation in the world.</summary>
     public Quaternion Rotation
     {
-        get { UpdateWorldTransform(); return _rotation; }
+        get
+        {
+            UpdateWorldTransform();
+            return _rotation;
+        }
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Conjugate(Parent.Rotation) * value);
     }
 
@@ -102,6 +110,9 @@ public sealed partial class Node
         InvalidateTransform();
     }
 
+    /// <summary>Makes sure that the components are told of the next change, even if nobody reads the transform before it.</summary>
+    internal void ReportNextMove() => UpdateWorldTransform();
+
     private void UpdateWorldTransform()
     {
         if (!_isStale) return;
@@ -117,6 +128,10 @@ public sealed partial class Node
         _scale = Parent._scale * _localScale;
     }
 
+    /// <summary>
+    /// Marks the world transform as out of date, and reports this to the components. They aren't told of further changes until somebody has
+    /// read the new transform, so that several changes in a row cost little.
+    /// </summary>
     private void InvalidateTransform()
     {
         if (_isStale) return;

@@ -4,19 +4,24 @@ namespace Fenwaith.Engine;
 public enum Freeze { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
-/// <remarks>While it's live, its <see cref="SimulatedBody"/> keeps the node at the pose of a body in the physics library.</remarks>
+/// <remarks>
+/// This component holds the settings. While it's live, there is a <see cref="RigidBody"/> in the physics library, and a <see
+/// cref="SimulatedBody"/> that keeps this and the node at the same pose.
+/// </remarks>
 public sealed class Body : Component
 {
+    /// <summary>How long a body has to be at rest before it falls asleep.</summary>
+    private static readonly TimeSpan _sleepDelay = TimeSpan.FromSeconds(1), _never = TimeSpan.FromDays(1);
+
     /// <summary>Null while the body isn't live.</summary>
     private SimulatedBody? _simulatedBody;
 
     /// <summary>Velocities that the body gets as soon as it is live.</summary>
     private Vector3 _initialVelocity, _initialAngularVelocity;
 
-    private Vector3? _inertia;
-    private Vector3 _boxInertia = GetBoxInertia(Vector3.One);
+    private readonly BodyInertia _inertia = new();
 
-    /// <summary>Whether the node is being moved right now without the rigid body, which mustn't follow it.</summary>
+    /// <summary>Whether <see cref="MoveNodeAlone"/> is moving the node right now, which the rigid body mustn't follow.</summary>
     private bool _isMovingNodeAlone;
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); _simulatedBody?.UpdateMass(); } } = 1;
@@ -34,11 +39,7 @@ public sealed class Body : Component
     public Vector3 CentreOfMass { get; set { field = value; _simulatedBody?.UpdateCentreOfMass(); } }
 
     /// <summary>Moments of inertia per kilogram. Defaults to those of the bounding box of all solid colliders.</summary>
-    public Vector3 Inertia
-    {
-        get => _inertia ?? _boxInertia;
-        set { _inertia = value; _simulatedBody?.UpdateMass(); }
-    }
+    public Vector3 Inertia { get => _inertia.Value; set { _inertia.Value = value; _simulatedBody?.UpdateMass(); } }
 
     /// <summary>Velocity in metres per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 Velocity
@@ -95,11 +96,7 @@ public sealed class Body : Component
     public Freeze Frozen { get; set { field = value; _simulatedBody?.UpdateMotionType(); } }
 
     /// <summary>Returns the moments of inertia of a solid box per kilogram.</summary>
-    public static Vector3 GetBoxInertia(Vector3 size)
-    {
-        var sizeSquared = size * size / 12;
-        return new(sizeSquared.Y + sizeSquared.Z, sizeSquared.X + sizeSquared.Z, sizeSquared.X + sizeSquared.Y);
-    }
+    public static Vector3 GetBoxInertia(Vector3 size) => BodyInertia.OfBox(size);
 
     /// <summary>Applies a force in newtons for one physics step.</summary>
     public void AddForce(Vector3 force) => AddImpulse(force * Clock.StepLength);
@@ -145,16 +142,17 @@ public sealed class Body : Component
     /// catches up after lag would hurl others away.</param>
     public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
+        Pose pose = new(position, rotation);
         if (IsKinematic) ApplyPendingChanges();
-        if (IsKinematic && _simulatedBody != null)
+        if (!IsKinematic || _simulatedBody == null)
         {
-            _simulatedBody.KinematicMotion.SetTarget(new(position, rotation), speed);
-            RigidBody.SetActivationState(true); // wake the body now, or it would start moving one step late
+            MoveNode(pose);
+            return;
         }
-        MoveNode(new(position, rotation), keepsBodyPose: _simulatedBody is { KinematicMotion.HasTarget: true });
+        _simulatedBody.KinematicMotion.SetTarget(pose, speed);
+        RigidBody.SetActivationState(true); // wake the body now, or it would start moving one step late
+        MoveNodeAlone(pose);
     }
-
-    // ---- connection to the physics library ----
 
     internal List<Collider> Colliders { get; } = [];
     internal WheelSolver Wheels { get; } = new();
@@ -204,29 +202,21 @@ public sealed class Body : Component
     internal void UpdateForColliders()
     {
         if (_simulatedBody == null) return;
-        RigidBody.DeactivationTime = Wheels.IsEmpty ? TimeSpan.FromSeconds(1) : TimeSpan.FromDays(1);
-        if (_inertia != null) return;
-        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
-        foreach (var collider in Colliders)
-        {
-            if (collider.IsVolume) continue;
-            foreach (var solid in collider.Solids.All)
-            {
-                solid.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var box);
-                (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
-            }
-        }
-        if (min.X > max.X) return;
-        _boxInertia = GetBoxInertia(max - min);
-        _simulatedBody.UpdateMass();
+        RigidBody.DeactivationTime = Wheels.IsEmpty ? _sleepDelay : _never;
+        if (_inertia.TryUpdateDefault(Colliders)) _simulatedBody.UpdateMass();
     }
 
-    /// <param name="keepsBodyPose">Whether the rigid body stays where it is, because it's there already or will follow.</param>
-    internal void MoveNode(Pose pose, bool keepsBodyPose)
+    /// <summary>Moves the node without the rigid body, which is there already or will follow.</summary>
+    internal void MoveNodeAlone(Pose pose)
     {
-        _isMovingNodeAlone = keepsBodyPose;
-        Node.Place(pose.Position, pose.Rotation);
+        _isMovingNodeAlone = true;
+        MoveNode(pose);
         _isMovingNodeAlone = false;
-        _ = Node.Position; // further changes are only reported once the transform has been read
+    }
+
+    private void MoveNode(Pose pose)
+    {
+        Node.Place(pose.Position, pose.Rotation);
+        Node.ReportNextMove();
     }
 }

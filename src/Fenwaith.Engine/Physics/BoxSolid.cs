@@ -43,7 +43,7 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
         return true;
     }
 
-    public override int GetGroundPoints(Span<JVector> points)
+    public override int GetProbes(Span<JVector> points)
     {
         for (var i = 0; i < 8; i++)
         {

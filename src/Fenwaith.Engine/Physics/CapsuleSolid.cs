@@ -5,7 +5,9 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
 {
     private readonly float _radius = MathF.Max(radius, 0.001f), _halfLength = MathF.Max(length, 0) * 0.5f;
 
-    public override float GroundPointRadius => _radius;
+    private bool IsSphere => _halfLength == 0;
+
+    public override float ProbeRadius => _radius;
 
     protected override void GetSupportPoint(in JVector direction, out JVector result)
     {
@@ -24,30 +26,35 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
     {
         normal = default;
         distanceFactor = float.MaxValue;
-        var nearestY = Math.Clamp(origin.Y, -_halfLength, _halfLength);
-        var startsInside =
-            origin.X * origin.X + (origin.Y - nearestY) * (origin.Y - nearestY) + origin.Z * origin.Z < _radius * _radius;
-        if (startsInside) return false;
-
+        if (Contains(origin)) return false;
         // A hit on the side is always the first one, because the round ends don't stick out of the cylinder's surface.
-        if (RaycastSide(origin, direction, ref normal, ref distanceFactor)) return true;
+        if (!IsSphere && RaycastSide(origin, direction, ref normal, ref distanceFactor)) return true;
         RaycastEnd(-_halfLength, origin, direction, ref normal, ref distanceFactor);
-        if (_halfLength > 0) RaycastEnd(_halfLength, origin, direction, ref normal, ref distanceFactor);
+        if (!IsSphere) RaycastEnd(_halfLength, origin, direction, ref normal, ref distanceFactor);
         return distanceFactor < float.MaxValue;
     }
 
-    /// <summary>Casts a ray against the cylinder between the round ends, by solving a * distance² + 2b * distance + c = 0.</summary>
+    private bool Contains(in JVector point)
+    {
+        var axisY = Math.Clamp(point.Y, -_halfLength, _halfLength); // of the nearest point on the axis
+        var offsetY = point.Y - axisY;
+        return point.X * point.X + offsetY * offsetY + point.Z * point.Z < _radius * _radius;
+    }
+
+    /// <summary>Casts a ray against the cylinder between the round ends.</summary>
     private bool RaycastSide(in JVector origin, in JVector direction, ref JVector normal, ref float distanceFactor)
     {
+        // The ray is on the surface where a * factor² + 2b * factor + c = 0.
         var a = direction.X * direction.X + direction.Z * direction.Z;
         var b = origin.X * direction.X + origin.Z * direction.Z;
         var c = origin.X * origin.X + origin.Z * origin.Z - _radius * _radius;
         var discriminant = b * b - a * c;
-        if (_halfLength <= 0 || a <= 1e-12f || discriminant < 0) return false;
-        var distance = (-b - MathF.Sqrt(discriminant)) / a;
-        if (distance < 0 || MathF.Abs(origin.Y + distance * direction.Y) > _halfLength) return false;
-        distanceFactor = distance;
-        normal = new JVector(origin.X + distance * direction.X, 0, origin.Z + distance * direction.Z) * (1 / _radius);
+        var isVertical = a <= 1e-12f;
+        if (isVertical || discriminant < 0) return false;
+        var factor = (-b - MathF.Sqrt(discriminant)) / a;
+        if (factor < 0 || MathF.Abs(origin.Y + factor * direction.Y) > _halfLength) return false;
+        distanceFactor = factor;
+        normal = new JVector(origin.X + factor * direction.X, 0, origin.Z + factor * direction.Z) * (1 / _radius);
         return true;
     }
 
@@ -55,22 +62,23 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
     /// <param name="y">Height of the sphere's centre.</param>
     private void RaycastEnd(float y, in JVector origin, in JVector direction, ref JVector normal, ref float distanceFactor)
     {
+        // The same equation as for the side, but in all three dimensions.
         var start = origin - new JVector(0, y, 0);
         var a = direction.LengthSquared();
         var b = JVector.Dot(start, direction);
         var discriminant = b * b - a * (start.LengthSquared() - _radius * _radius);
         if (discriminant < 0) return;
-        var distance = (-b - MathF.Sqrt(discriminant)) / a;
-        if (distance < 0 || distance >= distanceFactor) return;
-        distanceFactor = distance;
-        normal = (start + distance * direction) * (1 / _radius);
+        var factor = (-b - MathF.Sqrt(discriminant)) / a;
+        if (factor < 0 || factor >= distanceFactor) return;
+        distanceFactor = factor;
+        normal = (start + factor * direction) * (1 / _radius);
     }
 
     /// <summary>Returns the ends of the axis, which are the centres of the round ends.</summary>
-    public override int GetGroundPoints(Span<JVector> points)
+    public override int GetProbes(Span<JVector> points)
     {
         points[0] = JVector.Transform(new JVector(0, _halfLength, 0), Rotation) + Centre;
-        if (_halfLength == 0) return 1;
+        if (IsSphere) return 1;
         points[1] = JVector.Transform(new JVector(0, -_halfLength, 0), Rotation) + Centre;
         return 2;
     }

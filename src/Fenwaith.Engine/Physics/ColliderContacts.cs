@@ -2,10 +2,13 @@ using Jitter2.Collision;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Finds the contacts between colliders, and which volumes they are near, because the physics library doesn't.</summary>
+/// <summary>Finds the contacts between colliders, and which volumes they are near, in place of the physics library.</summary>
+/// <remarks>
+/// The library only keeps track of shapes whose bounding boxes overlap, and solves the contacts that are found here.
+/// </remarks>
 internal sealed class ColliderContacts : IBroadPhaseFilter
 {
-    /// <summary>Compares the ids of the shapes, which grow with each new one.</summary>
+    /// <summary>Compares the ids of the shapes, which the physics library counts up.</summary>
     private static readonly Comparison<(Solid A, Solid B)> _oldestFirst = static (first, second) =>
         first.A == second.A ? first.B.ShapeId.CompareTo(second.B.ShapeId) : first.A.ShapeId.CompareTo(second.A.ShapeId);
 
@@ -14,7 +17,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
     private readonly ContactReports _reports;
     private readonly VolumeReports _volumes;
     private readonly List<(Solid A, Solid B)> _pairs = [];
-    private readonly Action<IDynamicTreeProxy, IDynamicTreeProxy> _addPair;
+    private readonly Action<IDynamicTreeProxy, IDynamicTreeProxy> _addPair; // created only once, to avoid garbage
 
     public ColliderContacts(World world, CollisionRules rules, ContactReports reports, VolumeReports volumes)
     {
@@ -27,7 +30,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         world.DynamicTree.Filter = CanInteract;
     }
 
-    /// <summary>Keeps the physics library from searching for contacts, which <see cref="AddAll"/> has found before its step.</summary>
+    /// <summary>Keeps the physics library from searching for contacts, which <see cref="FindContacts"/> has found before its step.</summary>
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
 
     /// <summary>Selects the pairs of shapes that the broad phase keeps track of.</summary>
@@ -41,7 +44,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
     }
 
     /// <summary>Handles all pairs with overlapping boxes, oldest shapes first, because the order affects how a battle goes on.</summary>
-    public void AddAll()
+    public void FindContacts()
     {
         _world.DynamicTree.EnumerateOverlaps(_addPair);
         _pairs.Sort(_oldestFirst);
@@ -62,12 +65,14 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
     private bool CanCollide(Solid a, Solid b) =>
         _rules.CanCollide(a.Layer, b.Layer) && _rules.CanCollide(a.Collider, b.Collider) && CanPush(a, b);
 
-    /// <summary>Whether one of two shapes can push the other: at least one is awake, and at least one isn't fixed.</summary>
+    /// <summary>Whether one of two shapes can push the other: at least one is awake, and at least one is moved by forces.</summary>
     private static bool CanPush(Solid a, Solid b)
     {
         ref var dataA = ref a.RigidBody.Data;
         ref var dataB = ref b.RigidBody.Data;
-        return (dataA.IsActive || dataB.IsActive) && (dataA.MotionType == MotionType.Dynamic || dataB.MotionType == MotionType.Dynamic);
+        var isOneAwake = dataA.IsActive || dataB.IsActive;
+        var isOneDynamic = dataA.MotionType == MotionType.Dynamic || dataB.MotionType == MotionType.Dynamic;
+        return isOneAwake && isOneDynamic;
     }
 
     /// <summary>Adds a contact between two shapes if they touch.</summary>
@@ -77,7 +82,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         ref var dataB = ref b.RigidBody.Data;
         var areTouching = NarrowPhase.MprEpa(
             a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
-            out var pointA, out var pointB, out var normal, out _);
+            out var pointA, out var pointB, out var normal, out _); // the normal points from a to b
         if (!areTouching) return;
         var areVehicles = a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer; // only vehicles are on this layer
         if (areVehicles)

@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The shapes that represent a collider in the physics library. They belong to the nearest body above it.</summary>
-/// <remarks>Call <see cref="Update"/> after any change, and before it <see cref="Invalidate"/> if the shape has changed.</remarks>
+/// <remarks>
+/// After any change of the collider, <see cref="PhysicsChanges"/> calls <see cref="Update"/>. If the shape has changed, the collider calls
+/// <see cref="Invalidate"/> before.
+/// </remarks>
 internal sealed class ColliderSolids(Collider collider)
 {
     /// <summary>The shape and scale from which the solids were created, or null if they have to be created again.</summary>
@@ -36,7 +39,7 @@ internal sealed class ColliderSolids(Collider collider)
     {
         var owner = Body.FindOwner(collider);
         var source = (collider.Shape, collider.Node.WorldScale);
-        if (owner == Owner && _source == source && All.Length > 0)
+        if (owner == Owner && _source == source)
         {
             Place();
             return;
@@ -88,14 +91,15 @@ internal sealed class ColliderSolids(Collider collider)
     {
         foreach (var solid in All) solid.RigidBody?.RemoveShape(solid, MassInertiaUpdateMode.Preserve);
         Owner?.Colliders.Remove(collider);
-        Forget();
+        ForgetRemoved();
     }
 
-    /// <summary>Call this when the body was removed from the physics library together with the solids.</summary>
-    public void Forget()
+    /// <summary>Called when the solids have been removed from the physics library, for example together with their body.</summary>
+    public void ForgetRemoved()
     {
         Owner = null;
         All = [];
+        Invalidate();
     }
 }
 
@@ -106,17 +110,29 @@ internal static class SolidFactory
     {
         var scale = Vector3.Abs(collider.Node.WorldScale);
         var (kind, size, mesh) = collider.Shape;
-        var radius = size.X * MathF.Max(scale.X, scale.Z);
         return kind switch
         {
-            ShapeKind.Ball => [new CapsuleSolid(collider, size.X * MathF.Max(MathF.Max(scale.X, scale.Y), scale.Z), 0)],
-            ShapeKind.Capsule => [new CapsuleSolid(collider, radius, size.Y * scale.Y - 2 * radius)],
+            ShapeKind.Box => [new BoxSolid(collider, size * scale)],
+            ShapeKind.Ball => [CreateBall(collider, scale)],
+            ShapeKind.Capsule => [CreateCapsule(collider, scale)],
             ShapeKind.Hull when mesh != null => [new HullSolid(collider, mesh, scale)],
             ShapeKind.Mesh when mesh != null && isDynamic => [new HullSolid(collider, mesh, scale)],
             ShapeKind.Mesh when mesh != null => [.. CreateTriangles(collider, mesh, scale)],
-            ShapeKind.Hull or ShapeKind.Mesh => [],
-            _ => [new BoxSolid(collider, size * scale)],
+            _ => [], // the mesh is missing
         };
+    }
+
+    private static CapsuleSolid CreateBall(Collider collider, Vector3 scale)
+    {
+        var radius = collider.Shape.Size.X * MathF.Max(MathF.Max(scale.X, scale.Y), scale.Z);
+        return new(collider, radius, length: 0);
+    }
+
+    private static CapsuleSolid CreateCapsule(Collider collider, Vector3 scale)
+    {
+        var radius = collider.Shape.Size.X * MathF.Max(scale.X, scale.Z);
+        var height = collider.Shape.Size.Y * scale.Y; // with both round ends
+        return new(collider, radius, length: height - 2 * radius);
     }
 
     private static IEnumerable<Solid> CreateTriangles(Collider collider, Mesh mesh, Vector3 scale)
@@ -124,7 +140,8 @@ internal static class SolidFactory
         for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
         {
             var (a, b, c) = (GetVertex(i), GetVertex(i + 1), GetVertex(i + 2));
-            if (Vector3.Cross(b - a, c - a).LengthSquared() > 1e-10f) yield return new TriangleSolid(collider, a, b, c);
+            var hasArea = Vector3.Cross(b - a, c - a).LengthSquared() > 1e-10f;
+            if (hasArea) yield return new TriangleSolid(collider, a, b, c);
         }
 
         Vector3 GetVertex(int index) => mesh.Vertices[mesh.Indices[index]].Position * scale;

@@ -3,10 +3,10 @@ namespace Fenwaith.Engine;
 /// <summary>Notifies components of contacts between solid colliders, once in each physics step.</summary>
 internal sealed class ContactReports
 {
-    // Colliders that rest on each other can lose contact briefly. A gap of up to this many steps doesn't count as a new contact.
-    private const int RestingSteps = 3;
+    /// <summary>Colliders that rest on each other can lose contact briefly. A gap of up to this many steps doesn't end the contact.</summary>
+    private const int MaxGapSteps = 3;
 
-    // Number of steps between the clean-ups that forget pairs which have lost contact.
+    /// <summary>Number of steps between the clean-ups that forget pairs which have lost contact.</summary>
     private const int CleanUpSteps = 64;
 
     /// <summary>The last step in which two colliders, given by their ids, touched each other.</summary>
@@ -24,8 +24,8 @@ internal sealed class ContactReports
         var isKnown = _lastContactSteps.TryGetValue(pair, out var lastStep);
         if (isKnown && lastStep == _step) return;
         _lastContactSteps[pair] = _step;
-        var isFirst = !isKnown || _step - lastStep > RestingSteps;
-        _contactsInStep.Add(new(first, second, point, normal, isFirst));
+        var isNew = !isKnown || _step - lastStep > MaxGapSteps;
+        _contactsInStep.Add(new(first, second, point, normal, IsFirst: isNew));
     }
 
     /// <summary>Runs the callbacks, which may create, disable and destroy anything.</summary>
@@ -33,8 +33,8 @@ internal sealed class ContactReports
     {
         foreach (var contact in _contactsInStep)
         {
-            Notify(contact);
-            Notify(new(contact.OtherCollider, contact.OwnCollider, contact.Point, -contact.Normal, contact.IsFirst));
+            NotifyOwner(contact);
+            NotifyOwner(new(contact.OtherCollider, contact.OwnCollider, contact.Point, -contact.Normal, contact.IsFirst));
         }
         _contactsInStep.Clear();
         if (_step % CleanUpSteps == 0) ForgetOldContacts();
@@ -42,12 +42,12 @@ internal sealed class ContactReports
 
     private void ForgetOldContacts()
     {
-        foreach (var (pair, lastStep) in _lastContactSteps)
-            if (_step - lastStep > RestingSteps) _lastContactSteps.Remove(pair);
+        foreach (var (pair, lastStep) in _lastContactSteps) // removing entries in the loop is allowed, unlike adding them
+            if (_step - lastStep > MaxGapSteps) _lastContactSteps.Remove(pair);
     }
 
-    /// <summary>Notifies the components of the collider's node and of its body's node.</summary>
-    private static void Notify(in Contact contact)
+    /// <summary>Notifies the components of the own collider's node and of its body's node.</summary>
+    private static void NotifyOwner(in Contact contact)
     {
         var node = contact.OwnCollider.Node;
         var bodyNode = contact.OwnCollider.Owner?.Node;

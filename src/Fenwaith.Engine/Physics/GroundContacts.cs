@@ -1,9 +1,12 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Adds contacts with the terrain: at points of colliders below it, and at points of its grid inside colliders.</summary>
+/// <summary>
+/// Adds contacts between bodies and the terrain: where a probe of a collider, such as a corner, is below the ground, and where a point of
+/// the terrain's grid is inside a collider.
+/// </summary>
 internal sealed class GroundContacts
 {
-    /// <param name="Point">The point of the body that is deepest in the ground.</param>
+    /// <param name="Point">The point of the body that is below the ground.</param>
     private readonly record struct GroundContact(Vector3 Point, Vector3 Normal, float Depth);
 
     private readonly World _world;
@@ -28,43 +31,42 @@ internal sealed class GroundContacts
         if (Terrain.Active is not { Field: { } field } terrain) return;
         foreach (var collider in body.Colliders)
         {
-            var canCollide = !collider.IsVolume
-                && _rules.CanCollide(collider.Node.Layer, Layers.GroundLayer) && _rules.CanCollide(collider, terrain);
-            if (!canCollide) continue;
+            if (collider.IsVolume) continue;
+            if (!_rules.CanCollide(collider.Node.Layer, Layers.GroundLayer) || !_rules.CanCollide(collider, terrain)) continue;
             foreach (var solid in collider.Solids.All)
             {
-                var contact = AddContactsOf(field, solid);
-                if (contact.Depth > 0) _reports.Add(collider, terrain, contact.Point, contact.Normal);
+                var contacts = new SolidContacts(this, solid);
+                AddContacts(field, solid, ref contacts);
+                var deepest = contacts.Deepest;
+                if (deepest.Depth > 0) _reports.Add(collider, terrain, deepest.Point, deepest.Normal);
             }
         }
     }
 
-    /// <returns>The deepest contact, or one with a depth of 0 if there is none.</returns>
-    private GroundContact AddContactsOf(HeightField field, Solid solid)
+    private static void AddContacts(HeightField field, Solid solid, ref SolidContacts contacts)
     {
         var box = solid.WorldBoundingBox;
-        if (!field.TryFindGridPoints(box.Min, box.Max, out var gridRange)) return default;
-        var contacts = new SolidContacts(this, solid);
-        AddGroundPoints(field, solid, ref contacts);
-        var isRound = solid.GroundPointRadius > 0; // balls and capsules only touch the ground at the points above
-        if (isRound) return contacts.Deepest;
+        var gridRange = field.GetGridRange(box.Min, box.Max);
+        if (!field.IsHigherThan(box.Min.Y, gridRange)) return;
+        AddContactsAtProbes(field, solid, ref contacts);
+        var isRound = solid.ProbeRadius > 0;
+        if (isRound) return; // balls and capsules only touch the ground at their probes
         for (var z = gridRange.MinZ; z <= gridRange.MaxZ; z++)
             for (var x = gridRange.MinX; x <= gridRange.MaxX; x++)
             {
                 var point = field.GetGridPoint(x, z);
                 var isInBox = point.Y > box.Min.Y
                     && point.X >= box.Min.X && point.X <= box.Max.X && point.Z >= box.Min.Z && point.Z <= box.Max.Z;
-                if (isInBox) AddGridPoint(field, point, solid, ref contacts);
+                if (isInBox) AddContactAtGridPoint(field, point, solid, ref contacts);
             }
-        return contacts.Deepest;
     }
 
-    private static void AddGroundPoints(HeightField field, Solid solid, ref SolidContacts contacts)
+    private static void AddContactsAtProbes(HeightField field, Solid solid, ref SolidContacts contacts)
     {
         ref var data = ref solid.RigidBody.Data;
-        var radius = solid.GroundPointRadius;
-        Span<JVector> points = stackalloc JVector[Solid.MaxGroundPoints];
-        var count = solid.GetGroundPoints(points);
+        var radius = solid.ProbeRadius;
+        Span<JVector> points = stackalloc JVector[Solid.MaxProbes];
+        var count = solid.GetProbes(points);
         for (var i = 0; i < count; i++)
         {
             Vector3 point = JVector.Transform(points[i], data.Orientation) + data.Position;
@@ -75,11 +77,13 @@ internal sealed class GroundContacts
         }
     }
 
-    private static void AddGridPoint(HeightField field, Vector3 point, Solid solid, ref SolidContacts contacts)
+    private static void AddContactAtGridPoint(HeightField field, Vector3 point, Solid solid, ref SolidContacts contacts)
     {
         // Cast a ray upwards to see how far the grid point sticks into the collider.
         var rayOrigin = point with { Y = solid.WorldBoundingBox.Min.Y - 1 };
-        if (!solid.RayCast(rayOrigin, JVector.UnitY, out _, out var hitDistance) || rayOrigin.Y + hitDistance >= point.Y) return;
+        if (!solid.RayCast(rayOrigin, JVector.UnitY, out _, out var hitDistance)) return;
+        var isInside = rayOrigin.Y + hitDistance < point.Y;
+        if (!isInside) return;
         var normal = field.NormalAt(point.X, point.Z);
         var depth = (point.Y - rayOrigin.Y - hitDistance) * normal.Y;
         contacts.Add(new(point - normal * depth, normal, depth));
@@ -91,6 +95,7 @@ internal sealed class GroundContacts
         /// <summary>Holds all contacts between two shapes in the physics library.</summary>
         private Arbiter? _arbiter;
 
+        /// <summary>The deepest contact. It has a depth of 0 if there is none.</summary>
         public GroundContact Deepest { get; private set; }
 
         public void Add(in GroundContact contact)

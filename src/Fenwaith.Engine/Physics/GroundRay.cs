@@ -1,42 +1,37 @@
 namespace Fenwaith.Engine;
 
 /// <summary>A ray that is followed over a height field until it enters the ground from above.</summary>
-/// <remarks>It is followed from block to block. In blocks that are high enough to be hit, it's tested cell by cell, against the two
-/// triangles of each cell. The direction has a length of 1.</remarks>
+/// <remarks>
+/// It is followed from block to block. In blocks that are high enough to be hit, it's tested cell by cell, against the two triangles of each
+/// cell. Rounding errors could make it stand still at a border, or test the wrong cell. So each step moves it by a minimum distance, and
+/// <see cref="FindRowEnd"/> corrects the indices of the cell.
+/// </remarks>
+/// <param name="direction">Normalised.</param>
 internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 direction)
 {
-    // The cell that a ray is in is determined slightly farther along the ray, in metres. A point on a border could belong to either side.
-    private const float BlockMargin = 1e-3f, CellMargin = 1e-4f;
+    /// <summary>
+    /// Minimum step in metres. This is also how much farther along the ray its current cell is determined, because a point on a border could
+    /// belong to either side.
+    /// </summary>
+    private const float MinBlockStep = 1e-3f, MinCellStep = 1e-4f;
 
-    // A ray with a smaller component along an axis counts as parallel to the borders it would cross there.
+    /// <summary>A ray with a smaller component along an axis counts as parallel to the borders it would cross there.</summary>
     private const float MinDirection = 1e-9f;
-
-    /// <summary>A point on the ray, and its height above the ground.</summary>
-    private readonly record struct RayPoint(float Distance, float Clearance)
-    {
-        /// <summary>Returns where the ray enters the ground before the next point, or null. Both must be over the same triangle.</summary>
-        public float? FindEntryBefore(RayPoint next) => Clearance >= 0 && next.Clearance < 0
-            ? Distance + (next.Distance - Distance) * Clearance / (Clearance - next.Clearance)
-            : null;
-    }
-
-    /// <summary>A cell that the ray crosses, and the distance at which it leaves the cell.</summary>
-    private readonly record struct Crossing(int X, int Z, float End);
 
     /// <summary>Returns the distance at which the ray first enters the ground, or null. Skips blocks of cells below the ray.</summary>
     public float? FindEntry(float length)
     {
         var (startX, endX) = FindRangeOverMap(origin.X, direction.X, field.Size.X);
-        var (startZ, endZ) = FindRangeOverMap(origin.Z, direction.Z, field.Size.Y);
+        var (startZ, endZ) = FindRangeOverMap(origin.Z, direction.Z, field.Size.Z);
         var distance = MathF.Max(0, MathF.Max(startX, startZ));
         var endDistance = MathF.Min(length, MathF.Min(endX, endZ));
 
-        var blockSize = HeightField.BlockSize * field.CellSize;
+        GroundVector blockSize = new(HeightField.BlockSize * field.CellSize.X, HeightField.BlockSize * field.CellSize.Z);
         while (distance < endDistance)
         {
-            var samplePoint = origin + direction * Advance(distance, BlockMargin);
-            var (blockX, blockZ) = ((int)(samplePoint.X / blockSize.X), (int)(samplePoint.Z / blockSize.Y));
-            var block = FindCrossing(blockX, blockZ, blockSize, distance, endDistance, BlockMargin);
+            var samplePoint = origin + direction * Advance(distance, MinBlockStep);
+            var (blockX, blockZ) = ((int)(samplePoint.X / blockSize.X), (int)(samplePoint.Z / blockSize.Z));
+            var block = FindCrossing(blockX, blockZ, blockSize, distance, endDistance, MinBlockStep);
             var minRayHeight = MathF.Min(origin.Y + direction.Y * distance, origin.Y + direction.Y * block.End);
             var mayEnterGround = minRayHeight <= field.GetBlockMaxHeight(block.X, block.Z);
             if (mayEnterGround && FindEntryInBlock(distance, block.End) is { } entry) return entry;
@@ -51,9 +46,9 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         var point = GetPoint(startDistance);
         while (point.Distance < endDistance)
         {
-            var samplePoint = origin + direction * Advance(point.Distance, CellMargin);
-            var (x, z) = ((int)(samplePoint.X * field.CellsPerMetre.X), (int)(samplePoint.Z * field.CellsPerMetre.Y));
-            var cell = FindCrossing(x, z, field.CellSize, point.Distance, endDistance, CellMargin);
+            var samplePoint = origin + direction * Advance(point.Distance, MinCellStep);
+            var (x, z) = ((int)(samplePoint.X * field.CellsPerMetre.X), (int)(samplePoint.Z * field.CellsPerMetre.Z));
+            var cell = FindCrossing(x, z, field.CellSize, point.Distance, endDistance, MinCellStep);
 
             var diagonalDistance = FindDiagonal(cell.X, cell.Z);
             if (diagonalDistance > point.Distance && diagonalDistance < cell.End)
@@ -78,13 +73,16 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     /// <summary>Moves slightly farther along the ray. The step grows with the distance, or it would be lost in rounding.</summary>
     private static float Advance(float distance, float step) => distance + MathF.Max(step, distance * 1e-6f);
 
-    /// <summary>Returns the distance at which the ray crosses the diagonal: u = v or u + v = 1, with u and v from 0 to 1.</summary>
+    /// <summary>Returns the distance at which the ray crosses the diagonal between the two triangles of a cell.</summary>
     private float FindDiagonal(int x, int z)
     {
-        var (cellsPerMetreX, cellsPerMetreZ) = (field.CellsPerMetre.X, field.CellsPerMetre.Y);
+        var (cellsPerMetreX, cellsPerMetreZ) = (field.CellsPerMetre.X, field.CellsPerMetre.Z);
+        // The ray's origin and direction in the cell's own coordinates, from 0 to 1.
         var (u, v) = (origin.X * cellsPerMetreX - x, origin.Z * cellsPerMetreZ - z);
-        var (speedU, speedV) = (direction.X * cellsPerMetreX, direction.Z * cellsPerMetreZ);
-        var (offset, speed) = Terrain.HasDiagonalFromOrigin(x, z) ? (v - u, speedU - speedV) : (1 - u - v, speedU + speedV);
+        var (directionU, directionV) = (direction.X * cellsPerMetreX, direction.Z * cellsPerMetreZ);
+        var (offset, speed) = Terrain.HasDiagonalFromOrigin(x, z)
+            ? (v - u, directionU - directionV) // to where u = v
+            : (1 - u - v, directionU + directionV); // to where u + v = 1
         var isParallel = MathF.Abs(speed) < MinDirection;
         return isParallel ? float.NegativeInfinity : offset / speed;
     }
@@ -92,10 +90,10 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     /// <summary>Finds where the ray leaves a cell. Corrects the cell's indices if a rounding error has made them wrong.</summary>
     /// <param name="distance">Where the ray is now. The result is always slightly farther.</param>
     /// <param name="maxDistance">Where to stop at the latest.</param>
-    private Crossing FindCrossing(int x, int z, Vector2 cellSize, float distance, float maxDistance, float minStep)
+    private Crossing FindCrossing(int x, int z, GroundVector cellSize, float distance, float maxDistance, float minStep)
     {
         var (correctX, endX) = FindRowEnd(origin.X, direction.X, x, cellSize.X, distance);
-        var (correctZ, endZ) = FindRowEnd(origin.Z, direction.Z, z, cellSize.Y, distance);
+        var (correctZ, endZ) = FindRowEnd(origin.Z, direction.Z, z, cellSize.Z, distance);
         var end = MathF.Min(maxDistance, MathF.Min(endX, endZ));
         return new(correctX, correctZ, end > distance ? end : Advance(distance, minStep));
     }
@@ -104,21 +102,43 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     private static (int Index, float End) FindRowEnd(float origin, float direction, int index, float cellSize, float distance)
     {
         if (MathF.Abs(direction) <= MinDirection) return (index, float.PositiveInfinity);
-        var (borderOffset, step) = direction > 0 ? (1, 1) : (0, -1); // the border ahead, and the row behind it
-        var end = ((index + borderOffset) * cellSize - origin) / direction;
+        var end = GetRowEnd(origin, direction, index, cellSize);
         if (end > distance) return (index, end);
-        index += step;
-        return (index, ((index + borderOffset) * cellSize - origin) / direction);
+        var nextIndex = direction > 0 ? index + 1 : index - 1;
+        return (nextIndex, GetRowEnd(origin, direction, nextIndex, cellSize));
+    }
+
+    private static float GetRowEnd(float origin, float direction, int index, float cellSize)
+    {
+        var border = direction > 0 ? index + 1 : index; // a row begins at the border with its own index
+        return (border * cellSize - origin) / direction;
     }
 
     /// <summary>Returns the part of the ray that is over the map, along one axis. The start is after the end if there is none.</summary>
     private static (float Start, float End) FindRangeOverMap(float origin, float direction, float size)
     {
         if (MathF.Abs(direction) < MinDirection)
-            return origin >= 0 && origin <= size
-                ? (float.NegativeInfinity, float.PositiveInfinity)
-                : (float.PositiveInfinity, float.NegativeInfinity);
-        var (a, b) = (-origin / direction, (size - origin) / direction);
-        return (MathF.Min(a, b), MathF.Max(a, b));
+        {
+            var isOverMap = origin >= 0 && origin <= size;
+            return isOverMap ? (float.NegativeInfinity, float.PositiveInfinity) : (float.PositiveInfinity, float.NegativeInfinity);
+        }
+        var (lowBorder, highBorder) = (-origin / direction, (size - origin) / direction);
+        return (MathF.Min(lowBorder, highBorder), MathF.Max(lowBorder, highBorder));
     }
+
+    /// <summary>A point on the ray, and its height above the ground.</summary>
+    private readonly record struct RayPoint(float Distance, float Clearance)
+    {
+        /// <summary>Returns where the ray enters the ground before the next point, or null. Both must be over the same triangle.</summary>
+        public float? FindEntryBefore(RayPoint next)
+        {
+            var entersGround = Clearance >= 0 && next.Clearance < 0;
+            if (!entersGround) return null;
+            // The clearance changes evenly, so interpolate to where it is 0.
+            return Distance + (next.Distance - Distance) * Clearance / (Clearance - next.Clearance);
+        }
+    }
+
+    /// <summary>A cell that the ray crosses, and the distance at which it leaves the cell.</summary>
+    private readonly record struct Crossing(int X, int Z, float End);
 }

@@ -1,5 +1,11 @@
 namespace Fenwaith.Engine;
 
+/// <summary>A size or a scale on the ground.</summary>
+internal readonly record struct GroundVector(float X, float Z);
+
+/// <summary>A rectangle of points in a height map, with both ends included.</summary>
+internal readonly record struct GridRange(int MinX, int MaxX, int MinZ, int MaxZ);
+
 /// <summary>A height map. Each cell consists of two triangles, and everything below them is solid.</summary>
 internal sealed class HeightField
 {
@@ -17,17 +23,16 @@ internal sealed class HeightField
         (_pointCountX, _pointCountZ) = (heights.GetLength(1), heights.GetLength(0));
         Size = new(width, length);
         CellSize = new(width / (_pointCountX - 1), length / (_pointCountZ - 1));
-        CellsPerMetre = new(1 / CellSize.X, 1 / CellSize.Y);
+        CellsPerMetre = new(1 / CellSize.X, 1 / CellSize.Z);
         _blockMaxHeights = new float[(_pointCountZ - 2) / BlockSize + 1, (_pointCountX - 2) / BlockSize + 1];
-        for (var j = 0; j < _blockMaxHeights.GetLength(0); j++)
-            for (var i = 0; i < _blockMaxHeights.GetLength(1); i++)
-                _blockMaxHeights[j, i] = FindMaxHeight(startX: i * BlockSize, startZ: j * BlockSize);
+        for (var blockZ = 0; blockZ < _blockMaxHeights.GetLength(0); blockZ++)
+            for (var blockX = 0; blockX < _blockMaxHeights.GetLength(1); blockX++)
+                _blockMaxHeights[blockZ, blockX] = FindMaxHeight(startX: blockX * BlockSize, startZ: blockZ * BlockSize);
     }
 
-    // Sizes along x and z. The latter is the vector's Y.
-    public Vector2 Size { get; }
-    public Vector2 CellSize { get; }
-    public Vector2 CellsPerMetre { get; }
+    public GroundVector Size { get; }
+    public GroundVector CellSize { get; }
+    public GroundVector CellsPerMetre { get; }
 
     /// <summary>Returns the height of the highest point in the block that begins at a point.</summary>
     private float FindMaxHeight(int startX, int startZ)
@@ -58,13 +63,17 @@ internal sealed class HeightField
     /// <summary>Returns the height and slope (metres per metre along x and z) of the ground at a point.</summary>
     private float SampleHeight(float x, float z, out float slopeX, out float slopeZ)
     {
-        // Stay slightly inside the last cell, because there are no heights behind it.
-        x = Math.Clamp(x * CellsPerMetre.X, 0, _pointCountX - 1.001f);
-        z = Math.Clamp(z * CellsPerMetre.Y, 0, _pointCountZ - 1.001f);
-        var (i, j) = ((int)x, (int)z); // the cell
-        var (u, v) = (x - i, z - j); // the position in the cell, from 0 to 1
-        float height00 = _heights[j, i], height10 = _heights[j, i + 1], height01 = _heights[j + 1, i], height11 = _heights[j + 1, i + 1];
-        if (Terrain.HasDiagonalFromOrigin(i, j))
+        // The position in cells. Stay slightly inside the last cell, because there are no heights behind it.
+        var gridX = Math.Clamp(x * CellsPerMetre.X, 0, _pointCountX - 1.001f);
+        var gridZ = Math.Clamp(z * CellsPerMetre.Z, 0, _pointCountZ - 1.001f);
+        var (cellX, cellZ) = ((int)gridX, (int)gridZ);
+        var (u, v) = (gridX - cellX, gridZ - cellZ); // the position in the cell, from 0 to 1
+
+        // The heights of its corners, by x and z.
+        var (height00, height10) = (_heights[cellZ, cellX], _heights[cellZ, cellX + 1]);
+        var (height01, height11) = (_heights[cellZ + 1, cellX], _heights[cellZ + 1, cellX + 1]);
+        var originHeight = height00;
+        if (Terrain.HasDiagonalFromOrigin(cellX, cellZ))
         {
             if (u > v) (slopeX, slopeZ) = (height10 - height00, height11 - height10);
             else (slopeX, slopeZ) = (height11 - height01, height01 - height00);
@@ -73,37 +82,33 @@ internal sealed class HeightField
         else
         {
             (slopeX, slopeZ) = (height11 - height01, height11 - height10);
-            height00 = height01 + height10 - height11; // where the plane of this triangle, which has no such corner, would be
+            originHeight = height01 + height10 - height11; // of the triangle's plane, because the triangle itself doesn't reach that corner
         }
-        var height = height00 + slopeX * u + slopeZ * v;
+        var height = originHeight + slopeX * u + slopeZ * v;
         slopeX *= CellsPerMetre.X;
-        slopeZ *= CellsPerMetre.Y;
+        slopeZ *= CellsPerMetre.Z;
         return height;
     }
 
-    /// <summary>Finds the first point at which a ray enters the ground from above.</summary>
+    /// <summary>Returns the distance at which a ray first enters the ground from above, or null.</summary>
     /// <param name="direction">Normalised.</param>
-    public bool Raycast(Vector3 origin, Vector3 direction, float length, out float distance, out Vector3 normal)
-    {
-        var entry = new GroundRay(this, origin, direction).FindEntry(length);
-        distance = entry ?? 0;
-        normal = entry == null ? default : NormalAt(origin.X + direction.X * distance, origin.Z + direction.Z * distance);
-        return entry != null;
-    }
+    public float? Raycast(Vector3 origin, Vector3 direction, float length) => new GroundRay(this, origin, direction).FindEntry(length);
 
-    /// <summary>Finds the grid points below a box. Returns false if none of them is higher than the box's underside.</summary>
-    public bool TryFindGridPoints(Vector3 min, Vector3 max, out (int MinX, int MaxX, int MinZ, int MaxZ) range)
-    {
-        range = (
-            ClampIndex(min.X * CellsPerMetre.X, _pointCountX), ClampIndex(max.X * CellsPerMetre.X + 1, _pointCountX),
-            ClampIndex(min.Z * CellsPerMetre.Y, _pointCountZ), ClampIndex(max.Z * CellsPerMetre.Y + 1, _pointCountZ));
-        for (var z = range.MinZ; z <= range.MaxZ; z++)
-            for (var x = range.MinX; x <= range.MaxX; x++)
-                if (_heights[z, x] > min.Y) return true;
-        return false;
-    }
+    /// <summary>Returns the points of the height map that surround the area below a box, including those at its border.</summary>
+    public GridRange GetGridRange(Vector3 min, Vector3 max) => new(
+        ClampIndex(min.X * CellsPerMetre.X, _pointCountX), ClampIndex(max.X * CellsPerMetre.X + 1, _pointCountX),
+        ClampIndex(min.Z * CellsPerMetre.Z, _pointCountZ), ClampIndex(max.Z * CellsPerMetre.Z + 1, _pointCountZ));
 
     private static int ClampIndex(float value, int count) => (int)Math.Clamp(value, 0, count - 1);
 
-    public Vector3 GetGridPoint(int x, int z) => new(x * CellSize.X, _heights[z, x], z * CellSize.Y);
+    /// <summary>Whether any of the points is higher than this. If not, all ground between them is lower, too.</summary>
+    public bool IsHigherThan(float height, GridRange points)
+    {
+        for (var z = points.MinZ; z <= points.MaxZ; z++)
+            for (var x = points.MinX; x <= points.MaxX; x++)
+                if (_heights[z, x] > height) return true;
+        return false;
+    }
+
+    public Vector3 GetGridPoint(int x, int z) => new(x * CellSize.X, _heights[z, x], z * CellSize.Z);
 }

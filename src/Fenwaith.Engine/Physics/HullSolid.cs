@@ -40,9 +40,9 @@ internal sealed class HullSolid : Solid
         }
     }
 
-    public override int GetGroundPoints(Span<JVector> points)
+    public override int GetProbes(Span<JVector> points)
     {
-        var count = Math.Min(_points.Length, MaxGroundPoints);
+        var count = Math.Min(_points.Length, MaxProbes);
         for (var i = 0; i < count; i++) points[i] = JVector.Transform(_points[i * _points.Length / count], Rotation) + Centre;
         return count;
     }

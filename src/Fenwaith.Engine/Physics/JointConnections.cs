@@ -6,7 +6,10 @@ namespace Fenwaith.Engine;
 /// <param name="staticBody">The rigid body to which joints without a second body are attached.</param>
 internal sealed class JointConnections(World world, RigidBody staticBody)
 {
-    private readonly List<Joint> _connectedJoints = [], _changedJoints = [];
+    private readonly List<Joint> _connectedJoints = [];
+
+    /// <summary>Joints that have to be connected. Those that are connected already get their new settings this way.</summary>
+    private readonly List<Joint> _changedJoints = [];
 
     /// <summary>Queues a joint to be connected again with its current settings.</summary>
     public void QueueConnection(Joint joint)
@@ -14,17 +17,22 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
         if (!_changedJoints.Contains(joint)) _changedJoints.Add(joint);
     }
 
-    /// <summary>Connects all changed joints whose bodies are live. The others stay queued.</summary>
+    /// <summary>Connects all changed joints that are live. They stay queued until their bodies are live, too.</summary>
     public void ConnectChanged()
     {
         for (var i = _changedJoints.Count - 1; i >= 0; i--)
-            if (!_changedJoints[i].IsLive || TryConnect(_changedJoints[i])) _changedJoints.RemoveAt(i);
+        {
+            var joint = _changedJoints[i];
+            var isDone = !joint.IsLive || TryConnect(joint);
+            if (isDone) _changedJoints.RemoveAt(i);
+        }
     }
 
     private bool TryConnect(Joint joint)
     {
         Release(joint);
-        if (Body.FindOwner(joint) is not { } body || joint.ConnectedBody is { IsLive: false }) return false;
+        var body = Body.FindOwner(joint);
+        if (body == null || joint.ConnectedBody is { IsLive: false }) return false;
         var connectedBody = joint.ConnectedBody?.RigidBody ?? staticBody;
         var pointConstraint = world.CreateConstraint<BallSocket>(connectedBody, body.RigidBody);
         pointConstraint.Initialize(joint.Node.Position);
@@ -49,7 +57,7 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
     {
         foreach (var joint in _connectedJoints)
             if (joint.IsAttachedTo(body)) QueueConnection(joint);
-        foreach (var joint in _changedJoints) Release(joint); // even those queued before, which may still be connected to the body
+        foreach (var joint in _changedJoints) Release(joint); // also those queued before, which may still be connected to the body
     }
 
     public void BreakOverloaded()

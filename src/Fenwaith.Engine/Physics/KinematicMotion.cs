@@ -8,11 +8,13 @@ namespace Fenwaith.Engine;
 internal sealed class KinematicMotion(SimulatedBody body)
 {
     /// <summary>The newest pose that the body should reach in the next physics step.</summary>
-    /// <param name="Seconds">Total length of the frames since the last step, in which the node has moved there.</param>
+    /// <param name="TravelSeconds">Total length of the frames since the last step, in which the node has moved there.</param>
     /// <param name="MaxSpeed">The maximum speed at which the body pushes others, in metres per second.</param>
-    private readonly record struct Target(Pose Pose, float Seconds, float MaxSpeed);
+    private readonly record struct Target(Pose Pose, float TravelSeconds, float MaxSpeed);
 
     private Target? _target;
+
+    /// <summary>Estimated time until the next pose. It probably takes as long as the last one.</summary>
     private float _secondsUntilNextPose;
 
     /// <summary>The velocity with which the body pushes vehicles: that of its node, averaged over the last frames.</summary>
@@ -23,7 +25,7 @@ internal sealed class KinematicMotion(SimulatedBody body)
     /// <summary>Sets a new target. Called once per frame, so several times per physics step at a high frame rate.</summary>
     public void SetTarget(Pose pose, float maxSpeed)
     {
-        var earlierSeconds = _target?.Seconds ?? 0;
+        var earlierSeconds = _target?.TravelSeconds ?? 0;
         _target = new(pose, earlierSeconds + Clock.Delta, maxSpeed);
     }
 
@@ -41,7 +43,7 @@ internal sealed class KinematicMotion(SimulatedBody body)
         }
         if (_secondsUntilNextPose <= 0) AverageVelocity = default;
         var rigidBody = body.RigidBody;
-        // Only set the velocities if they change, because that keeps the body awake.
+        // Only set the velocities if they change, because setting them keeps the body awake.
         var isMoving = rigidBody.Data.Velocity != JVector.Zero || rigidBody.Data.AngularVelocity != JVector.Zero;
         if (isMoving) rigidBody.Velocity = rigidBody.AngularVelocity = JVector.Zero;
     }
@@ -52,9 +54,9 @@ internal sealed class KinematicMotion(SimulatedBody body)
         var centre = body.GetCentre(target.Pose);
         var rotation = target.Pose.Rotation;
         var offset = centre - (Vector3)rigidBody.Data.Position;
-        var duration = MathF.Max(target.Seconds, offset.Length() / target.MaxSpeed);
+        var duration = MathF.Max(target.TravelSeconds, offset.Length() / target.MaxSpeed); // longer if the body would be too fast
         AverageVelocity = duration > 0 ? offset / duration : default;
-        _secondsUntilNextPose = target.Seconds;
+        _secondsUntilNextPose = target.TravelSeconds;
 
         // If the way took longer than a step, teleport the body over the first part of it. Otherwise, it would push others too hard.
         var teleportedFraction = MathF.Max(0, 1 - Clock.StepLength / duration);

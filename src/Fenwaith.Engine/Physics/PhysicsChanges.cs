@@ -1,9 +1,7 @@
-using Jitter2.Collision;
-using Jitter2.DataStructures;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Holds all live bodies, and passes changes of nodes to the physics library before the next step or query.</summary>
+/// <remarks>Bodies, colliders and wheels queue themselves when they become live, have moved, or have got other settings.</remarks>
 /// <param name="staticBody">The rigid body that holds all static colliders.</param>
 internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointConnections joints)
 {
@@ -12,9 +10,10 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
     private readonly Queue<Collider> _changedColliders = [];
     private readonly Queue<Wheel> _changedWheels = [];
 
-    // Reused for each search.
+    private readonly SleepingBodies _sleepingBodies = new(world);
+
+    /// <summary>Reused for each search.</summary>
     private readonly List<Component> _componentsBelow = [];
-    private readonly List<Body> _bodiesToWake = [];
 
     public ReadOnlySpan<Body> Bodies => CollectionsMarshal.AsSpan(_bodies);
 
@@ -86,7 +85,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         // Without the body, its remaining colliders are static.
         foreach (var collider in body.Colliders)
         {
-            collider.Solids.Forget();
+            collider.Solids.ForgetRemoved();
             QueueUpdate(collider);
         }
         body.RemoveFromWorld(world);
@@ -95,37 +94,9 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
     public void Remove(Collider collider)
     {
         var owner = collider.Owner;
-        var box = GetBoundingBox(collider);
-        collider.Solids.Remove(); // after reading the owner and the box, which the collider then no longer has
+        var surroundings = SleepingBodies.GetSurroundings(collider);
+        collider.Solids.Remove(); // after reading the owner and the surroundings, which the collider then no longer has
         owner?.UpdateForColliders();
-        if (owner == null && !collider.IsVolume) WakeBodies(box); // those that were resting on it have to fall
-    }
-
-    private static JBoundingBox GetBoundingBox(Collider collider)
-    {
-        const float margin = 0.1f; // bodies that rest on the collider are slightly above it
-        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
-        foreach (var solid in collider.Solids.All)
-        {
-            var box = solid.WorldBoundingBox;
-            (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
-        }
-        return new(min - new Vector3(margin), max + new Vector3(margin));
-    }
-
-    private void WakeBodies(in JBoundingBox box)
-    {
-        BodyCollector collector = new(_bodiesToWake);
-        world.DynamicTree.Query(ref collector, box);
-        foreach (var body in _bodiesToWake) body.RigidBody.SetActivationState(true);
-        _bodiesToWake.Clear();
-    }
-
-    private readonly struct BodyCollector(List<Body> results) : ISink<IDynamicTreeProxy>
-    {
-        public void Add(in IDynamicTreeProxy proxy)
-        {
-            if (((Solid)proxy).Collider.Owner is { IsKinematic: false } body) results.Add(body);
-        }
+        if (owner == null && !collider.IsVolume) _sleepingBodies.WakeInside(surroundings);
     }
 }

@@ -10,7 +10,7 @@ internal readonly record struct Pose(Vector3 Position, Quaternion Rotation)
     public static Pose RelativeTo(Body? body, Node node, Vector3 point)
     {
         if (body == null) return new(node.ToWorld(point), node.Rotation);
-        _ = node.Position; // further changes are only reported once the transform has been read
+        node.ReportNextMove();
         var rotation = Quaternion.Identity;
         for (var current = node; current != body.Node && current != null; current = current.Parent)
         {

@@ -24,7 +24,7 @@ internal sealed class SimulatedBody
         RigidBody.Tag = body;
         // Simulation applies gravity and drag itself.
         RigidBody.AffectedByGravity = false;
-        RigidBody.Damping = (0, 0);
+        RigidBody.Damping = (0, 0); // linear and angular
         KinematicMotion = new(this);
         UpdateMass();
         UpdateMotionType();
@@ -71,7 +71,7 @@ internal sealed class SimulatedBody
         if (!_body.IsKinematic && RigidBody.IsActive) RigidBody.Velocity += (JVector)Vector3.Cross(_body.AngularVelocity, offset);
         RigidBody.Data.Position = centre;
         foreach (var collider in _body.Colliders) collider.Solids.Place();
-        RigidBody.Orientation = _poses.Current.Rotation; // updates the broad phase, see SetPose
+        RigidBody.Orientation = _poses.Current.Rotation; // updates the physics library's tree of colliders, see SetPose
     }
 
     /// <summary>Returns where the body's centre of mass is in the world if its node has the given pose.</summary>
@@ -92,7 +92,7 @@ internal sealed class SimulatedBody
     {
         _poses.Record(pose, isInterpolated);
         KinematicMotion.ClearTarget();
-        // Set the position directly: its property would update the broad phase, which setting the orientation does anyway.
+        // Set the position directly: its property would update the physics library's tree of colliders, which the orientation does anyway.
         RigidBody.Data.Position = GetCentre(pose);
         RigidBody.Orientation = pose.Rotation;
         if (!_body.IsKinematic) RigidBody.SetActivationState(true);
@@ -105,7 +105,7 @@ internal sealed class SimulatedBody
         Vector3 position = RigidBody.Data.Position - (JVector)GetCentreOffset(rotation);
         // Kinematic bodies aren't interpolated, because they move once per frame and not per step.
         _poses.Record(new(position, rotation), isInterpolated: !_body.IsKinematic);
-        _body.MoveNode(_poses.Current, keepsBodyPose: true);
+        _body.MoveNodeAlone(_poses.Current);
     }
 
     /// <summary>Moves the node to between the body's last two poses.</summary>
@@ -114,6 +114,6 @@ internal sealed class SimulatedBody
     {
         // If the game or the network has set a new pose since the last step, leave it unchanged.
         if (_body.IsChangeQueued || KinematicMotion.HasTarget || !_poses.HasMoved) return;
-        _body.MoveNode(_poses.Interpolate(fraction), keepsBodyPose: true);
+        _body.MoveNodeAlone(_poses.Interpolate(fraction));
     }
 }

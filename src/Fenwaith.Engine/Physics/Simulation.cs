@@ -63,10 +63,10 @@ internal sealed class Simulation : IDisposable
     {
         Changes.Apply();
         _contactReports.BeginStep();
-        UpdateVelocities();
+        PrepareBodies();
         foreach (var body in _movingBodies)
             if (!body.IsKinematic) _groundContacts.Add(body);
-        _colliderContacts.AddAll();
+        _colliderContacts.FindContacts();
         _world.Step(Clock.StepLength, multiThread: false);
         foreach (var body in _movingBodies) body.SimulatedBody.MoveNodeToBody();
         Joints.BreakOverloaded();
@@ -79,36 +79,31 @@ internal sealed class Simulation : IDisposable
         _contactReports.RunCallbacks();
     }
 
-    /// <summary>Finds the bodies that move, and sets their velocity: from their target if they are kinematic, or from forces.</summary>
-    private void UpdateVelocities()
+    /// <summary>Sets the velocity of all bodies that are awake, and lists those that are going to move in this step.</summary>
+    private void PrepareBodies()
     {
         _movingBodies.Clear();
         foreach (var rigidBody in _world.RigidBodies.Active)
         {
             if (rigidBody.Tag is not Body body) continue;
-            if (body.IsKinematic)
-            {
-                var motion = body.SimulatedBody.KinematicMotion;
-                if (motion.HasTarget) _movingBodies.Add(body);
-                motion.Step(); // uses up the target
-                continue;
-            }
-            _movingBodies.Add(body);
-            ApplyForces(body);
+            var kinematicMotion = body.SimulatedBody.KinematicMotion;
+            if (!body.IsKinematic || kinematicMotion.HasTarget) _movingBodies.Add(body);
+            if (body.IsKinematic) kinematicMotion.Step();
+            else ApplyForces(body);
         }
     }
 
-    /// <summary>Applies gravity, drag and wheel forces, directly to the body's data, because its properties would keep it awake.</summary>
+    /// <summary>Applies gravity, drag and wheel forces.</summary>
     private static void ApplyForces(Body body)
     {
         var rigidBody = body.RigidBody;
-        ref var data = ref rigidBody.Data;
+        ref var data = ref rigidBody.Data; // changed directly, because setting the body's properties would keep it awake
         if (body.HasGravity) data.Velocity += (JVector)_gravity * Clock.StepLength;
         data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
         data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);
         body.Wheels.Step(body);
         if (rigidBody.AllowedMotion == MotionAxes.All) return;
-        // Only these properties stop movement along frozen axes, so bodies that have any stay awake.
+        // Some axes are frozen. Only the properties stop movement along them, so these bodies do stay awake.
         rigidBody.Velocity = data.Velocity;
         rigidBody.AngularVelocity = data.AngularVelocity;
     }

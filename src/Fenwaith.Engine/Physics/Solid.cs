@@ -2,11 +2,15 @@ using Jitter2.Collision.Shapes;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Base class for shapes in the physics library. Each one refers to its collider, and so to the game's objects.</summary>
+/// <summary>Base class for the shapes of colliders in the physics library.</summary>
+/// <remarks>
+/// A shape has its own space, in which it is upright and centred. The physics library wants the results in the body's space, whose origin is
+/// the body's centre of mass, and this class converts between the two.
+/// </remarks>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
-    /// <summary>Maximum number of points that <see cref="GetGroundPoints"/> writes.</summary>
-    public const int MaxGroundPoints = 32;
+    /// <summary>Maximum number of probes, which are points that are tested against the ground.</summary>
+    public const int MaxProbes = 32;
 
     /// <summary>Knows whether the current ray tests drawn meshes, which the physics library can't pass on.</summary>
     private readonly WorldQueries _queries = Simulation.Current.Queries;
@@ -14,12 +18,12 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     public Collider Collider { get; } = collider;
     public int Layer { get; set; }
 
-    // The shape's pose relative to the body's centre of mass.
+    // The shape's pose in the body's space.
     protected JVector Centre { get; private set; }
     protected JQuaternion Rotation { get; private set; } = JQuaternion.Identity;
 
-    /// <summary>Radius of the spheres around the ground points: above 0 for balls and capsules, 0 for shapes with corners.</summary>
-    public virtual float GroundPointRadius => 0;
+    /// <summary>Radius of the spheres around the probes: above 0 for balls and capsules, 0 for shapes with corners.</summary>
+    public virtual float ProbeRadius => 0;
 
     public void SetPose(Vector3 centre, Quaternion rotation)
     {
@@ -77,7 +81,6 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         return new(min, max);
     }
 
-    /// <summary>Writes the points that are tested against the ground (corners or centres of spheres), and returns their number.</summary>
-    /// <param name="points">The result, in the body's space.</param>
-    public abstract int GetGroundPoints(Span<JVector> points);
+    /// <summary>Writes the probes (corners, or the centres of round ends) in the body's space, and returns their number.</summary>
+    public abstract int GetProbes(Span<JVector> points);
 }

@@ -37,5 +37,5 @@ internal sealed class TriangleSolid(Collider collider, Vector3 a, Vector3 b, Vec
     private bool IsInsideEdge(in JVector start, in JVector end, in JVector point) =>
         JVector.Dot(JVector.Cross(end - start, point - start), _normal) <= 1e-6f;
 
-    public override int GetGroundPoints(Span<JVector> points) => 0; // never part of a dynamic body, which could fall to the ground
+    public override int GetProbes(Span<JVector> points) => 0; // never part of a dynamic body, which could fall to the ground
 }

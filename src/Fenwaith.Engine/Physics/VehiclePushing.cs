@@ -9,7 +9,7 @@ internal static class VehiclePushing
     /// <summary>Overlap in metres from which the vehicles aren't pushed apart any harder.</summary>
     private const float MaxDepth = 1;
 
-    /// <summary>The time in which a kinematic body pushes an overlapping one away.</summary>
+    /// <summary>A kinematic body pushes an overlapping one away so fast that they are separate after this time.</summary>
     private const float SeparationSeconds = 0.1f;
 
     /// <summary>Maximum speeds of that separation, in metres per second. Vehicles that can tip over are pushed more gently.</summary>
@@ -30,6 +30,7 @@ internal static class VehiclePushing
     }
 
     /// <summary>Makes two vehicles push each other. Remote ones are kinematic, because only their owner's computer moves them.</summary>
+    /// <remarks>At least one of the two has to be dynamic.</remarks>
     /// <param name="normal">Horizontal direction from a to b.</param>
     public static void Push(World world, Solid a, Solid b, JVector contactPoint, JVector normal)
     {
@@ -65,6 +66,7 @@ internal static class VehiclePushing
         var leverArm = contactPoint - target.Data.Position;
         var turningVelocity = JVector.Cross(target.Data.AngularVelocity, leverArm);
         var approachVelocity = GetVelocityAt(pusher, contactPoint) - target.Data.Velocity - turningVelocity;
+        // How much faster the target has to move, so that it doesn't only keep its distance, but also gets out of the overlap.
         var missingSpeed = JVector.Dot(approachVelocity, direction) + GetSeparationSpeed(target, depth);
         if (missingSpeed <= 0) return;
         // An impulse of 1 pushes the target and also turns it, so the contact point gains speed from both.
@@ -77,6 +79,7 @@ internal static class VehiclePushing
 
     private static JVector GetVelocityAt(RigidBody kinematicBody, JVector point)
     {
+        // The rigid body itself may stand still in this step, because its poses only arrive once per frame.
         var velocity = kinematicBody.Tag is Body body ? body.SimulatedBody.KinematicMotion.AverageVelocity : default;
         return velocity + JVector.Cross(kinematicBody.Data.AngularVelocity, point - kinematicBody.Data.Position);
     }

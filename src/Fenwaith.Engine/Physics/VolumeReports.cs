@@ -3,12 +3,19 @@ using Jitter2.Collision;
 namespace Fenwaith.Engine;
 
 /// <summary>Notifies the components of trigger volumes when colliders enter and leave them.</summary>
+/// <remarks>
+/// The search for contacts adds pairs whose bounding boxes overlap. After the step, this class finds out which of them really overlap, and
+/// compares them with those of the step before.
+/// </remarks>
 internal sealed class VolumeReports
 {
+    /// <summary>A collider inside a volume.</summary>
     private readonly record struct Overlap(Collider Volume, Collider Other, long LastSeenStep);
 
     private readonly Dictionary<(int VolumeId, int OtherId), Overlap> _overlaps = [];
     private readonly List<(Collider Volume, Collider Other)> _nearbyPairs = [], _enteredPairs = [];
+
+    /// <summary>Overlaps that have ended, by their key.</summary>
     private readonly List<(int VolumeId, int OtherId)> _leftPairs = [];
     private long _step;
 
@@ -50,7 +57,8 @@ internal sealed class VolumeReports
         {
             // While both colliders sleep, they aren't tested, and still overlap.
             var areAsleep = overlap.Volume.Solids.AreAsleep && overlap.Other.Solids.AreAsleep;
-            if (overlap.LastSeenStep != _step && !areAsleep) _leftPairs.Add(pair);
+            var hasEnded = overlap.LastSeenStep != _step && !areAsleep;
+            if (hasEnded) _leftPairs.Add(pair);
         }
     }
 

@@ -1,9 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Force in newtons over slip in metres per second. It rises to the peak, and falls to the tail.</summary>
+/// <summary>The friction of a tyre: force in newtons over slip in metres per second. It rises to the peak, and falls to the tail.</summary>
+/// <param name="Stiffness">Factor for both forces.</param>
 public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
 {
-    /// <summary>Returns the limit of the friction force, which is the peak on the whole rising part of the curve.</summary>
+    /// <summary>Returns the limit of the friction force. Up to the peak, <see cref="SlipPerForce"/> keeps the force below it.</summary>
     internal float GetMaxForce(float slip)
     {
         var tailFraction = Math.Clamp((slip - PeakSlip) / MathF.Max(TailSlip - PeakSlip, 1e-3f), 0, 1);
@@ -14,7 +15,7 @@ public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, flo
     internal float SlipPerForce => PeakSlip / MathF.Max(Stiffness * PeakForce, 1e-3f);
 }
 
-/// <summary>A wheel with suspension on the nearest body above it, whose <see cref="WheelSolver"/> calculates the forces.</summary>
+/// <summary>A wheel with suspension. It carries and drives the nearest body on its node or above.</summary>
 public sealed class Wheel : Component
 {
     public float Mass { get; set; } = 20;
@@ -22,14 +23,20 @@ public sealed class Wheel : Component
 
     /// <summary>Length of the suspension in metres.</summary>
     public float SuspensionLength { get; set; } = 0.3f;
+
+    /// <summary>Newtons per metre.</summary>
     public float Spring { get; set; } = 30000;
+
+    /// <summary>Newtons per metre per second.</summary>
     public float Damper { get; set; } = 3000;
 
-    /// <summary>Rest position of the spring, as a fraction of its travel; 0 extends the wheel completely.</summary>
+    /// <summary>How far the spring is compressed at rest, as a fraction of its length; 0 extends the wheel completely.</summary>
     public float TargetPosition { get; set; }
+
+    /// <summary>Offset of the wheel's highest position from the node in local space.</summary>
     public Vector3 Centre { get; set; }
-    public FrictionCurve ForwardFriction { get; set; } = new(1, 20000, 2, 10000, 1);
-    public FrictionCurve SideFriction { get; set; } = new(3, 20000, 6, 15000, 1);
+    public FrictionCurve ForwardFriction { get; set; } = new(PeakSlip: 1, PeakForce: 20000, TailSlip: 2, TailForce: 10000, Stiffness: 1);
+    public FrictionCurve SideFriction { get; set; } = new(PeakSlip: 3, PeakForce: 20000, TailSlip: 6, TailForce: 15000, Stiffness: 1);
 
     /// <summary>Drive torque in newton metres, which stays in effect until it is changed.</summary>
     public float MotorTorque { get; set; }
@@ -66,7 +73,7 @@ public sealed class Wheel : Component
 
     internal override void OnActivated()
     {
-        State = new(this);
+        State = new(this); // without the speed from before
         Simulation.Current.Changes.QueueUpdate(this);
     }
 

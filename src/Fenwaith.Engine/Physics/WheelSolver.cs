@@ -32,7 +32,7 @@ internal sealed class WheelSolver
         motion.CopyTo(body);
     }
 
-    /// <summary>Alternates the order of the wheels. Otherwise, the vehicle would pull to one side.</summary>
+    /// <summary>Finds the friction of all wheels. Alternates their order, or the vehicle would pull to one side.</summary>
     private void SolveFriction(ref BodyMotion motion)
     {
         _startsBackwards = !_startsBackwards;
@@ -40,7 +40,10 @@ internal sealed class WheelSolver
         for (var iteration = 0; iteration < Iterations; iteration++)
         {
             for (var i = 0; i < _wheels.Count; i++)
-                _wheels[isBackwards ? _wheels.Count - 1 - i : i].State.ImproveFriction(ref motion);
+            {
+                var index = isBackwards ? _wheels.Count - 1 - i : i;
+                _wheels[index].State.ImproveFriction(ref motion);
+            }
             isBackwards = !isBackwards;
         }
     }
@@ -52,7 +55,7 @@ internal sealed class WheelSolver
         foreach (var wheel in _wheels)
         {
             totalLoad += wheel.State.Load;
-            slidingLoad += wheel.State.Load * (1 - wheel.State.SlopeGrip);
+            slidingLoad += wheel.State.Load * (1 - wheel.State.Ground.SlopeGrip);
         }
         return 1 - Math.Clamp(slidingLoad / (SlidingWeightFraction * MathF.Max(totalLoad, 1)), 0, 1);
     }

@@ -4,19 +4,12 @@ using Jitter2.DataStructures;
 namespace Fenwaith.Engine;
 
 /// <summary>Ray casts and overlap tests against the terrain and all colliders.</summary>
+/// <remarks>
+/// Colliders are found by the physics library, whose tree contains their shapes (<see cref="Solid"/>). The terrain isn't part of it and is
+/// tested first, because colliders behind the ground don't count.
+/// </remarks>
 internal sealed class WorldQueries
 {
-    /// <summary>Selects the colliders that a query finds. Volumes are colliders that only detect others.</summary>
-    private readonly record struct Filter(int LayerMask, bool IncludesVolumes, Body? IgnoredBody)
-    {
-        public bool Includes(Solid solid)
-        {
-            if (!Layers.Contains(LayerMask, solid.Layer)) return false;
-            if (!IncludesVolumes && solid.Collider.IsVolume) return false;
-            return IgnoredBody == null || solid.Collider.Owner != IgnoredBody;
-        }
-    }
-
     /// <summary>Rays below this length in metres first check whether any collider is near, because that is faster.</summary>
     private const float ShortRayLength = 3;
 
@@ -27,12 +20,14 @@ internal sealed class WorldQueries
 
     private readonly DynamicTree _tree;
     private readonly PhysicsChanges _changes;
+    private readonly List<Hit> _hits = [];
+
+    // Callbacks for the physics library. They are created only once, to avoid garbage.
     private readonly DynamicTree.RayCastFilterPre _rayFilter;
     private readonly DynamicTree.RayCastFilterPost _collectHit;
     private readonly DynamicTree.SweepCastFilterPre _sweepFilter;
-    private readonly List<Hit> _hits = [];
 
-    // The current query, which the callbacks above need. They are created only once, to avoid garbage.
+    // The current query, for the callbacks. Only CollectHit needs the ray.
     private Filter _filter;
     private Vector3 _origin, _direction;
 
@@ -44,7 +39,7 @@ internal sealed class WorldQueries
         _collectHit = CollectHit;
     }
 
-    /// <summary>Whether the current ray tests drawn meshes, which the physics library can't pass on to each <see cref="Solid"/>.</summary>
+    /// <summary>Whether the current ray tests drawn meshes. Each <see cref="Solid"/> asks for this when the library tests it.</summary>
     public bool HitsDrawnMeshes => (_filter.LayerMask & Layers.DrawnMeshesFlag) != 0;
 
     /// <summary>Finds the nearest hit of a ray, see <see cref="Rays"/>.</summary>
@@ -52,33 +47,28 @@ internal sealed class WorldQueries
     {
         _changes.Apply();
         hit = default;
-        return TryNormalize(ref direction)
-            && RaycastNearest(origin, direction, length, new(mask, IncludesVolumes: true, ignoredBody), out hit);
+        if (IsZero(direction)) return false;
+        Filter filter = new(mask, IncludesVolumes: true, ignoredBody);
+        return RaycastNearest(origin, Vector3.Normalize(direction), length, filter, out hit);
     }
 
-    /// <summary>Finds what a wheel can stand on. Called within a physics step, when all changes have been applied.</summary>
+    private static bool IsZero(Vector3 direction) => direction.LengthSquared() < 1e-12f;
+
+    /// <summary>Finds what a wheel can stand on. The caller has to make sure that all changes have been applied.</summary>
     /// <param name="direction">Normalised.</param>
     public bool RaycastWheel(Vector3 origin, Vector3 direction, float length, Body ownBody, out Hit hit) =>
         RaycastNearest(origin, direction, length, new(Layers.WheelMask, IncludesVolumes: false, ownBody), out hit);
 
     private bool RaycastNearest(Vector3 origin, Vector3 direction, float length, in Filter filter, out Hit hit)
     {
-        // If the ray hits the terrain, only colliders in front of it have to be tested.
-        var hasHit = RaycastTerrain(origin, direction, length, filter.LayerMask, out hit);
-        if (hasHit) length = hit.Distance;
+        var hitsTerrain = RaycastTerrain(origin, direction, length, filter.LayerMask, out hit);
+        if (hitsTerrain) length = hit.Distance;
         _filter = filter;
-        if (length < ShortRayLength && !IsColliderNear(origin, origin + direction * length)) return hasHit;
+        if (length < ShortRayLength && !IsColliderNear(origin, origin + direction * length)) return hitsTerrain;
         var hitsCollider =
             _tree.RayCast(origin, direction, length, _rayFilter, post: null, out var proxy, out var normal, out var distance);
-        if (!hitsCollider) return hasHit;
+        if (!hitsCollider) return hitsTerrain;
         hit = new(((Solid)proxy!).Collider, origin + direction * distance, normal, distance);
-        return true;
-    }
-
-    private static bool TryNormalize(ref Vector3 direction)
-    {
-        if (direction.LengthSquared() < 1e-12f) return false;
-        direction = Vector3.Normalize(direction);
         return true;
     }
 
@@ -86,8 +76,9 @@ internal sealed class WorldQueries
     {
         hit = default;
         if (Terrain.Active is not { Field: { } field } terrain || !Layers.Contains(mask, terrain.Node.Layer)) return false;
-        if (!field.Raycast(origin, direction, length, out var distance, out var normal)) return false;
-        hit = new(terrain, origin + direction * distance, normal, distance);
+        if (field.Raycast(origin, direction, length) is not { } distance) return false;
+        var point = origin + direction * distance;
+        hit = new(terrain, point, field.NormalAt(point.X, point.Z), distance);
         return true;
     }
 
@@ -97,13 +88,13 @@ internal sealed class WorldQueries
         ColliderFinder finder = new(_filter);
         var margin = new Vector3(RayMargin);
         _tree.Query(ref finder, new JBoundingBox(Vector3.Min(from, to) - margin, Vector3.Max(from, to) + margin));
-        return finder.HasFound;
+        return finder.HasMatch;
     }
 
     private struct ColliderFinder(Filter filter) : ISink<IDynamicTreeProxy>
     {
-        public bool HasFound { get; private set; }
-        public void Add(in IDynamicTreeProxy proxy) => HasFound = HasFound || filter.Includes((Solid)proxy);
+        public bool HasMatch { get; private set; }
+        public void Add(in IDynamicTreeProxy proxy) => HasMatch = HasMatch || filter.Includes((Solid)proxy);
     }
 
     /// <summary>Finds the first hit of each collider, nearest first. The result is only valid until the next call.</summary>
@@ -111,7 +102,8 @@ internal sealed class WorldQueries
     {
         _changes.Apply();
         _hits.Clear();
-        if (!TryNormalize(ref direction)) return [];
+        if (IsZero(direction)) return [];
+        direction = Vector3.Normalize(direction);
         if (RaycastTerrain(origin, direction, length, mask, out var terrainHit)) _hits.Add(terrainHit);
         _filter = new(mask, IncludesVolumes: true, IgnoredBody: null);
         (_origin, _direction) = (origin, direction);
@@ -123,7 +115,8 @@ internal sealed class WorldQueries
 
     private bool CollectHit(DynamicTree.RayCastResult result)
     {
-        _hits.Add(new(((Solid)result.Entity!).Collider, _origin + _direction * result.Lambda, result.Normal, result.Lambda));
+        var distance = result.Lambda; // as a multiple of the direction, which has a length of 1
+        _hits.Add(new(((Solid)result.Entity!).Collider, _origin + _direction * distance, result.Normal, distance));
         return false; // reject the hit, so that the search continues with the colliders behind it
     }
 
@@ -146,18 +139,20 @@ internal sealed class WorldQueries
     {
         _changes.Apply();
         hit = default;
-        if (!TryNormalize(ref direction)) return false;
-        var hasHit = RaycastTerrain(origin - Vector3.UnitY * radius, direction, length, mask, out hit);
-        if (hasHit) length = hit.Distance;
+        if (IsZero(direction)) return false;
+        direction = Vector3.Normalize(direction);
+        var hitsTerrain = RaycastTerrain(origin - Vector3.UnitY * radius, direction, length, mask, out hit);
+        if (hitsTerrain) length = hit.Distance;
         _filter = new(mask, IncludesVolumes: true, IgnoredBody: null);
-        var hasHitCollider = _tree.SweepCastSphere(
+        var hitsCollider = _tree.SweepCastSphere(
             radius, origin, direction, length, _sweepFilter, null,
             out var proxy, out _, out var point, out var normal, out var distance);
-        if (!hasHitCollider) return hasHit;
+        if (!hitsCollider) return hitsTerrain;
         hit = new(((Solid)proxy!).Collider, point, -(Vector3)normal, distance); // the library's normal points away from the sphere
         return true;
     }
 
+    /// <summary>Adds all colliders within a radius to a list.</summary>
     public void OverlapSphere(Vector3 centre, float radius, int mask, List<Collider> results)
     {
         _changes.Apply();
@@ -177,6 +172,17 @@ internal sealed class WorldQueries
             var sphere = SupportPrimitives.CreateSphere(radius);
             if (NarrowPhase.Overlap(sphere, solid, JQuaternion.Identity, data.Orientation, centre, data.Position))
                 results.Add(solid.Collider);
+        }
+    }
+
+    /// <summary>Selects the colliders that a query finds. Volumes are colliders that only detect others.</summary>
+    private readonly record struct Filter(int LayerMask, bool IncludesVolumes, Body? IgnoredBody)
+    {
+        public bool Includes(Solid solid)
+        {
+            if (!Layers.Contains(LayerMask, solid.Layer)) return false;
+            if (!IncludesVolumes && solid.Collider.IsVolume) return false;
+            return IgnoredBody == null || solid.Collider.Owner != IgnoredBody;
         }
     }
 }
