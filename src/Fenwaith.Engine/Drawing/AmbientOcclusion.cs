@@ -17,23 +17,27 @@ public static class AmbientOcclusion
     /// <summary>Distance in metres between a surface and the start of its rays, so that they don't hit the surface itself.</summary>
     private const float RayOffset = 0.02f;
 
+    /// <summary>Only rays that point down at least this steeply are tested against the ground.</summary>
+    private const float MaxGroundRayY = -0.01f;
+
     /// <summary>Ray directions in the hemisphere around z, denser towards z.</summary>
     private static readonly Vector3[] _directions = CreateDirections();
 
     private static Vector3[] CreateDirections()
     {
-        const float nearFraction = 0.2f;
+        const float steepFraction = 0.2f; // of all rays: those that are nearest to z
         var rays = Enumerable.Range(0, RayCount).Select(static i =>
         {
-            float fraction = (i + 0.5f) / RayCount, angle = i * Rotations.GoldenAngle % MathF.Tau, radius = MathF.Sqrt(fraction);
+            // Points that are spread evenly over a disc in a spiral, and lifted onto the hemisphere.
+            var angle = i * Rotations.GoldenAngle % MathF.Tau;
+            var fraction = (i + 0.5f) / RayCount; // of the disc's area inside the point
+            var radius = MathF.Sqrt(fraction);
             var direction = new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), MathF.Sqrt(1 - fraction));
-            return (IsNearNormal: fraction < nearFraction, Angle: angle, Direction: direction);
+            return (IsSteep: fraction < steepFraction, Angle: angle, Direction: direction);
         });
-        // Rays that are tested together should be similar, because that is faster: first those near z, then all others around it.
-        return
-        [
-            .. rays.OrderByDescending(static ray => ray.IsNearNormal).ThenBy(static ray => ray.Angle).Select(static ray => ray.Direction),
-        ];
+        // Rays that are tested together should be similar, because that is faster: first the steep ones, then all others around z.
+        var sortedRays = rays.OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle);
+        return [.. sortedRays.Select(static ray => ray.Direction)];
     }
 
     /// <summary>Sets the ambient light of all vertices.</summary>
@@ -60,7 +64,7 @@ public static class AmbientOcclusion
     private static int[] FindUniqueVertices(ReadOnlySpan<Vertex> vertices, out List<Vertex> uniqueVertices)
     {
         uniqueVertices = [];
-        var indicesByKey = new Dictionary<(int, int, int, int), int>();
+        var indicesByKey = new Dictionary<VertexKey, int>();
         var vertexIndices = new int[vertices.Length];
         for (var i = 0; i < vertices.Length; i++)
         {
@@ -76,12 +80,12 @@ public static class AmbientOcclusion
     }
 
     /// <summary>Rounds a vertex to 2 cm and about 5 degrees, so that similar ones have the same key.</summary>
-    private static (int, int, int, int) GetKey(in Vertex vertex)
+    private static VertexKey GetKey(in Vertex vertex)
     {
         const int stepsPerMetre = 50, normalStep = 12; // the components of a normal range from -127 to 127
-        // Combines the three components into one number.
-        var normalKey = ((vertex.NormalX / normalStep) << 16) ^ ((vertex.NormalY / normalStep) << 8) ^ (vertex.NormalZ / normalStep);
-        return (Round(vertex.Position.X), Round(vertex.Position.Y), Round(vertex.Position.Z), normalKey);
+        return new(
+            Round(vertex.Position.X), Round(vertex.Position.Y), Round(vertex.Position.Z),
+            vertex.NormalX / normalStep, vertex.NormalY / normalStep, vertex.NormalZ / normalStep);
 
         static int Round(float length) => (int)MathF.Round(length * stepsPerMetre);
     }
@@ -99,9 +103,9 @@ public static class AmbientOcclusion
         {
             var direction = tangent * _directions[i].X + bitangent * _directions[i].Y + normal * _directions[i].Z;
             (x[i], y[i], z[i]) = (direction.X, direction.Y, direction.Z);
-            var hitsGround = hasGround && direction.Y < -0.01f;
-            var groundDistance = MathF.Max(origin.Y, 0) / -direction.Y;
-            maxDistances[i] = hitsGround ? MathF.Min(maxDistance, groundDistance) : maxDistance;
+            maxDistances[i] = maxDistance;
+            var hitsGround = hasGround && direction.Y < MaxGroundRayY;
+            if (hitsGround) maxDistances[i] = MathF.Min(maxDistance, MathF.Max(origin.Y, 0) / -direction.Y);
         }
         var blockedSum = 0f;
         for (var i = 0; i < RayCount; i += Vector<float>.Count)
@@ -112,4 +116,7 @@ public static class AmbientOcclusion
         }
         return blockedSum / RayCount;
     }
+
+    /// <summary>A vertex's rounded position and normal.</summary>
+    private readonly record struct VertexKey(int X, int Y, int Z, int NormalX, int NormalY, int NormalZ);
 }

@@ -3,7 +3,11 @@ namespace Fenwaith.Engine;
 /// <summary>An animation. Its pose function gets the <see cref="Animator"/>'s node and the progress from 0 to 1.</summary>
 public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
-/// <summary>Plays animations on a node, one at a time. They are chosen by the name of a state, or by the value of a parameter.</summary>
+/// <summary>Plays animations on a node, one at a time.</summary>
+/// <remarks>
+/// An animation is chosen in one of two ways. <see cref="Play"/> starts it by its name (a state), each time from the beginning. <see
+/// cref="Set"/> sets a parameter, such as whether a panel is open, and starts the animation for its new value.
+/// </remarks>
 /// <param name="autoPlay">Whether the default animation plays whenever the node becomes live.</param>
 public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 {
@@ -17,7 +21,23 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     /// <summary>Playback position in the current animation, in seconds.</summary>
     private float _position;
     private float _secondsUntilNext;
+
+    /// <summary>Whether the animation was chosen while the node was disabled, and starts once it is live.</summary>
     private bool _startsWhenLive;
+
+    /// <summary>Playback speed. Negative values play animations backwards.</summary>
+    public float Speed { get; set; } = 1;
+
+    /// <summary>Seconds for which the current animation keeps playing after <see cref="Set"/> has chosen another one.</summary>
+    public float SwitchDelay { get; set; }
+
+    /// <summary>Whether all animations repeat, even those that don't loop by themselves.</summary>
+    public bool Loops { get; set; }
+
+    public bool IsPlaying => _currentAnimation != null;
+
+    /// <summary>Whether another animation is about to start, see <see cref="SwitchDelay"/>.</summary>
+    public bool IsChanging => _nextAnimation != null;
 
     /// <summary>Adds the default animation.</summary>
     public void Add(Animation animation) => Add(DefaultState, animation);
@@ -49,31 +69,20 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 
     public void Stop() => (_currentAnimation, _nextAnimation) = (null, null);
 
-    /// <summary>Playback speed. Negative values play animations backwards.</summary>
-    public float Speed { get; set; } = 1;
-
-    /// <summary>Seconds for which the current animation keeps playing after a parameter has changed.</summary>
-    public float SwitchDelay { get; set; }
-
-    /// <summary>Whether all animations repeat, even those that don't loop by themselves.</summary>
-    public bool Loops { get; set; }
-
-    public bool IsPlaying => _currentAnimation != null;
-
-    /// <summary>Whether another animation is about to start, see <see cref="SwitchDelay"/>.</summary>
-    public bool IsChanging => _nextAnimation != null;
-
     private void Begin(Animation animation)
     {
         _currentAnimation = animation;
         _nextAnimation = null;
         _position = Speed < 0 ? animation.Seconds : 0;
-        _startsWhenLive = !IsLive; // on a hidden node, the animation starts once the node becomes live
+        _startsWhenLive = !IsLive;
         if (IsLive) ApplyPose(animation);
     }
 
-    private void ApplyPose(Animation animation) =>
-        animation.Pose(Node, animation.Seconds <= 0 ? 1 : Math.Clamp(_position / animation.Seconds, 0, 1));
+    private void ApplyPose(Animation animation)
+    {
+        var progress = animation.Seconds <= 0 ? 1 : Math.Clamp(_position / animation.Seconds, 0, 1);
+        animation.Pose(Node, progress);
+    }
 
     internal void Advance(float seconds)
     {
@@ -83,13 +92,14 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
             if (_secondsUntilNext <= 0) Begin(_nextAnimation);
         }
         if (_currentAnimation is not { } animation) return;
-        if (_startsWhenLive) ApplyPose(animation); // some animations read the node's position when they start
+        if (_startsWhenLive) ApplyPose(animation); // the first pose, because some animations read the node's position then
         _startsWhenLive = false;
         _position += seconds * Speed;
         var hasEnded = Speed < 0 ? _position <= 0 : _position >= animation.Seconds;
         if (hasEnded && (animation.Loops || Loops) && animation.Seconds > 0)
         {
-            _position = (_position % animation.Seconds + animation.Seconds) % animation.Seconds; // never negative
+            // Keep the time that is left over. Backwards, the remainder is negative, and counts from the end.
+            _position = (_position % animation.Seconds + animation.Seconds) % animation.Seconds;
             hasEnded = false;
         }
         ApplyPose(animation);

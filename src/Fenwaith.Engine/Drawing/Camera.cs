@@ -24,7 +24,7 @@ public sealed class Camera : Component
     public float HorizontalFieldOfView => 2 * float.RadiansToDegrees(MathF.Atan(HalfHeightPerMetre * Aspect));
 
     /// <summary>Half of the view's height at a distance of one metre: the tangent of half the field of view.</summary>
-    internal float HalfHeightPerMetre => MathF.Tan(FieldOfView * MathF.PI / 360);
+    internal float HalfHeightPerMetre => MathF.Tan(FieldOfView * MathF.PI / 360); // 360, because it's half of the angle
 
     /// <summary>Height of the view in metres for an orthographic camera; 0 for a perspective camera.</summary>
     public float OrthoHeight { get; set; }
@@ -40,7 +40,7 @@ public sealed class Camera : Component
     /// <summary>Whether to use a quarter of the pixels and simpler models. The image is opaque then, and covers everything below.</summary>
     public bool IsLowQuality { get; set; }
 
-    /// <summary>Whether the camera shows a few objects up close, always in detail. Without focus, the frame rate drops then.</summary>
+    /// <summary>Whether the camera shows a few objects up close, always in detail. Without focus, the game then saves power.</summary>
     public bool IsCloseUp { get; set; }
 
     /// <summary>The part of the screen that the camera fills, as fractions from the lower left corner.</summary>
@@ -60,7 +60,7 @@ public sealed class Camera : Component
     {
         var localPosition = Vector3.Transform(worldPosition - Node.Position, Quaternion.Conjugate(Node.Rotation));
         var halfHeight = OrthoHeight > 0 ? OrthoHeight / 2 : localPosition.Z * HalfHeightPerMetre;
-        if (halfHeight == 0) halfHeight = 1e-6f;
+        if (halfHeight == 0) halfHeight = 1e-6f; // beside the camera, where nothing can be projected
         var (x, y) = (localPosition.X / (halfHeight * Aspect), localPosition.Y / halfHeight);
         return new(View.X + (x + 1) / 2 * View.Width, View.Y + (y + 1) / 2 * View.Height, localPosition.Z);
     }

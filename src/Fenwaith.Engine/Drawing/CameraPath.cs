@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>How a camera path is played: forwards, backwards, or back and forth forever.</summary>
+/// <summary>How a camera path is played: forwards, backwards (after <see cref="CameraPath.Seek"/>), or back and forth forever.</summary>
 public enum PathMode { Once, Reverse, BackAndForth }
 
 /// <summary>
@@ -25,6 +25,7 @@ public sealed class CameraPath : Component
 
     /// <summary>Node of the camera that the path moves.</summary>
     public Node? CameraNode { get; set; }
+
     /// <summary>The node that the camera looks at. If null, the camera faces the same way as the path's own node.</summary>
     public Node? Target { get; set; }
 
@@ -41,7 +42,7 @@ public sealed class CameraPath : Component
         CameraPaths.MakeActive(this);
     }
 
-    /// <summary>Plays the path from its current position, and makes it control the camera. Only works while it is live.</summary>
+    /// <summary>Plays the path from its current position, and makes it control the camera. Does nothing if the path isn't live.</summary>
     public void Play()
     {
         IsPlaying = IsLive;
@@ -62,7 +63,8 @@ public sealed class CameraPath : Component
         _progress += Clock.Delta / Seconds * (isBackwards ? -1 : 1);
         if (_progress is > 0 and < 1) return;
         _progress = Math.Clamp(_progress, 0, 1);
-        if (Mode == PathMode.BackAndForth) _isReturning = _progress == 1; // turn round at each end
+        var isAtEnd = _progress == 1;
+        if (Mode == PathMode.BackAndForth) _isReturning = isAtEnd;
         else IsPlaying = false;
     }
 
@@ -103,12 +105,16 @@ internal readonly struct Spline(IReadOnlyList<Vector3> points)
         if (lastIndex <= 0) return lastIndex < 0 ? default : points[0];
         var startIndex = Math.Min((int)(progress * lastIndex), lastIndex - 1);
         var t = progress * lastIndex - startIndex;
-        Vector3 a = GetControlPoint(startIndex - 1), b = GetControlPoint(startIndex),
-            c = GetControlPoint(startIndex + 1), d = GetControlPoint(startIndex + 2);
+        // The curve runs from b to c. The points before and after them give it its direction.
+        var (a, b) = (GetControlPoint(startIndex - 1), GetControlPoint(startIndex));
+        var (c, d) = (GetControlPoint(startIndex + 1), GetControlPoint(startIndex + 2));
         return (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t)) / 2;
     }
 
     /// <summary>Returns a control point. Beyond both ends of the curve, control points are extrapolated in a straight line.</summary>
-    private Vector3 GetControlPoint(int index) =>
-        index < 0 ? 2 * points[0] - points[1] : index >= points.Count ? 2 * points[^1] - points[^2] : points[index];
+    private Vector3 GetControlPoint(int index)
+    {
+        if (index < 0) return 2 * points[0] - points[1];
+        return index < points.Count ? points[index] : 2 * points[^1] - points[^2];
+    }
 }

@@ -1,8 +1,9 @@
 namespace Fenwaith.Engine;
 
+/// <summary>Moves all cameras that are controlled by a <see cref="CameraPath"/>, once per frame.</summary>
 internal static class CameraPaths
 {
-    // If several paths move the same camera, the last one in this list wins.
+    /// <summary>All live paths. If several move the same camera, the last one in this list wins.</summary>
     private static readonly List<CameraPath> _livePaths = [];
 
     public static void PlaceCameras()

@@ -1,13 +1,24 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Emits particles along its node's forward axis, in cycles. Restarts each time the node becomes live.</summary>
+/// <summary>Emits particles along its node's forward axis. Starts again each time the node becomes live.</summary>
+/// <remarks>
+/// After the <see cref="Delay"/>, it emits particles for one <see cref="Duration"/>, or again and again if it <see cref="Loops"/>: all at
+/// once (<see cref="BurstCount"/>), evenly (<see cref="EmissionRate"/>), or both.
+/// </remarks>
 public sealed class Emitter : Component
 {
     private const int MaxParticles = 256;
+
+    /// <summary>A large factor, which makes the seeds of consecutive emitters very different.</summary>
+    private const uint SeedFactor = 2654435761;
+
     private static uint _emitterCount;
     private readonly List<Particle> _particles = [];
 
-    /// <summary>Seconds since the start of the current cycle.</summary>
+    /// <summary>Whether the cycles have begun and haven't ended.</summary>
+    private bool _isRunning;
+
+    /// <summary>Seconds since the start of the current cycle, including the delay.</summary>
     private double _elapsedSeconds;
 
     /// <summary>Fraction of the next particle that is already due.</summary>
@@ -18,12 +29,13 @@ public sealed class Emitter : Component
     private float _lastScale;
 
     // Each emitter starts with a different seed. Otherwise, all emitters of an effect would look the same.
-    private ParticleRandom _random = new(seed: unchecked(++_emitterCount * 2654435761));
+    private EffectRandom _random = new(seed: unchecked(++_emitterCount * SeedFactor));
 
     public ParticleShape Shape { get; set; }
 
     /// <summary>Particles per second.</summary>
     public float EmissionRate { get; set; }
+
     /// <summary>Particles emitted at once when the emitter starts and, if <see cref="EmissionRate"/> is 0, on each repetition.</summary>
     public int BurstCount { get; set; }
 
@@ -72,13 +84,11 @@ public sealed class Emitter : Component
     /// <summary>Whether particles move and grow with the node, like flames on a vehicle or the glow of a shell.</summary>
     public bool MovesWithNode { get; set; }
 
-    /// <summary>Whether new particles are emitted. Existing ones aren't affected.</summary>
+    /// <summary>Switches the emission off and on without restarting the cycle. Existing particles aren't affected.</summary>
     public bool IsEmitting { get; set; } = true;
 
-    /// <summary>Whether the emitter is running or has particles that are still alive.</summary>
-    public bool IsPlaying => IsRunning || _particles.Count > 0;
-
-    private bool IsRunning { get; set; }
+    /// <summary>Whether the cycles haven't ended, or there are particles that are still alive.</summary>
+    public bool IsPlaying => _isRunning || _particles.Count > 0;
 
     /// <summary>Whether the emitter is below a screen layer. Its particles are then drawn with the widgets, not in the world.</summary>
     internal bool IsOnScreen { get; private set; }
@@ -95,7 +105,7 @@ public sealed class Emitter : Component
 
     public void Play()
     {
-        IsRunning = true;
+        _isRunning = true;
         _elapsedSeconds = _particlesDue = 0;
         _lastPosition = Node.Position;
         _lastScale = Node.WorldScale.X;
@@ -103,7 +113,7 @@ public sealed class Emitter : Component
     }
 
     /// <summary>Stops emitting. Existing particles live out their lifetime.</summary>
-    public void Stop() => IsRunning = false;
+    public void Stop() => _isRunning = false;
 
     internal override void OnActivated()
     {
@@ -119,7 +129,7 @@ public sealed class Emitter : Component
         Drawables.Emitters.Remove(this);
         if (IsOnScreen) Widgets.Current.InvalidateOrder();
         _particles.Clear();
-        IsRunning = false;
+        _isRunning = false;
     }
 
     internal static void Reset() => _emitterCount = 0;
@@ -130,21 +140,22 @@ public sealed class Emitter : Component
         var previousPosition = MovesWithNode ? Node.Position : _lastPosition;
         _lastPosition = Node.Position;
         _lastScale = Node.WorldScale.X;
-        if (IsRunning) EmitDueParticles(seconds, previousPosition);
+        if (_isRunning) EmitDueParticles(seconds, previousPosition);
     }
 
     private void MoveParticles(float seconds)
     {
         var movement = MovesWithNode ? Node.Position - _lastPosition : default;
         var scaleFactor = MovesWithNode && _lastScale > 0 ? Node.WorldScale.X / _lastScale : 1;
-        for (var i = 0; i < _particles.Count; i++)
+        var i = 0;
+        while (i < _particles.Count)
         {
             var particle = _particles[i];
             particle.Age += seconds;
             if (particle.Age >= particle.Lifetime)
             {
                 // Replace it by the last one, which is faster than moving all others, and continue with that.
-                _particles[i--] = _particles[^1];
+                _particles[i] = _particles[^1];
                 _particles.RemoveAt(_particles.Count - 1);
                 continue;
             }
@@ -153,6 +164,7 @@ public sealed class Emitter : Component
             particle.Size *= scaleFactor;
             particle.Position += movement + (particle.Velocity + WindVelocity * particle.Progress) * seconds;
             _particles[i] = particle;
+            i++;
         }
     }
 
@@ -172,7 +184,7 @@ public sealed class Emitter : Component
         if (!hasCycleEnded) return;
         if (!Loops)
         {
-            IsRunning = false;
+            _isRunning = false;
             return;
         }
         _elapsedSeconds -= Duration;

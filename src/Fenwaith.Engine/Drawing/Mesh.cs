@@ -3,7 +3,8 @@ namespace Fenwaith.Engine;
 /// <summary>Triangles in game coordinates, which are left-handed, counter-clockwise as seen from outside.</summary>
 public sealed class Mesh(Vertex[] vertices, int[] indices)
 {
-    private (Vector3, Vector3)? _boundingBox;
+    // Calculated when they are first needed, and again after a change.
+    private (Vector3 Min, Vector3 Max)? _boundingBox;
     private Vector3[]? _convexHullPoints;
 
     public Vertex[] Vertices { get; } = vertices;
@@ -15,7 +16,7 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
     /// <summary>Bounding box of all vertices, calculated as if all joints were at the origin.</summary>
     public (Vector3 Min, Vector3 Max) BoundingBox => _boundingBox ??= FindBoundingBox();
 
-    /// <summary>The mesh turned inside out, for drawing its outline.</summary>
+    /// <summary>The mesh turned inside out, for drawing its outline. Only for meshes that don't change.</summary>
     internal Mesh OutlineMesh => field ??= MeshOutline.Build(this);
 
     /// <summary>A few vertices that approximate the convex hull.</summary>
@@ -44,20 +45,22 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
             var (ab, ac) = (Vertices[Indices[i + 1]].Position - a, Vertices[Indices[i + 2]].Position - a);
             var perpendicular = Vector3.Cross(direction, ac);
             var determinant = Vector3.Dot(ab, perpendicular);
-            if (determinant >= 0) continue; // the triangle is seen from behind
+            var isSeenFromBehind = determinant >= 0;
+            if (isSeenFromBehind) continue;
+            // The hit is at a + u * ab + v * ac, which is inside the triangle if u, v and the rest are from 0 to 1.
             var offset = origin - a;
             var u = Vector3.Dot(offset, perpendicular) / determinant;
             if (u is < 0 or > 1) continue;
             var cross = Vector3.Cross(offset, ab);
             var v = Vector3.Dot(direction, cross) / determinant;
             if (v < 0 || u + v > 1) continue;
-            var distance = Vector3.Dot(ac, cross) / determinant;
-            if (distance >= 0 && distance < distanceFactor) (normal, distanceFactor) = (Vector3.Cross(ac, ab), distance);
+            var factor = Vector3.Dot(ac, cross) / determinant;
+            if (factor >= 0 && factor < distanceFactor) (normal, distanceFactor) = (Vector3.Cross(ac, ab), factor);
         }
         return distanceFactor < float.MaxValue;
     }
 
-    private (Vector3, Vector3) FindBoundingBox()
+    private (Vector3 Min, Vector3 Max) FindBoundingBox()
     {
         if (Vertices.Length == 0) return default;
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));

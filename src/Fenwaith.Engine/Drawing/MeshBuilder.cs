@@ -1,18 +1,25 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Builds flat-shaded meshes from triangles, counter-clockwise as seen from outside. x points right, y up and z forward.</summary>
-/// <remarks>The paint and all other properties apply to whatever is added after they were set. Extension methods add solids.</remarks>
+/// <remarks>
+/// The properties apply to whatever is added after they were set. The methods beginning with Use switch to another surface, and those
+/// beginning with With change a property only while they run some build steps. Extension methods add solids.
+/// </remarks>
 public sealed class MeshBuilder
 {
-    private bool _isThin;
+    private bool _isThin, _hasUndersides;
+    private byte _joint;
+    private Matrix4x4 _transform = Matrix4x4.Identity;
 
     public List<Vertex> Vertices { get; } = [];
 
     /// <summary>Transformation of all solids that are added from now on.</summary>
-    public Matrix4x4 Transform { get; set; } = Matrix4x4.Identity;
+    public Matrix4x4 Transform { get => _transform; set => _transform = value; }
 
     /// <summary>Index of the joint that new solids follow.</summary>
-    public byte Joint { get; private set; }
+    public byte Joint => _joint;
+
+    /// <summary>Colour of new surfaces. Setting it directly keeps the colour of chamfers.</summary>
     public Color Paint { get; set; } = Color.White;
 
     /// <summary>Colour of chamfers. By default, it is slightly lighter than the paint, which makes edges visible.</summary>
@@ -23,7 +30,7 @@ public sealed class MeshBuilder
     public bool IsTinted { get; set; }
 
     /// <summary>Whether boxes and round solids get an underside. It is only visible if they hang, lie around or tip over.</summary>
-    public bool HasUndersides { get; set; }
+    public bool HasUndersides { get => _hasUndersides; set => _hasUndersides = value; }
 
     /// <summary>Whether to add bevelled edges and small parts. Turn this off for meshes that are only seen from far away.</summary>
     public bool IsDetailed { get; set; } = true;
@@ -74,38 +81,23 @@ public sealed class MeshBuilder
     public bool IsMirrored => Transform.GetDeterminant() < 0;
 
     /// <summary>Runs build steps with <see cref="HasUndersides"/>, for parts that hang, jut out or are tilted.</summary>
-    public void WithUndersides(Action build)
-    {
-        var previousValue = HasUndersides;
-        HasUndersides = true;
-        build();
-        HasUndersides = previousValue;
-    }
+    public void WithUndersides(Action build) => RunWith(ref _hasUndersides, true, build);
 
     /// <summary>Runs build steps for thin parts, which cast no shadow and, on a map, don't block vehicles.</summary>
-    public void WithThinParts(Action build)
-    {
-        var previousValue = _isThin;
-        _isThin = true;
-        build();
-        _isThin = previousValue;
-    }
+    public void WithThinParts(Action build) => RunWith(ref _isThin, true, build);
 
     /// <summary>Runs build steps for solids that follow a joint.</summary>
-    public void WithJoint(int joint, Action build)
-    {
-        var previousValue = Joint;
-        Joint = (byte)joint;
-        build();
-        Joint = previousValue;
-    }
+    public void WithJoint(int joint, Action build) => RunWith(ref _joint, (byte)joint, build);
 
-    public void WithTransform(Matrix4x4 transform, Action build)
+    /// <summary>Runs build steps for solids that are transformed, in addition to the current transformation.</summary>
+    public void WithTransform(Matrix4x4 transform, Action build) => RunWith(ref _transform, transform * _transform, build);
+
+    private static void RunWith<T>(ref T property, T value, Action build)
     {
-        var previousValue = Transform;
-        Transform = transform * Transform;
+        var previousValue = property;
+        property = value;
         build();
-        Transform = previousValue;
+        property = previousValue;
     }
 
     public void AddTriangle(Vector3 a, Vector3 b, Vector3 c, bool isEdge = false)
@@ -149,7 +141,10 @@ public sealed class MeshBuilder
             if (getColor(vertex) is { } color) vertex.Color = color;
     }
 
-    /// <summary>Flips all triangles from a given index on if the solid that they form is inside out, so has a negative volume.</summary>
+    /// <summary>
+    /// Flips all triangles from a given index on if the solid that they form is inside out, so has a negative volume. This way, the points
+    /// of a solid can be listed in any direction.
+    /// </summary>
     internal void FlipIfInsideOut(int firstVertex)
     {
         var vertices = CollectionsMarshal.AsSpan(Vertices)[firstVertex..];

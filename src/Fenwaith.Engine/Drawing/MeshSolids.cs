@@ -21,7 +21,7 @@ public static class MeshSolids
     /// <summary>Minimum height in metres at which a box gets an underside, because it can be seen from below.</summary>
     private const float UndersideVisibleHeight = 3;
 
-    /// <summary>Connects closed rings with the same number of points into a solid with flat ends (caps).</summary>
+    /// <summary>Connects closed rings, which have the same number of points, into a solid with flat ends (caps).</summary>
     /// <param name="rings">The solid's cross-sections, from one end to the other. The sides between two of them form a band.</param>
     public static void AddLoft(
         this MeshBuilder builder, IReadOnlyList<Vector3[]> rings, EdgeSelector? isEdge = null, bool hasFirstCap = true)
@@ -77,17 +77,21 @@ public static class MeshSolids
             }
             var bevelRing = CreateRing(halfSize.Y - bevel, topX, topZ);
             var topRing = CreateRing(halfSize.Y, topX - bevel, topZ - bevel);
-            builder.AddLoft([bottomRing, bevelRing, topRing], static (band, _) => band == 1, hasFirstCap: isSeenFromBelow);
+            const int bevelBand = 1;
+            builder.AddLoft([bottomRing, bevelRing, topRing], static (band, _) => band == bevelBand, hasFirstCap: isSeenFromBelow);
         });
 
     /// <summary>Returns a horizontal rectangle around the y axis.</summary>
-    private static Vector3[] CreateRing(float height, float x, float z) =>
-        [new(x, height, z), new(x, height, -z), new(-x, height, -z), new(-x, height, z)];
+    private static Vector3[] CreateRing(float height, float halfWidth, float halfLength) =>
+    [
+        new(halfWidth, height, halfLength), new(halfWidth, height, -halfLength),
+        new(-halfWidth, height, -halfLength), new(-halfWidth, height, halfLength),
+    ];
 
     /// <summary>Adds a plate: its side view, extruded along x, with chamfered edges.</summary>
     public static void AddPlate(this MeshBuilder builder, float startX, float endX, float chamfer, params SidePoint[] sideView)
     {
-        Vector2[] outline = [.. sideView.Select(static point => new Vector2(point.Z, point.Y))];
+        Vector2[] outline = [.. sideView.Select(static point => new Vector2(point.Z, point.Y))]; // so x stands for z here
         if (!builder.IsDetailed)
         {
             builder.AddLoft([ToRing(outline, startX), ToRing(outline, endX)]);
@@ -107,15 +111,16 @@ public static class MeshSolids
     private static Vector2[] GetInsetOutline(Vector2[] points, float depth)
     {
         const float minMitreFactor = 0.4f; // keeps very sharp corners from moving too far
-        var area = 0f; // negative if the points run clockwise
-        for (var i = 0; i < points.Length; i++) area += Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
+        var doubleArea = 0f;
+        for (var i = 0; i < points.Length; i++) doubleArea += Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
+        var direction = MathF.Sign(doubleArea); // negative if the points run clockwise
         var result = new Vector2[points.Length];
         for (var i = 0; i < points.Length; i++)
         {
             var previousEdge = Vector2.Normalize(points[i] - points[(i + points.Length - 1) % points.Length]);
             var nextEdge = Vector2.Normalize(points[(i + 1) % points.Length] - points[i]);
-            var previousNormal = new Vector2(-previousEdge.Y, previousEdge.X) * MathF.Sign(area);
-            var nextNormal = new Vector2(-nextEdge.Y, nextEdge.X) * MathF.Sign(area);
+            var previousNormal = new Vector2(-previousEdge.Y, previousEdge.X) * direction;
+            var nextNormal = new Vector2(-nextEdge.Y, nextEdge.X) * direction;
             var mitre = Vector2.Normalize(previousNormal + nextNormal);
             result[i] = points[i] + mitre * depth / MathF.Max(Vector2.Dot(mitre, previousNormal), minMitreFactor);
         }

@@ -22,17 +22,18 @@ internal sealed class Rasterizer
         Clear();
     }
 
+    // The size of the image in samples.
     public int Columns { get; }
     public int Rows { get; }
 
     private void Clear() => Array.Fill(_depths, float.PositiveInfinity);
 
-    /// <summary>Draws a triangle. Positions are in samples, with y pointing down and z away from the camera.</summary>
+    /// <summary>Draws a triangle in front of the camera. Positions are in samples; y points down, and z away from the camera.</summary>
     public void Draw(in LitVertex a, in LitVertex b, in LitVertex c)
     {
         var (ab, ac) = (b.Position - a.Position, c.Position - a.Position);
-        var area = ab.X * ac.Y - ab.Y * ac.X; // negative if the triangle is seen from the front
-        if (area >= 0) return;
+        var doubleArea = ab.X * ac.Y - ab.Y * ac.X; // negative if the triangle is seen from the front, because y points down
+        if (doubleArea >= 0) return;
         var min = Vector3.Min(a.Position, Vector3.Min(b.Position, c.Position));
         var max = Vector3.Max(a.Position, Vector3.Max(b.Position, c.Position));
         var (left, right) = (Math.Max((int)min.X, 0), Math.Min((int)max.X, Columns - 1));
@@ -42,7 +43,7 @@ internal sealed class Rasterizer
             {
                 var (dx, dy) = (x + 0.5f - a.Position.X, y + 0.5f - a.Position.Y);
                 // Barycentric coordinates: the position is a + u * ab + v * ac.
-                var (u, v) = ((dx * ac.Y - dy * ac.X) / area, (dy * ab.X - dx * ab.Y) / area);
+                var (u, v) = ((dx * ac.Y - dy * ac.X) / doubleArea, (dy * ab.X - dx * ab.Y) / doubleArea);
                 if (u < 0 || v < 0 || u + v > 1) continue;
                 var index = y * Columns + x;
                 var depth = a.Position.Z + u * ab.Z + v * ac.Z;
@@ -80,7 +81,7 @@ internal sealed class Rasterizer
         pixel[3] = (byte)(255 * coveredSamples / (SamplesPerAxis * SamplesPerAxis));
     }
 
-    /// <summary>Converts linear light to a screen colour, and compresses highlights instead of clipping them, like the shaders.</summary>
+    /// <summary>Converts linear light to a screen colour, and compresses highlights instead of clipping them, as scene.glsl does.</summary>
     private static Vector3 ToneMap(Vector3 light)
     {
         const float highlightStart = 0.8f, compression = 2.2f;

@@ -1,13 +1,16 @@
 namespace Fenwaith.Engine;
 
-/// <summary>One of the rings that make up a solid of revolution.</summary>
+/// <summary>One of the rings that make up a solid of revolution. The surface between two of them is a band.</summary>
 /// <param name="Distance">Distance from the origin, measured along the axis.</param>
-/// <param name="Color">Colour of the surface up to the next ring. By default, it is the current paint.</param>
+/// <param name="Color">Colour of the band from this ring to the next one. By default, it is the current paint.</param>
 public readonly record struct Ring(float Distance, float Radius, Color? Color = null);
 
 /// <summary>Adds round solids to a mesh.</summary>
 public static class RoundSolids
 {
+    /// <summary>Ends with a smaller radius than this count as a point, which needs no cap.</summary>
+    private const float MinCapRadius = 0.001f;
+
     /// <summary>Adds a flat disc, such as a rivet, a lamp or the mouth of a tube.</summary>
     public static void AddDisc(this MeshBuilder builder, Vector3 centre, Vector3 normal, float radius, int sideCount)
     {
@@ -28,7 +31,7 @@ public static class RoundSolids
         return (tangent, Vector3.Cross(axis, tangent));
     }
 
-    /// <summary>Adds a solid of revolution, such as a barrel or a column.</summary>
+    /// <summary>Adds a solid of revolution, such as a barrel. Its first end is only closed if the builder adds undersides.</summary>
     public static void AddLathe(this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings)
     {
         axis = Vector3.Normalize(axis);
@@ -44,10 +47,9 @@ public static class RoundSolids
         }
         builder.Paint = defaultPaint;
         var (nearEnd, farEnd) = (rings[0], rings[^1]);
-        // a ring like a tyre has no ends
-        var isClosed = nearEnd.Distance == farEnd.Distance && nearEnd.Radius == farEnd.Radius;
-        var closesFarEnd = !isClosed && farEnd.Radius > 0.001f;
-        var closesNearEnd = !isClosed && nearEnd.Radius > 0.001f && builder.HasUndersides; // it usually stands on something
+        var hasEnds = nearEnd.Distance != farEnd.Distance || nearEnd.Radius != farEnd.Radius; // unlike a tyre, which is closed
+        var closesFarEnd = hasEnds && farEnd.Radius > MinCapRadius;
+        var closesNearEnd = hasEnds && nearEnd.Radius > MinCapRadius && builder.HasUndersides; // it usually stands on something
         for (var i = 1; i + 1 < sideCount; i++)
         {
             if (closesFarEnd) builder.AddTriangle(GetPoint(farEnd, 0), GetPoint(farEnd, i), GetPoint(farEnd, i + 1));
@@ -74,7 +76,7 @@ public static class RoundSolids
     }
 
     /// <summary>Returns the triangles of an octahedron whose faces are split 0, 1 or 2 times: 8, 32 or 128 triangles.</summary>
-    private static IEnumerable<(Vector3, Vector3, Vector3)> GetSphereFaces(int detail)
+    private static IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> GetSphereFaces(int detail)
     {
         if (detail == 0)
         {

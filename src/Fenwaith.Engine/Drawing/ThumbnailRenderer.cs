@@ -9,10 +9,10 @@ public sealed class ThumbnailRenderer(int width, int height)
     /// <summary>Distance of the camera, as a multiple of the object's size. It is large, to avoid strong perspective.</summary>
     private const float RelativeCameraDistance = 4.5f;
 
-    private readonly Rasterizer _rasterizer = new(width, height);
+    /// <summary>Brightness of surfaces that glow completely, as in surface.vert.</summary>
+    private const float GlowBrightness = 1.2f;
 
-    /// <summary>The object's vertices, three for each triangle. They are converted step by step, from camera space to pixels.</summary>
-    private readonly List<LitVertex> _vertices = [];
+    private readonly Rasterizer _rasterizer = new(width, height);
 
     /// <param name="node">The object's node, which doesn't have to be in a scene. The camera looks along the node's z axis.</param>
     /// <param name="cameraPitch">Angle at which the camera looks down, in degrees.</param>
@@ -20,17 +20,18 @@ public sealed class ThumbnailRenderer(int width, int height)
     {
         var models = new List<Model>();
         node.GetBelow(models);
-        _vertices.Clear();
         var cameraRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -cameraPitch * MathF.PI / 180);
-        foreach (var model in models) AddVertices(model, atmosphere, cameraRotation);
-        Project();
-        FitToImage();
-        for (var i = 0; i < _vertices.Count; i += 3) _rasterizer.Draw(_vertices[i], _vertices[i + 1], _vertices[i + 2]);
+        List<LitVertex> triangles = []; // three vertices for each
+        foreach (var model in models) AddTriangles(triangles, model, atmosphere, cameraRotation);
+        var vertices = CollectionsMarshal.AsSpan(triangles);
+        ApplyPerspective(vertices);
+        FitToImage(vertices);
+        for (var i = 0; i < vertices.Length; i += 3) _rasterizer.Draw(vertices[i], vertices[i + 1], vertices[i + 2]);
         return new(node.Name, width, height, _rasterizer.TakePixels());
     }
 
-    /// <summary>Converts the vertices to camera space, and lights them as the shaders do (see scene.glsl).</summary>
-    private void AddVertices(Model model, Atmosphere atmosphere, Quaternion cameraRotation)
+    /// <summary>Adds a model's triangles in world space, but rotated like the camera. They are lit as by the shaders.</summary>
+    private static void AddTriangles(List<LitVertex> triangles, Model model, Atmosphere atmosphere, Quaternion cameraRotation)
     {
         if (model.Mesh is not { } mesh) return;
         var tint = (model.Materials.Count > 0 ? model.Materials[0].Color : Color.White).LinearColor;
@@ -40,12 +41,14 @@ public sealed class ThumbnailRenderer(int width, int height)
             ref readonly var vertex = ref mesh.Vertices[index];
             var joint = model.Joints?[vertex.Joint] ?? model.Node;
             var normal = Vector3.Transform(vertex.Normal, joint.Rotation);
-            // Squared, to convert the colour to linear light.
+            // Squared, to convert the colour to linear light. It is still 255² times too bright.
             var vertexColor = new Vector3(vertex.Red * vertex.Red, vertex.Green * vertex.Green, vertex.Blue * vertex.Blue);
-            var surfaceColor = Vector3.Lerp(tint, Vector3.One, vertex.OwnColorWeight / 255f) * vertexColor / (255 * 255);
+            var vertexTint = Vector3.Lerp(tint, Vector3.One, vertex.OwnColorWeight / 255f);
+            var surfaceColor = vertexTint * vertexColor / (255 * 255);
             var facing = -Vector3.Transform(normal, cameraRotation).Z;
             var light = GetLight(vertex, normal, facing, atmosphere, sunDirection);
-            _vertices.Add(new(Vector3.Transform(joint.ToWorld(vertex.Position), cameraRotation), surfaceColor * light));
+            var position = Vector3.Transform(joint.ToWorld(vertex.Position), cameraRotation);
+            triangles.Add(new(position, surfaceColor * light));
         }
     }
 
@@ -62,16 +65,16 @@ public sealed class ThumbnailRenderer(int width, int height)
         var sun = atmosphere.Sun.LinearColor
             * (atmosphere.SunPower * MathF.Max(Vector3.Dot(normal, sunDirection), 0) * vertex.SunLight / 255);
         var glow = vertex.Glow / 255f;
-        return (ambient + sun) * (1 - glow) + new Vector3(1.2f * glow);
+        return (ambient + sun) * (1 - glow) + new Vector3(GlowBrightness * glow);
     }
 
     /// <summary>Applies the perspective of a camera in front of the object.</summary>
-    private void Project()
+    private static void ApplyPerspective(Span<LitVertex> vertices)
     {
-        var (min, max) = FindBounds();
+        var (min, max) = FindBounds(vertices);
         var centre = (min + max) / 2;
         var cameraDistance = (max - min).Length() * RelativeCameraDistance;
-        foreach (ref var vertex in CollectionsMarshal.AsSpan(_vertices))
+        foreach (ref var vertex in vertices)
         {
             var offset = vertex.Position - centre;
             var projectedOffset = new Vector2(offset.X, -offset.Y) / (cameraDistance + offset.Z); // y points down in images
@@ -79,26 +82,26 @@ public sealed class ThumbnailRenderer(int width, int height)
         }
     }
 
-    /// <summary>Scales the projected object to fill the image.</summary>
-    private void FitToImage()
+    /// <summary>Scales and moves the projected object to fill the image.</summary>
+    private void FitToImage(Span<LitVertex> vertices)
     {
-        var (min, max) = FindBounds();
+        var (min, max) = FindBounds(vertices);
         var size = max - min;
         var (columns, rows) = (_rasterizer.Columns, _rasterizer.Rows);
         var margins = 2 * Margin * Rasterizer.SamplesPerAxis;
         var zoom = MathF.Min((columns - margins) / size.X, (rows - margins) / size.Y);
-        var offset = (new Vector2(columns, rows) - new Vector2(min.X + max.X, min.Y + max.Y) * zoom) / 2;
-        foreach (ref var vertex in CollectionsMarshal.AsSpan(_vertices))
+        var offset = (new Vector2(columns, rows) - new Vector2(min.X + max.X, min.Y + max.Y) * zoom) / 2; // aligns both centres
+        foreach (ref var vertex in vertices)
         {
             var position = vertex.Position;
             vertex = vertex with { Position = new(position.X * zoom + offset.X, position.Y * zoom + offset.Y, position.Z) };
         }
     }
 
-    private (Vector3 Min, Vector3 Max) FindBounds()
+    private static (Vector3 Min, Vector3 Max) FindBounds(ReadOnlySpan<LitVertex> vertices)
     {
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var vertex in _vertices) (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
+        foreach (var vertex in vertices) (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
         return (min, max);
     }
 }

@@ -2,23 +2,18 @@ using System.Runtime.CompilerServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>A bounding volume hierarchy that tests several rays at once against a list of triangles.</summary>
+/// <summary>Finds the nearest triangle that a ray hits, for several rays at once. A tree of boxes around them saves time.</summary>
+/// <remarks>The rays have one origin. Their numbers are passed as vectors, in which each position belongs to one ray.</remarks>
 internal sealed class TriangleTree
 {
-    private const int LeafSize = 6;
+    /// <summary>Boxes with more triangles than this are split into two smaller ones.</summary>
+    private const int MaxLeafSize = 6;
 
-    /// <summary>Maximum number of nodes that wait to be tested. Each level of the tree adds one, and has half the triangles.</summary>
+    /// <summary>
+    /// Maximum number of boxes that wait to be tested: one for each level of the tree. This is enough for any number of triangles, because
+    /// each level halves it.
+    /// </summary>
     private const int MaxStackSize = 64;
-
-    /// <summary>A box around some triangles. It is either a leaf with these triangles, or has two smaller boxes.</summary>
-    /// <param name="RightChild">Index of the second smaller box, or -1 for a leaf. The first one directly follows this box.</param>
-    /// <param name="TriangleCount">Number of triangles of a leaf; otherwise 0.</param>
-    private readonly record struct TreeNode(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int TriangleCount)
-    {
-        public bool IsLeaf => TriangleCount > 0;
-    }
-
-    private readonly record struct Triangle(Vector3 Corner, Vector3 Edge1, Vector3 Edge2);
 
     private static readonly Vector<float> _minDistance = new(1e-4f), _minDeterminant = new(1e-8f);
 
@@ -37,12 +32,28 @@ internal sealed class TriangleTree
             centres[i] = (a + b + c) / 3;
         }
         List<TreeNode> nodes = [];
-        if (_triangles.Length > 0) AddNode(nodes, centres, 0, _triangles.Length);
+        if (_triangles.Length > 0) AddNode(nodes, centres, firstTriangle: 0, _triangles.Length);
         _nodes = [.. nodes];
     }
 
     /// <summary>Adds the box around some triangles, and everything below it. Sorts these triangles and their centres.</summary>
     private void AddNode(List<TreeNode> nodes, Vector3[] centres, int firstTriangle, int count)
+    {
+        var nodeIndex = nodes.Count;
+        var (min, max) = FindBounds(firstTriangle, count);
+        nodes.Add(new(min, max, RightChild: -1, firstTriangle, count));
+        if (count <= MaxLeafSize) return;
+
+        var axis = FindLongestAxis(max - min);
+        Array.Sort(centres, _triangles, firstTriangle, count, Comparer<Vector3>.Create((a, b) => a[axis].CompareTo(b[axis])));
+        var leftCount = count / 2;
+        AddNode(nodes, centres, firstTriangle, leftCount);
+        var rightChild = nodes.Count;
+        AddNode(nodes, centres, firstTriangle + leftCount, count - leftCount);
+        nodes[nodeIndex] = nodes[nodeIndex] with { RightChild = rightChild, TriangleCount = 0 }; // no longer a leaf
+    }
+
+    private (Vector3 Min, Vector3 Max) FindBounds(int firstTriangle, int count)
     {
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         for (var i = firstTriangle; i < firstTriangle + count; i++)
@@ -51,20 +62,17 @@ internal sealed class TriangleTree
             min = Vector3.Min(min, Vector3.Min(a, Vector3.Min(a + edge1, a + edge2)));
             max = Vector3.Max(max, Vector3.Max(a, Vector3.Max(a + edge1, a + edge2)));
         }
-        var nodeIndex = nodes.Count;
-        nodes.Add(new(min, max, RightChild: -1, firstTriangle, count));
-        if (count <= LeafSize) return;
-        var size = max - min;
-        var axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
-        Array.Sort(centres, _triangles, firstTriangle, count, Comparer<Vector3>.Create((a, b) => a[axis].CompareTo(b[axis])));
-        AddNode(nodes, centres, firstTriangle, count / 2);
-        var rightChild = nodes.Count;
-        AddNode(nodes, centres, firstTriangle + count / 2, count - count / 2);
-        nodes[nodeIndex] = nodes[nodeIndex] with { RightChild = rightChild, TriangleCount = 0 };
+        return (min, max);
     }
 
-    /// <summary>Returns the distance to the nearest triangle for several rays with one origin, or their maximum if they hit none.</summary>
-    /// <param name="x">The x components of the rays' directions.</param>
+    private static int FindLongestAxis(Vector3 size)
+    {
+        if (size.X > size.Y && size.X > size.Z) return 0;
+        return size.Y > size.Z ? 1 : 2;
+    }
+
+    /// <summary>Returns the distance at which each ray hits the nearest triangle, or its maximum distance if it hits none.</summary>
+    /// <param name="x">The x component of each ray's direction.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised from the first call, because it runs very often
     public Vector<float> FindDistances(Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
     {
@@ -103,7 +111,7 @@ internal sealed class TriangleTree
         return Vector.LessThanOrEqualAny(entryDistance, exitDistance);
     }
 
-    /// <summary>Returns the distances to a triangle, or the limits of the rays, with the Möller-Trumbore test for several rays.</summary>
+    /// <summary>Shortens the maximum distances of the rays that hit a triangle, with the Möller-Trumbore test.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<float> LimitToTriangle(
         in Triangle triangle, Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
@@ -122,4 +130,15 @@ internal sealed class TriangleTree
         var isInFront = Vector.GreaterThan(distance, _minDistance) & Vector.GreaterThan(Vector.Abs(determinant), _minDeterminant);
         return Vector.ConditionalSelect(isInside & isInFront, Vector.Min(maxDistances, distance), maxDistances);
     }
+
+    /// <summary>A box around some triangles. It is either a leaf with these triangles, or has two smaller boxes.</summary>
+    /// <param name="RightChild">Index of the second smaller box, or -1 for a leaf. The first one directly follows this box.</param>
+    /// <param name="TriangleCount">Number of triangles of a leaf; otherwise 0.</param>
+    private readonly record struct TreeNode(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int TriangleCount)
+    {
+        public bool IsLeaf => TriangleCount > 0;
+    }
+
+    /// <summary>One corner of a triangle, and the edges from there to the other two.</summary>
+    private readonly record struct Triangle(Vector3 Corner, Vector3 Edge1, Vector3 Edge2);
 }

@@ -8,8 +8,9 @@ internal readonly record struct PlayRequest(Voice Voice, float Left, float Right
 
 /// <summary>A sound that is being mixed. Changes in its volume and pitch are smoothed to avoid clicks.</summary>
 /// <remarks>
-/// In each round, the mixer calls <see cref="FadeOut"/>, <see cref="Play"/> if the sound is still requested, and <see cref="Mix"/>. A sound
-/// that has ended is kept for as long as it is requested, or it would start again.
+/// In each frame of the game, the mixer calls <see cref="FadeOut"/>, <see cref="Play"/> if the sound is still requested, and <see
+/// cref="FreeIfEnded"/>. In between, the sound device calls <see cref="Mix"/>. A sound that has ended is kept for as long as it is
+/// requested, or it would start again.
 /// </remarks>
 internal sealed class ActiveSound
 {
@@ -31,8 +32,10 @@ internal sealed class ActiveSound
     /// <summary>The voice's <see cref="Voice.SeekCount"/> when its position was last taken over.</summary>
     private int _seekCount;
 
-    /// <summary>Index of the next sample of each channel.</summary>
+    /// <summary>Playback position in samples per channel. The sound is interpolated between two samples.</summary>
     private double _position;
+
+    // The current values, which gradually approach those that were last requested.
     private double _playbackRate, _targetRate;
     private float _leftVolume, _rightVolume, _targetLeftVolume, _targetRightVolume;
     private bool _loops, _hasEnded;
@@ -94,25 +97,23 @@ internal sealed class ActiveSound
         const float volumeSmoothing = 1 / (VolumeSmoothingSeconds * Mixer.SampleRate);
         const float pitchSmoothing = 1 / (PitchSmoothingSeconds * Mixer.SampleRate);
         var (samples, channels) = (_samples, _channels); // faster than reading the fields for each sample
-        var lastIndex = samples.Length / channels - 1;
+        var lastFrame = samples.Length / channels - 1; // a frame has one sample for each channel
         for (var i = 0; i < output.Length; i += 2)
         {
-            if (_position >= lastIndex)
+            if (_position >= lastFrame)
             {
                 _hasEnded = !_loops;
                 if (_hasEnded) break;
-                _position %= lastIndex;
+                _position %= lastFrame;
             }
             _leftVolume += (_targetLeftVolume - _leftVolume) * volumeSmoothing;
             _rightVolume += (_targetRightVolume - _rightVolume) * volumeSmoothing;
-            var index = (int)_position;
-            var fraction = (float)(_position - index);
-            var leftIndex = index * channels;
+            var frame = (int)_position;
+            var fraction = (float)(_position - frame);
+            var leftIndex = frame * channels;
             var rightIndex = leftIndex + channels - 1; // the same if the sound is mono
-            var left = samples[leftIndex] + (samples[leftIndex + channels] - samples[leftIndex]) * fraction;
-            var right = samples[rightIndex] + (samples[rightIndex + channels] - samples[rightIndex]) * fraction;
-            output[i] += left * _leftVolume;
-            output[i + 1] += right * _rightVolume;
+            output[i] += Interpolate(samples[leftIndex], samples[leftIndex + channels], fraction) * _leftVolume;
+            output[i + 1] += Interpolate(samples[rightIndex], samples[rightIndex + channels], fraction) * _rightVolume;
             _position += _playbackRate;
             // The pitch changes gradually, like that of a real engine.
             _playbackRate += (_targetRate - _playbackRate) * pitchSmoothing;
@@ -120,4 +121,6 @@ internal sealed class ActiveSound
         var isSilent = _hasEnded || _leftVolume + _rightVolume < InaudibleVolume;
         if (isSilent && IsFadingOut) Voice = null;
     }
+
+    private static float Interpolate(float sample, float nextSample, float fraction) => sample + (nextSample - sample) * fraction;
 }

@@ -24,13 +24,15 @@ internal sealed class Mixer
 
     private static readonly Comparison<PlayRequest> _loudestFirst = static (a, b) => (b.Left + b.Right).CompareTo(a.Left + a.Right);
 
-    private readonly Lock _lock = new();
     private readonly List<PlayRequest> _requests = [];
+
+    /// <summary>Guards the active sounds. The game's thread updates them, while that of the sound device mixes them.</summary>
+    private readonly Lock _lock = new();
 
     // Twice the number of audible sounds, because sounds that are fading out still need to be mixed.
     private readonly ActiveSound[] _activeSounds = [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())];
 
-    /// <summary>The factor by which the limiter currently lowers the volume of the mix.</summary>
+    /// <summary>The factor by which the limiter currently lowers the volume of the mix. Only used by the sound device's thread.</summary>
     private float _limiterGain = 1;
 
     /// <summary>Sets which sounds are audible from now on.</summary>
@@ -73,9 +75,10 @@ internal sealed class Mixer
         var localPosition = listener.ToLocal(speaker.Node.Position);
         var distance = localPosition.Length();
         if (distance >= speaker.Reach) return (0, 0);
+        const float falloff = 3; // how much faster the volume falls near the speaker than far away, as in reality
         var closeness = 1 - distance / speaker.Reach;
-        volume *= WorldVolume * closeness * closeness / (1 + 3 * distance / speaker.Reach); // falls quickly at first, as in reality
-        var pan = localPosition.X / MathF.Max(distance, 1) * StereoWidth; // -1 left, 1 right
+        volume *= WorldVolume * closeness * closeness / (1 + falloff * distance / speaker.Reach);
+        var pan = localPosition.X / MathF.Max(distance, 1) * StereoWidth; // -1 left, 1 right; within a metre, it approaches the middle
         return (volume * MathF.Sqrt(1 - pan), volume * MathF.Sqrt(1 + pan));
     }
 
@@ -85,12 +88,14 @@ internal sealed class Mixer
         foreach (var activeSound in _activeSounds) activeSound.FadeOut();
         foreach (ref readonly var request in CollectionsMarshal.AsSpan(_requests))
         {
-            var activeSound = Find(request.Voice) ?? Find(voice: null); // null marks a free one
+            var activeSound = Find(request.Voice) ?? FindFree();
             if (activeSound == null) break;
             activeSound.Play(request);
         }
         foreach (var activeSound in _activeSounds) activeSound.FreeIfEnded();
     }
+
+    private ActiveSound? FindFree() => Find(voice: null);
 
     private ActiveSound? Find(Voice? voice)
     {

@@ -50,26 +50,18 @@ public sealed class SoundBuilder
     /// <summary>Adds noise in a band between two frequencies that change over time.</summary>
     public SoundBuilder AddNoise(Func<float, float> minFrequency, Func<float, float> maxFrequency, Func<float, float> volume)
     {
+        const float gain = 2; // filtered noise is quiet
         // A band-pass filter: what a low-pass filter lets through up to the maximum frequency, without what another one lets through up to
-        // the minimum. Each filter is applied twice, which makes it steeper.
-        var (belowMax1, belowMax2, belowMin1, belowMin2) = (0f, 0f, 0f, 0f);
+        // the minimum.
+        LowPassFilter maxFilter = default, minFilter = default;
         for (var i = 0; i < _samples.Length; i++)
         {
             var time = GetTime(i);
-            belowMax1 += (NextNoise() - belowMax1) * GetFilterCoefficient(maxFrequency(time));
-            belowMax2 += (belowMax1 - belowMax2) * GetFilterCoefficient(maxFrequency(time));
-            belowMin1 += (belowMax2 - belowMin1) * GetFilterCoefficient(minFrequency(time));
-            belowMin2 += (belowMin1 - belowMin2) * GetFilterCoefficient(minFrequency(time));
-            _samples[i] += (belowMax2 - belowMin2) * volume(time) * 2; // filtered noise is quiet
+            var belowMax = maxFilter.Apply(NextNoise(), maxFrequency(time));
+            var belowMin = minFilter.Apply(belowMax, minFrequency(time));
+            _samples[i] += (belowMax - belowMin) * volume(time) * gain;
         }
         return this;
-    }
-
-    /// <summary>Returns the fraction by which a low-pass filter follows its input with each sample.</summary>
-    private static float GetFilterCoefficient(float cutoffFrequency)
-    {
-        const float maxFrequency = SampleRate * 0.45f; // digital sound can't contain much higher ones
-        return 1 - MathF.Exp(-MathF.Tau * Math.Clamp(cutoffFrequency, 1, maxFrequency) / SampleRate);
     }
 
     /// <summary>Adds the ring of struck metal: sine tones that decay, the higher ones faster.</summary>
@@ -108,7 +100,8 @@ public sealed class SoundBuilder
         {
             var (sin, cos) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
             // Keep the volume constant. A plain cross-fade gets louder if both parts are in phase, and quieter if they are out of phase.
-            loopSamples[i] = (_samples[i] * sin + _samples[loopSamples.Length + i] * cos) / MathF.Sqrt(1 + 2 * sin * cos * correlation);
+            var loudness = MathF.Sqrt(1 + 2 * sin * cos * correlation); // of the sum, relative to each part
+            loopSamples[i] = (_samples[i] * sin + _samples[loopSamples.Length + i] * cos) / loudness;
         }
         return Finish(name, loopSamples, peak);
     }
@@ -144,5 +137,21 @@ public sealed class SoundBuilder
         if (maxLevel > 0)
             for (var i = 0; i < samples.Length; i++) samples[i] *= peak / maxLevel;
         return new Sound(name, SampleRate, samples);
+    }
+
+    /// <summary>Removes frequencies above a limit, which can change with each sample.</summary>
+    private struct LowPassFilter
+    {
+        private float _firstOutput, _secondOutput;
+
+        public float Apply(float sample, float maxFrequency)
+        {
+            const float highestFrequency = SampleRate * 0.45f; // digital sound can't contain much higher ones
+            // The fraction by which the output follows the input with each sample.
+            var coefficient = 1 - MathF.Exp(-MathF.Tau * Math.Clamp(maxFrequency, 1, highestFrequency) / SampleRate);
+            _firstOutput += (sample - _firstOutput) * coefficient;
+            _secondOutput += (_firstOutput - _secondOutput) * coefficient; // filtering twice removes more
+            return _secondOutput;
+        }
     }
 }

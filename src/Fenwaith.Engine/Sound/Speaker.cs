@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Plays one main sound, and others on top of it, as heard from the main camera.</summary>
+/// <summary>Plays one main sound, and others on top of it. The <see cref="Mixer"/> plays them as heard from the main camera.</summary>
 public sealed class Speaker : Component
 {
-    private static ParticleRandom _random; // not Dice, because sounds must not affect the game's random numbers
+    private static EffectRandom _random;
 
     /// <summary>Volume of the whole game.</summary>
     public static float MasterVolume { get; set; } = 1;
@@ -36,7 +36,7 @@ public sealed class Speaker : Component
     /// <summary>Whether the main sound starts when the node becomes live.</summary>
     public bool AutoPlay { get; set; }
 
-    /// <summary>Playback position of the main sound in seconds.</summary>
+    /// <summary>Playback position of the main sound in seconds. Always 0 while it isn't playing.</summary>
     public float PositionSeconds
     {
         get => (float)(MainVoice?.PositionSeconds ?? 0);

@@ -1,11 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Random numbers for effects, which mustn't affect those of the game itself (<see cref="Dice"/>).</summary>
-internal struct ParticleRandom(uint seed)
+/// <remarks>A linear congruential generator. Each call changes the struct, so don't copy it.</remarks>
+internal struct EffectRandom(uint seed)
 {
     public uint State { get; private set; } = seed;
 
-    /// <summary>Returns a number from 0 to 1.</summary>
+    /// <summary>Returns a number from 0 up to, but not including, 1.</summary>
     public float Next()
     {
         State = State * 1664525 + 1013904223;
@@ -25,37 +26,4 @@ internal struct ParticleRandom(uint seed)
         var radius = MathF.Sqrt(MathF.Max(0, 1 - z * z));
         return new(radius * cos, radius * sin, z);
     }
-}
-
-public enum ParticleShape
-{
-    /// <summary>An opaque lumpy ball that is lit by the scene.</summary>
-    Smoke,
-
-    /// <summary>An opaque lumpy ball that glows.</summary>
-    Fire,
-
-    /// <summary>A soft round sprite that blends with the colours behind it.</summary>
-    Dust,
-
-    /// <summary>A soft round sprite that adds its colour to the colours behind it.</summary>
-    Glow,
-
-    /// <summary>A streak along the particle's path.</summary>
-    Spark,
-
-    /// <summary>A spiked star that faces the emitter's forward axis.</summary>
-    Star,
-
-    /// <summary>A tumbling plate.</summary>
-    Plate,
-}
-
-internal struct Particle
-{
-    public Vector3 Position, Velocity;
-    public float Age, Lifetime, Size;
-    public uint Seed;
-
-    public readonly float Progress => Age / Lifetime;
 }
