@@ -5,7 +5,7 @@ public sealed class DataFolder : IDisposable
 {
     private const string LockFileName = "in-use";
 
-    /// <summary>How many games can use a folder of their own next to the requested one.</summary>
+    /// <summary>Maximum number of games with the same folder at once. All but the first use one next to it, with a number.</summary>
     private const int MaxFolders = 99;
 
     /// <summary>How long to wait for a locked folder. Virus scanners only lock it briefly, but another running game keeps it.</summary>
@@ -35,11 +35,13 @@ public sealed class DataFolder : IDisposable
         return Path.Combine(appDataPath == "" ? AppContext.BaseDirectory : appDataPath, "Fenwaith", safeName == "" ? "player" : safeName);
     }
 
+    /// <summary>Creates a folder that is deleted when the game ends.</summary>
+    internal static DataFolder CreateTemporary() =>
+        new(Directory.CreateTempSubdirectory("fenwaith-").FullName, lockFile: null, isTemporary: true);
+
     /// <summary>Locks the folder or, if another game uses it, the next free one next to it.</summary>
-    /// <param name="path">Path of the folder, or null for a new temporary folder, which is deleted when the game ends.</param>
-    internal static DataFolder OpenFreeFolder(string? path)
+    internal static DataFolder OpenFreeFolder(string path)
     {
-        if (path == null) return new(Directory.CreateTempSubdirectory("fenwaith-").FullName, lockFile: null, isTemporary: true);
         for (var number = 1; number <= MaxFolders; number++)
         {
             var folderPath = number == 1 ? path : $"{path}-{number}";

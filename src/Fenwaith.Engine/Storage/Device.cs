@@ -5,8 +5,12 @@ namespace Fenwaith.Engine;
 /// <summary>What identifies a computer. Stored files depend on it.</summary>
 public sealed record DeviceIdentity(string GraphicsName, string GraphicsVendor, string ModelName, string SystemName)
 {
-    internal static DeviceIdentity? Parse(string text) =>
-        text.Split('\n') is [var graphics, var vendor, var model, var system, ..] ? new(graphics, vendor, model, system) : null;
+    /// <summary>Reads what <see cref="ToString"/> has written. Returns null if lines are missing.</summary>
+    internal static DeviceIdentity? Parse(string text)
+    {
+        var lines = text.Split('\n');
+        return lines.Length < 4 ? null : new(GraphicsName: lines[0], GraphicsVendor: lines[1], ModelName: lines[2], SystemName: lines[3]);
+    }
 
     /// <summary>Returns the identity as text, with a line for each part.</summary>
     public override string ToString()

@@ -3,31 +3,29 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The files of a folder. Reads them, and writes them on a background thread. Only complete versions replace older ones.</summary>
+/// <summary>The files of a folder. They are written on a background thread, and only complete versions replace older ones.</summary>
 internal sealed class FileWriter : IDisposable
 {
     /// <summary>Maximum wait for a locked file when writing. It is short, because it can delay quitting.</summary>
     private const int WriteTimeoutSeconds = 3;
 
-    private const string TemporaryExtension = ".new", UnreadableExtension = ".unreadable";
+    private const string TemporaryExtension = ".new";
 
     private readonly string _folder;
     private readonly bool _isReadOnly;
     private readonly Thread _thread;
     private readonly WriteQueue _queue = new();
+    private readonly FileReader _reader;
+
+    /// <summary>Messages from the background thread, which the main thread has to log.</summary>
     private readonly ConcurrentQueue<string> _failureMessages = [];
-
-    /// <summary>Existing files that couldn't be read. They are renamed before a new version is saved.</summary>
-    private readonly HashSet<string> _unreadableFiles = [];
-
-    private readonly ReadTimeouts _readTimeouts;
 
     /// <param name="isReadOnly">Whether the folder is known to be read-only. Failures aren't logged then.</param>
     public FileWriter(string folder, bool isReadOnly)
     {
         _folder = folder;
         _isReadOnly = isReadOnly;
-        _readTimeouts = new(folder);
+        _reader = new(folder);
         _thread = new Thread(WriteFiles) { Name = "files", IsBackground = true };
         _thread.Start();
     }
@@ -35,26 +33,11 @@ internal sealed class FileWriter : IDisposable
     /// <summary>Returns the newest version of a file, written or not, or null if it doesn't exist or can't be read.</summary>
     public byte[]? Read(string name)
     {
-        if (_queue.TryGetContent(name, out var pendingBytes)) return pendingBytes;
-        var path = Path.Combine(_folder, name);
-        try
-        {
-            return LockedFile.RetryWhileLocked(_readTimeouts.GetSeconds(path), () =>
-            {
-                _readTimeouts.ForgetUnlockedFiles(); // at each attempt, so that those that are locked a second time get the full time limit
-                return File.ReadAllBytes(path);
-            });
-        }
-        catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            lock (_unreadableFiles) _unreadableFiles.Add(name);
-            Log.Error($"{path} can't be read ({error.Message}). "
-                + "The game continues without it, and keeps it next to the new one. Fix its permissions, and rename it back.");
-            return null;
-        }
+        var isPending = _queue.TryGetContent(name, out var pendingBytes);
+        return isPending ? pendingBytes : _reader.Read(name);
     }
 
+    /// <summary>Lets the background thread write or delete a file.</summary>
     /// <param name="bytes">New content, or null to delete the file.</param>
     public void Write(string name, byte[]? bytes) => _queue.Add(name, bytes);
 
@@ -117,16 +100,17 @@ internal sealed class FileWriter : IDisposable
     {
         var path = Path.Combine(_folder, name);
         WriteToDisk(path + TemporaryExtension, bytes);
-        KeepUnreadableFile(name); // only now, when the new version is safe
+        _reader.KeepUnreadable(name, GetFreeName); // only now, when the new version is safe
         try { File.Move(path + TemporaryExtension, path, overwrite: true); }
         catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
         {
-            throw new IOException(error.Message, LockedFile.WindowsLockError); // File.Move doesn't tell that the file is only locked
+            // File.Move doesn't tell whether the file is only locked, so treat it as such, and retry.
+            throw new IOException(error.Message, LockedFile.WindowsLockError);
         }
         DiskFolder.Flush(_folder);
     }
 
-    /// <summary>Writes a file that only this user can read.</summary>
+    /// <summary>Writes a file, and waits until it is safely on the disk. Only this user can read it.</summary>
     private void WriteToDisk(string path, byte[] bytes)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
@@ -137,44 +121,10 @@ internal sealed class FileWriter : IDisposable
         file.Flush(flushToDisk: true);
     }
 
-    /// <summary>Renames the old version of a file if it couldn't be read, because it may hold the player's only data.</summary>
-    private void KeepUnreadableFile(string name)
-    {
-        lock (_unreadableFiles)
-        {
-            var path = Path.Combine(_folder, name);
-            if (_unreadableFiles.Contains(name) && File.Exists(path))
-                File.Move(path, Path.Combine(_folder, GetFreeName(name + UnreadableExtension)));
-            _unreadableFiles.Remove(name);
-        }
-    }
-
     public void Dispose()
     {
         Finish();
         _queue.Close();
         _thread.Join();
     }
-}
-
-internal static partial class DiskFolder
-{
-    /// <summary>Writes a folder's list of files to the disk, so that no new file name is lost. Windows does this by itself.</summary>
-    public static void Flush(string path)
-    {
-        if (OperatingSystem.IsWindows()) return;
-        var folder = Open(path, flags: 0);
-        if (folder < 0) return;
-        _ = Flush(folder);
-        _ = Close(folder);
-    }
-
-    [LibraryImport("libc", EntryPoint = "open", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int Open(string path, int flags);
-
-    [LibraryImport("libc", EntryPoint = "fsync")]
-    private static partial int Flush(int file);
-
-    [LibraryImport("libc", EntryPoint = "close")]
-    private static partial int Close(int file);
 }

@@ -6,6 +6,8 @@ namespace Fenwaith.Engine;
 public static class Preferences
 {
     private const string FileName = "preferences", DamagedFileName = "preferences.damaged";
+
+    /// <summary>Integers, floats and strings by their keys.</summary>
     private static readonly Dictionary<string, object> _values = [];
     private static bool _hasChanged;
 

@@ -29,15 +29,18 @@ internal static class PreferencesFormat
     public static int Parse(string text, Dictionary<string, object> values)
     {
         var lines = text.Split('\n');
-        var unreadableCount = lines[^1] == "" ? 0 : 1;
+        var hasLineWithoutBreak = lines[^1] != "";
+        var unreadableCount = hasLineWithoutBreak ? 1 : 0;
         foreach (var line in lines.AsSpan(0, lines.Length - 1))
-            if (!ParseLine(line, values)) unreadableCount++;
+            if (!TryParseLine(line, values)) unreadableCount++;
         return unreadableCount;
     }
 
-    private static bool ParseLine(string line, Dictionary<string, object> values)
+    private static bool TryParseLine(string line, Dictionary<string, object> values)
     {
-        if (line.Split('\t') is not [var kind, var key, var value]) return false;
+        var parts = line.Split('\t');
+        if (parts.Length != 3) return false;
+        var (kind, key, value) = (parts[0], parts[1], parts[2]);
         object? parsedValue = kind switch
         {
             IntegerKind when int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var integer) => integer,

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Confidential values such as passwords, which are encrypted with a key that only this user can read.</summary>
+/// <summary>Confidential values such as passwords, which are encrypted. The key is in a file that only this user can read.</summary>
 public static class Secrets
 {
     private const string FileName = "secrets", KeyFileName = "secrets.key", DamagedFileName = "secrets.damaged";
@@ -29,7 +29,7 @@ public static class Secrets
 
     private static void Save()
     {
-        var lines = _values.Select(static pair => $"{Encode(pair.Key)} {Encode(pair.Value)}");
+        var lines = _values.Select(static pair => $"{ToBase64(pair.Key)} {ToBase64(pair.Value)}");
         Files.Write(FileName, SecretsCipher.Encrypt(string.Join('\n', lines), GetOrCreateKey()));
     }
 
@@ -47,8 +47,12 @@ public static class Secrets
         if (Files.Read(FileName) is not { } bytes) return;
         try
         {
-            foreach (var line in SecretsCipher.Decrypt(bytes, GetOrCreateKey()).Split('\n', StringSplitOptions.RemoveEmptyEntries))
-                if (line.Split(' ') is [var key, var value]) _values[Decode(key)] = Decode(value);
+            var text = SecretsCipher.Decrypt(bytes, GetOrCreateKey());
+            foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries))
+            {
+                var parts = line.Split(' ');
+                if (parts.Length == 2) _values[FromBase64(parts[0])] = FromBase64(parts[1]);
+            }
         }
         catch (Exception error) when (error is CryptographicException or FormatException)
         {
@@ -59,8 +63,8 @@ public static class Secrets
     }
 
     // Keys and values can contain any characters, even those that separate them.
-    private static string Encode(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text));
-    private static string Decode(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
+    private static string ToBase64(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text));
+    private static string FromBase64(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
 }
 
 /// <summary>Encrypts a text. The result consists of a random nonce, a tag that reveals any change, and the encrypted text.</summary>

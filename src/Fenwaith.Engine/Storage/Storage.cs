@@ -11,7 +11,7 @@ internal static class Storage
     public static void Reset(GameOptions options)
     {
         Close();
-        _folder = DataFolder.OpenFreeFolder(options.DataFolder);
+        _folder = options.DataFolder == null ? DataFolder.CreateTemporary() : DataFolder.OpenFreeFolder(options.DataFolder);
         if (options.WritesLogFile) Log.WriteToFolder(FolderPath);
         Writer = new FileWriter(FolderPath, isReadOnly: _folder.IsReadOnly);
         Preferences.Load();

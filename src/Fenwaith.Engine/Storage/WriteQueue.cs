@@ -8,27 +8,6 @@ internal sealed class WriteQueue
 {
     private const int RetryMilliseconds = 3000;
 
-    private enum FileState
-    {
-        /// <summary>The file can be written, or is being written.</summary>
-        Ready,
-
-        /// <summary>The last write has failed, and the next attempt has to wait.</summary>
-        RetryLater,
-
-        /// <summary>The last write has failed, and the file can be written again.</summary>
-        RetryNow,
-    }
-
-    private sealed class PendingFile
-    {
-        /// <summary>The newest content, or null to delete the file.</summary>
-        public byte[]? Content { get; set; }
-        public FileState State { get; set; }
-        public bool HasFailed => State != FileState.Ready;
-        public bool CanBeWritten => State != FileState.RetryLater;
-    }
-
     private readonly OrderedDictionary<string, PendingFile> _files = [];
     private bool _isClosed;
 
@@ -56,6 +35,7 @@ internal sealed class WriteQueue
         lock (_files) return _files.ContainsKey(name);
     }
 
+    /// <summary>Returns whether a file is in the queue, and what will be written.</summary>
     /// <param name="content">The content to be written, or null if the file is to be deleted.</param>
     public bool TryGetContent(string name, out byte[]? content)
     {
@@ -73,7 +53,7 @@ internal sealed class WriteQueue
     {
         lock (_files)
         {
-            if (!_files.TryGetValue(name, out var file)) _files[name] = file = new();
+            if (!_files.TryGetValue(name, out var file)) _files[name] = file = new(name);
             file.Content = content;
             if (file.State == FileState.RetryLater) file.State = FileState.RetryNow;
             Monitor.PulseAll(_files);
@@ -101,7 +81,7 @@ internal sealed class WriteQueue
             {
                 if (FindNext() is { } next)
                 {
-                    (name, content) = (next, _files[next].Content);
+                    (name, content) = (next.Name, next.Content);
                     return true;
                 }
                 if (_isClosed)
@@ -121,9 +101,9 @@ internal sealed class WriteQueue
         lock (_files)
         {
             var file = _files[name];
-            var isNewest = ReferenceEquals(file.Content, writtenContent); // each version is an array of its own
+            var isNewest = ReferenceEquals(file.Content, writtenContent);
             if (isNewest) _files.Remove(name);
-            else file.State = FileState.Ready;
+            else file.State = FileState.New;
             Monitor.PulseAll(_files);
         }
     }
@@ -156,11 +136,34 @@ internal sealed class WriteQueue
             if (file.State == FileState.RetryLater) file.State = FileState.RetryNow;
     }
 
-    /// <summary>Returns the name of the first file that can be written now.</summary>
-    private string? FindNext()
+    /// <summary>Returns the first file that can be written now, or null if there is none.</summary>
+    private PendingFile? FindNext()
     {
-        foreach (var (name, file) in _files)
-            if (file.CanBeWritten) return name;
+        foreach (var (_, file) in _files)
+            if (file.CanBeWritten) return file;
         return null;
+    }
+
+    private enum FileState
+    {
+        /// <summary>The content hasn't been written yet, or is being written.</summary>
+        New,
+
+        /// <summary>The last write has failed, and the next attempt has to wait.</summary>
+        RetryLater,
+
+        /// <summary>The last write has failed, and the file can be written again.</summary>
+        RetryNow,
+    }
+
+    private sealed class PendingFile(string name)
+    {
+        public string Name { get; } = name;
+
+        /// <summary>The newest content, or null to delete the file. Each version has to be an array of its own.</summary>
+        public byte[]? Content { get; set; }
+        public FileState State { get; set; }
+        public bool HasFailed => State != FileState.New;
+        public bool CanBeWritten => State != FileState.RetryLater;
     }
 }
