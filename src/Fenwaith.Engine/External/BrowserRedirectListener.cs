@@ -7,7 +7,8 @@ using System.Web;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Receives the result of a web page, such as a sign-in: in the end, the page redirects the browser to a local port.</summary>
+/// <summary>Receives the result of a web page, such as a sign-in. At the end, the page redirects the browser to this computer.</summary>
+/// <remarks>This is how OAuth works for desktop programs. The names of the parameters in the address are those of OAuth, too.</remarks>
 public sealed class BrowserRedirectListener : IOperation, IDisposable
 {
     public const string CancelledError = "cancelled", TimeoutError = "nobody came back";
@@ -44,8 +45,10 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
     public string Address => string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}{_path}");
     public bool IsFinished => _result.Task.IsCompleted;
 
-    /// <summary>The code that the page has returned, or empty after an error.</summary>
+    /// <summary>The code that the page has returned, or empty before that and after an error.</summary>
     public string Code => IsFinished ? _result.Task.Result.Code : "";
+
+    /// <summary>What went wrong, or empty.</summary>
     public string Error => IsFinished ? _result.Task.Result.Error : "";
 
     /// <summary>Stops waiting, and reports the operation as cancelled.</summary>
@@ -78,7 +81,7 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
             {
                 var stream = client.GetStream();
                 var parameters = ParseParameters(await ReadRequest(stream, timeout.Token));
-                var hasSecret = parameters["state"] == _secret; // the names of the parameters are those of OAuth
+                var hasSecret = parameters["state"] == _secret;
                 if (hasSecret && parameters["code"] is { } code) Finish(code, error: "");
                 else if (hasSecret) Fail(parameters["error"] ?? "no answer");
                 var response = hasSecret ? BuildResponse("200 OK", _closingText) : BuildResponse("404 Not Found", text: "");
@@ -92,7 +95,8 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
     private static async Task<string> ReadRequest(NetworkStream stream, CancellationToken cancellation)
     {
         var request = new byte[MaxRequestBytes];
-        for (var length = 0; length < request.Length;)
+        var length = 0;
+        while (length < request.Length)
         {
             var readBytes = await stream.ReadAsync(request.AsMemory(length), cancellation);
             length += readBytes;
@@ -104,8 +108,11 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
 
     private NameValueCollection ParseParameters(string request)
     {
-        if (request.Split(' ') is not ["GET", var address, ..]) return [];
-        return address.Split('?') is [var path, var query] && path == _path ? HttpUtility.ParseQueryString(query) : [];
+        var words = request.Split(' ');
+        if (words.Length < 2 || words[0] != "GET") return [];
+        var address = words[1].Split('?');
+        var isForThis = address.Length == 2 && address[0] == _path;
+        return isForThis ? HttpUtility.ParseQueryString(address[1]) : [];
     }
 
     private static byte[] BuildResponse(string status, string text)

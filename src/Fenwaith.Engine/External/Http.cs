@@ -5,12 +5,12 @@ namespace Fenwaith.Engine;
 /// <summary>Sends web requests. A request is completed even if the object that started it has been destroyed.</summary>
 public static class Http
 {
-    /// <summary>How long a request waits for an earlier one that should arrive first.</summary>
-    private static readonly TimeSpan _orderTimeout = TimeSpan.FromSeconds(20);
+    /// <summary>How long a request waits for an earlier one that should arrive first. After that, it is sent all the same.</summary>
+    private static readonly TimeSpan _previousRequestTimeout = TimeSpan.FromSeconds(20);
 
     private static readonly TimeSpan _defaultShutdownTimeout = TimeSpan.FromSeconds(3);
 
-    /// <summary>Requests whose results the game hasn't got yet, because it only gets them at the start of a frame.</summary>
+    /// <summary>Requests that are running, or whose results the game hasn't got yet. It only gets them at the start of a frame.</summary>
     private static readonly List<HttpRequest> _requests = [];
     private static HttpSender _sender = new();
 
@@ -20,7 +20,7 @@ public static class Http
     /// <summary>Accepts only this certificate from the given server, even if it's self-signed. Doesn't affect other servers.</summary>
     /// <param name="address">Any address of the server.</param>
     /// <param name="fingerprint">SHA-256 fingerprint of the certificate in hexadecimal digits.</param>
-    public static void TrustCertificate(string address, string fingerprint) => _sender.PinnedServer = new(new(address), fingerprint);
+    public static void TrustCertificate(string address, string fingerprint) => _sender.PinnedServer = new(new Uri(address), fingerprint);
 
     public static HttpRequest Get(string address) => Begin(address, client => client.GetAsync(address));
 
@@ -32,7 +32,7 @@ public static class Http
         HttpRequest? previousRequest = null, (string Name, string Value)? header = null)
     {
         var form = new FormUrlEncodedContent([.. fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))]);
-        if (header is var (name, value)) form.Headers.Add(name, value);
+        if (header != null) form.Headers.Add(header.Value.Name, header.Value.Value);
         return Begin(address, client => client.PostAsync(address, form), previousRequest);
     }
 
@@ -42,7 +42,7 @@ public static class Http
         var sender = _sender;
         var request = new HttpRequest(Task.Run(async () =>
         {
-            if (previousRequest != null) await Task.WhenAny(previousRequest.Response, Task.Delay(_orderTimeout));
+            if (previousRequest != null) await Task.WhenAny(previousRequest.Response, Task.Delay(_previousRequestTimeout));
             return await sender.GetResult(address, send);
         }));
         _requests.Add(request);
@@ -52,11 +52,15 @@ public static class Http
     /// <summary>Makes the results of finished requests available to the game.</summary>
     internal static void DeliverResponses()
     {
-        for (var i = 0; i < _requests.Count; i++)
+        var i = 0;
+        while (i < _requests.Count)
         {
-            if (!_requests[i].Response.IsCompleted) continue;
-            _requests[i].SetResult();
-            _requests.RemoveAt(i--);
+            if (_requests[i].Response.IsCompleted)
+            {
+                _requests[i].SetResult();
+                _requests.RemoveAt(i);
+            }
+            else i++;
         }
     }
 

@@ -30,11 +30,11 @@ internal static class HttpClients
             UseCookies = false,
             UseProxy = usesProxy,
             AllowAutoRedirect = false, // a redirect could send the player's data to another server
-            ConnectCallback = Connect,
+            ConnectCallback = ConnectToServer,
         };
         if (pinnedServer != null)
         {
-            // Only check the certificate of the game's server against the pinned one. An HTTPS proxy has a certificate of its own.
+            // Only accept the pinned certificate from the server itself. On the way there, an HTTPS proxy shows a certificate of its own.
             handler.SslOptions.RemoteCertificateValidationCallback = (stream, certificate, _, errors) =>
                 ((SslStream)stream).TargetHostName == pinnedServer.Address.IdnHost
                     ? pinnedServer.Matches(certificate)
@@ -44,12 +44,12 @@ internal static class HttpClients
     }
 
     /// <summary>Connects to all addresses of a server at once, because a firewall may silently block some of them.</summary>
-    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancellation)
+    private static async ValueTask<Stream> ConnectToServer(SocketsHttpConnectionContext context, CancellationToken cancellation)
     {
         var addresses = await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, cancellation);
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
         timeout.CancelAfter(_connectTimeout);
-        var attempts = Array.ConvertAll(addresses, address => ConnectTo(new(address, context.DnsEndPoint.Port), timeout.Token));
+        var attempts = Array.ConvertAll(addresses, address => ConnectToAddress(new(address, context.DnsEndPoint.Port), timeout.Token));
         await foreach (var finishedAttempt in Task.WhenEach(attempts))
         {
             if (!finishedAttempt.IsCompletedSuccessfully) continue;
@@ -63,9 +63,9 @@ internal static class HttpClients
 
     /// <summary>Closes a connection that isn't needed, in case it succeeds although it was cancelled.</summary>
     private static Task CloseConnection(Task<Stream> attempt) =>
-        attempt.ContinueWith(static attempt => attempt.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+        attempt.ContinueWith(static connection => connection.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 
-    private static async Task<Stream> ConnectTo(IPEndPoint server, CancellationToken cancellation)
+    private static async Task<Stream> ConnectToAddress(IPEndPoint server, CancellationToken cancellation)
     {
         var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try

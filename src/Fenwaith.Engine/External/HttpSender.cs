@@ -16,12 +16,13 @@ internal sealed record PinnedServer(Uri Address, string Fingerprint)
 /// <summary>Sends requests through the system's proxy or, if that doesn't allow them, directly.</summary>
 internal sealed class HttpSender
 {
-    /// <summary>The system's proxy, if it couldn't reach the game's server. Later requests try a direct connection first.</summary>
-    private Uri? _bypassedProxy;
+    /// <summary>A proxy that couldn't reach the server, unlike a direct connection, which is therefore tried first from now on.</summary>
+    private Uri? _failedProxy;
 
     public PinnedServer? PinnedServer { get; set; }
 
     /// <summary>Sends a request and reads the response. Never throws an exception: the result tells what went wrong.</summary>
+    /// <param name="sendRequest">Sends the request to the address with a client. May be called again with another client.</param>
     public async Task<HttpResult> GetResult(string address, Func<HttpClient, Task<HttpResponseMessage>> sendRequest)
     {
         try
@@ -33,30 +34,30 @@ internal sealed class HttpSender
         }
         catch (HttpRequestException error) when (error.InnerException is AuthenticationException)
         {
-            return new(Text: "", "The server's certificate is not trusted.", HasUntrustedCertificate: true);
+            return new(Text: "", Error: "The server's certificate is not trusted.", HasUntrustedCertificate: true);
         }
         catch (Exception error)
         {
             var message = error.Message == "" ? error.GetType().Name : error.Message;
-            return new(Text: "", message, HasReachedServer: !IsConnectionFailure(error));
+            return new(Text: "", Error: message, HasReachedServer: !IsConnectionFailure(error));
         }
     }
 
     private async Task<HttpResponseMessage> Send(Uri server, Func<HttpClient, Task<HttpResponseMessage>> sendRequest)
     {
         if (server.IsLoopback) return await SendVia(usesProxy: false);
-        var bypassesProxy = _bypassedProxy != null && _bypassedProxy == HttpClient.DefaultProxy.GetProxy(server);
-        try { return await SendVia(usesProxy: !bypassesProxy); }
+        var usesProxyFirst = _failedProxy == null || _failedProxy != HttpClient.DefaultProxy.GetProxy(server);
+        try { return await SendVia(usesProxyFirst); }
         catch (Exception error) when (IsConnectionFailure(error) && HttpClient.DefaultProxy.GetProxy(server) is { } proxy)
         {
             // There is a proxy, so try the other way. If that works, later requests start with it.
-            var response = await SendVia(usesProxy: bypassesProxy);
-            _bypassedProxy = bypassesProxy ? null : proxy;
+            var response = await SendVia(usesProxy: !usesProxyFirst);
+            _failedProxy = usesProxyFirst ? proxy : null;
             return response;
         }
         catch
         {
-            _bypassedProxy = null; // the network may have changed, so try the proxy first next time
+            _failedProxy = null; // the network may have changed, so try the proxy first next time
             throw;
         }
 

@@ -3,7 +3,8 @@ namespace Fenwaith.Engine;
 /// <summary>Access to the running program: its command line, its events, quitting, and opening links in the browser.</summary>
 public static class App
 {
-    private static readonly HandlerList _quittingHandlers = new("App.Quitting"), _frameStartingHandlers = new("App.Deliveries");
+    private static readonly HandlerList _quittingHandlers = new("App.Quitting");
+    private static readonly HandlerList _frameStartingHandlers = new("App.Deliveries");
     private static IReadOnlyDictionary<string, string> _options = new Dictionary<string, string>();
 
     /// <summary>Command line arguments that belong to no option, in their original order.</summary>
@@ -33,6 +34,7 @@ public static class App
     internal static void RaiseFrameStarting() => _frameStartingHandlers.CallAll();
     internal static void RaiseQuitting() => _quittingHandlers.CallAll(isReversed: true);
 
+    /// <summary>Takes over the command line, and forgets what the last game in this process has set.</summary>
     internal static void Reset(GameOptions options)
     {
         Arguments = options.Arguments;
@@ -41,24 +43,5 @@ public static class App
         LinkOpener = Links.OpenInDefaultProgram;
         _quittingHandlers.Clear();
         _frameStartingHandlers.Clear();
-    }
-}
-
-/// <summary>Event handlers. If one throws an exception, the others still run. Calling them allocates no memory.</summary>
-internal sealed class HandlerList(string name)
-{
-    private readonly List<Action> _handlers = [];
-
-    public void Add(Action handler) => _handlers.Add(handler);
-    public void Remove(Action handler) => _handlers.Remove(handler);
-    public void Clear() => _handlers.Clear();
-
-    public void CallAll(bool isReversed = false)
-    {
-        for (var i = 0; i < _handlers.Count; i++)
-        {
-            try { _handlers[isReversed ? _handlers.Count - 1 - i : i](); }
-            catch (Exception error) { Log.Exception(error, name); }
-        }
     }
 }

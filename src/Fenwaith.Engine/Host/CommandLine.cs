@@ -3,18 +3,45 @@ namespace Fenwaith.Engine;
 /// <summary>A command line option. If it takes a value, it has a placeholder for the value, which is shown in the help text.</summary>
 public sealed record CommandOption(string Name, string? ValuePlaceholder, string Description);
 
-/// <summary>Parses the command line. Arguments that belong to no option keep their order.</summary>
+/// <summary>The program's command line: options, which begin with two dashes, and other arguments.</summary>
+/// <remarks>The values of options are only checked when they are read. So read all of them before <see cref="ErrorMessage"/>.</remarks>
 public sealed class CommandLine
 {
     private readonly IReadOnlyList<CommandOption> _knownOptions;
 
     private CommandLine(IReadOnlyList<CommandOption> knownOptions) => _knownOptions = knownOptions;
 
+    /// <summary>Options by name, without the dashes. Those that take no value are "true".</summary>
     public Dictionary<string, string> Options { get; } = [];
+
+    /// <summary>Arguments that belong to no option, in their original order.</summary>
     public List<string> Arguments { get; } = [];
 
-    /// <summary>The first error, as a message for the player, or empty. Also set when an option's value is read and invalid.</summary>
+    /// <summary>The first error, as a message for the player, or empty.</summary>
     public string ErrorMessage { get; private set; } = "";
+
+    public static CommandLine Parse(IReadOnlyList<string> arguments, params IReadOnlyList<CommandOption> knownOptions)
+    {
+        var commandLine = new CommandLine(knownOptions);
+        for (var i = 0; i < arguments.Count && commandLine.ErrorMessage == ""; i++)
+        {
+            if (!arguments[i].StartsWith("--", StringComparison.Ordinal))
+            {
+                commandLine.Arguments.Add(arguments[i]);
+                continue;
+            }
+            var nameAndValue = arguments[i][2..].Split('=', 2);
+            var name = nameAndValue[0];
+            var isValueNext = i + 1 < arguments.Count && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal);
+            var option = knownOptions.FirstOrDefault(candidate => candidate.Name == name);
+            if (option == null) commandLine.ErrorMessage = $"Unknown option --{name}.";
+            else if (option.ValuePlaceholder == null) commandLine.Options[name] = "true";
+            else if (nameAndValue.Length > 1) commandLine.Options[name] = nameAndValue[1];
+            else if (isValueNext) commandLine.Options[name] = arguments[++i];
+            else commandLine.ErrorMessage = $"--{name} needs {option.ValuePlaceholder} after it.";
+        }
+        return commandLine;
+    }
 
     public bool HasOption(string name) => Options.ContainsKey(name);
     public string GetText(string name, string defaultValue = "") => Options.GetValueOrDefault(name, defaultValue);
@@ -40,8 +67,9 @@ public sealed class CommandLine
 
     private static (int Width, int Height)? ParseSize(string text)
     {
-        if (text.Split('x') is not [var widthText, var heightText]) return null;
-        var (width, height) = (ParseInteger(widthText), ParseInteger(heightText));
+        var parts = text.Split('x');
+        if (parts.Length != 2) return null;
+        var (width, height) = (ParseInteger(parts[0]), ParseInteger(parts[1]));
         return width is >= 320 and <= 16384 && height is >= 200 and <= 16384 ? (width.Value, height.Value) : null;
     }
 
@@ -73,29 +101,6 @@ public sealed class CommandLine
         if (parse(text) is { } value) return value;
         if (ErrorMessage == "") ErrorMessage = $"--{name} has to be {expectedFormat}, not \"{text}\".";
         return null;
-    }
-
-    public static CommandLine Parse(IReadOnlyList<string> arguments, params IReadOnlyList<CommandOption> knownOptions)
-    {
-        var commandLine = new CommandLine(knownOptions);
-        for (var i = 0; i < arguments.Count && commandLine.ErrorMessage == ""; i++)
-        {
-            if (!arguments[i].StartsWith("--", StringComparison.Ordinal))
-            {
-                commandLine.Arguments.Add(arguments[i]);
-                continue;
-            }
-            var nameAndValue = arguments[i][2..].Split('=', 2);
-            var name = nameAndValue[0];
-            var hasValueBehind = i + 1 < arguments.Count && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal);
-            var option = knownOptions.FirstOrDefault(candidate => candidate.Name == name);
-            if (option == null) commandLine.ErrorMessage = $"Unknown option --{name}.";
-            else if (option.ValuePlaceholder == null) commandLine.Options[name] = "true";
-            else if (nameAndValue.Length > 1) commandLine.Options[name] = nameAndValue[1];
-            else if (hasValueBehind) commandLine.Options[name] = arguments[++i];
-            else commandLine.ErrorMessage = $"--{name} needs {option.ValuePlaceholder} after it.";
-        }
-        return commandLine;
     }
 
     /// <summary>Returns the help text, with a line for each option.</summary>

@@ -8,6 +8,9 @@ public sealed partial class GameHost
     /// <summary>Tolerance in seconds, so that rounding errors don't delay a physics step to the next frame.</summary>
     private const double StepTolerance = 1e-7;
 
+    /// <summary>What is drawn in the current frame.</summary>
+    private readonly Stage _stage = new();
+
     /// <summary>Game time for which no physics step has run yet, in seconds.</summary>
     private double _stepAccumulator;
 
@@ -16,14 +19,19 @@ public sealed partial class GameHost
     /// <returns>Whether a scene was opened.</returns>
     internal bool RunFrame(double? seconds = null)
     {
+        // Input and time.
         Platform?.FinishFrame(this);
         Widgets.Current.Keys.DropLostFocus();
         Controls.Input.BeginFrame(Widgets.Current.Search.FindModalLayer(), Widgets.Current.Keys.FindEntryForKeys());
-        Clock.BeginFrame(seconds); // after FinishFrame, which may wait for the display: that wait is part of the frame time
+        Clock.BeginFrame(seconds); // FinishFrame may have waited for the display, and that wait is part of the frame time
         Sounds.Advance(); // before any new sounds start: after a long frame, they would skip their beginning
+
+        // Data from outside the game.
         Http.DeliverResponses();
         ExternalServices.RunCallbacks();
         App.RaiseFrameStarting();
+
+        // The game itself. Components run before the routines and animations, and once more after them.
         Widgets.Current.HandleInput();
         RunSteps();
         UpdatePasses.StartComponents();
@@ -31,10 +39,14 @@ public sealed partial class GameHost
         Routines.ContinueRoutines(isAfterDrawing: false);
         Drawables.Advance();
         UpdatePasses.RunLateFrame();
+
+        // Drawing. The cameras and the layout come last, because everything above may affect them.
         CameraPaths.PlaceCameras();
         Widgets.Current.Arrange();
         Draw();
         Routines.ContinueRoutines(isAfterDrawing: true);
+
+        // Clean-up.
         DestructionQueue.CleanUp();
         Storage.EndFrame();
         return Scenes.OpenRequestedScenes();

@@ -8,10 +8,9 @@ public sealed partial class GameHost : IDisposable
     private const int DefaultFrameRate = 60;
     private const double DefaultFrameSeconds = 1.0 / DefaultFrameRate;
 
-    private readonly Stage _stage = new();
     private bool _hasQuit;
 
-    /// <summary>Raised whenever a game starts in this process, so that static state can be reset.</summary>
+    /// <summary>Raised whenever a game starts in this process, so that the game's own static state can be reset.</summary>
     public static event Action? GameStarting;
 
     private GameHost(GameOptions options) => Platform = options.Platform;
@@ -31,7 +30,7 @@ public sealed partial class GameHost : IDisposable
         if (Current != null) throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
         options ??= new GameOptions();
         if (options.Platform != null) Fonts.Prepare(); // needed for the first frame; without a window, maybe never
-        EngineState.Reset(options);
+        EngineState.Reset(options); // also opens the data folder
         LoadContent(options);
         var game = Current = new GameHost(options);
         try { game.Platform?.Open(options.Width, options.Height); }
@@ -76,6 +75,7 @@ public sealed partial class GameHost : IDisposable
     }
 
     /// <summary>Limits the frame rate when there is no window, because there is no display to wait for.</summary>
+    /// <param name="timestamp">A time of the <see cref="Stopwatch"/>.</param>
     private static void SleepUntil(long timestamp)
     {
         var remaining = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), timestamp);

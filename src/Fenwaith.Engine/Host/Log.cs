@@ -5,10 +5,10 @@ public enum LogKind { Info, Warning, Error, Assert, Exception }
 /// <summary>The program's log.</summary>
 public static class Log
 {
-    /// <summary>Raised for each line with its text, its stack trace (empty for Info, because it's slow to capture) and its kind.</summary>
+    /// <summary>Raised for each line, with its text, its stack trace (empty for Info, because it's slow to capture) and its kind.</summary>
     public static event Action<string, string, LogKind>? LineWritten;
 
-    /// <summary>Raised for errors with their stack trace, for tests. Handlers stay subscribed when the next game starts.</summary>
+    /// <summary>Raised for errors, with their text and stack trace. Only for tests: handlers stay subscribed for the next game.</summary>
     internal static event Action<string, string>? ErrorLogged;
 
     private static LogWriter _writer = new(file: null);
@@ -36,14 +36,16 @@ public static class Log
     {
         if (text.Any(IsControlCode)) text = string.Concat(text.Where(static character => !IsControlCode(character)));
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
-        var shouldWrite = _repeatFilter.ShouldWrite(line, Clock.RealTime, out var summary);
-        if (summary != null) _writer.Write(summary, fullText: summary, LogKind.Info, isForPlayer: false);
+        var shouldWrite = _repeatFilter.ShouldWrite(line, Clock.RealTime, out var repeatSummary);
+        if (repeatSummary != null) _writer.Write(repeatSummary, fullText: repeatSummary, LogKind.Info, isForPlayer: false);
         if (!shouldWrite) return;
-        _writer.Write(line, fullText: kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
-        var isError = kind is not (LogKind.Info or LogKind.Warning);
-        if (isError) ErrorLogged?.Invoke(text, stack ?? Environment.StackTrace);
+        var fullText = kind == LogKind.Exception ? $"{line}\n{stack}" : line;
+        _writer.Write(line, fullText, kind, isForPlayer);
+        if (IsError(kind)) ErrorLogged?.Invoke(text, stack ?? Environment.StackTrace);
         LineWritten?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
+
+    internal static bool IsError(LogKind kind) => kind is not (LogKind.Info or LogKind.Warning);
 
     /// <summary>Whether to remove a character. Terminals would execute control codes, which players could put in their names.</summary>
     private static bool IsControlCode(char character) => char.IsControl(character) && character is not ('\n' or '\r' or '\t');
@@ -85,7 +87,7 @@ internal sealed class LogWriter(LogFile? file) : IDisposable
             return;
         }
         file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.RealTime:0.0}  {fullText}"));
-        if (isForPlayer || kind > LogKind.Warning) Show(line, Console.Error);
+        if (isForPlayer || Log.IsError(kind)) Show(line, Console.Error);
     }
 
     private static void Show(string line, TextWriter console)

@@ -2,7 +2,11 @@ using System.Reflection;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The game's content: static methods with attributes such as <see cref="SceneAttribute"/>, which explain the rest.</summary>
+/// <summary>Finds the game's content: static methods that build scenes and resources, which are marked with attributes.</summary>
+/// <remarks>
+/// <see cref="SceneAttribute"/> marks the methods that build scenes, <see cref="ResourceAttribute"/> those that create anything else, <see
+/// cref="PreparationAttribute"/> those that do slow work in advance, and <see cref="ContentCheckAttribute"/> checks for debug builds.
+/// </remarks>
 public sealed class GameContent(IEnumerable<Assembly> assemblies)
 {
     /// <summary>Generated sounds, which take long. They never change, so they are kept for the next game in this process.</summary>
@@ -33,13 +37,16 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
                 Scenes.Define(scene, GetSceneBuilder(scene, method));
             foreach (var preparation in method.GetCustomAttributes<PreparationAttribute>())
                 Preparations.Define(preparation.Path, method.CreateDelegate<Action<string>>());
-            foreach (var resource in method.GetCustomAttributes<ResourceAttribute>())
-            {
-                var createsSinglePath = method.GetParameters().Length == 0;
-                if (createsSinglePath) Library.Factories.Add(resource.Path, GetResourceFactory(method));
-                else Library.Factories.AddPrefix(resource.Path, GetPrefixFactory(method));
-            }
+            foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) RegisterResource(resource.Path, method);
         }
+    }
+
+    /// <param name="path">Path of the resource or, if the method has a parameter, the beginning of all paths that it handles.</param>
+    private static void RegisterResource(string path, MethodInfo method)
+    {
+        var hasParameter = method.GetParameters().Length > 0;
+        if (hasParameter) Library.Factories.AddPrefix(path, GetPrefixFactory(method));
+        else Library.Factories.Add(path, GetResourceFactory(method));
     }
 
     private static Func<Node> GetSceneBuilder(string scene, MethodInfo method)
@@ -64,8 +71,8 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
         Template? CreateTemplate(string path)
         {
             var template = new Template(() => (Node)create(path)!);
-            var isSupported = template.Sample != null; // calls the method, which returns null for unknown paths
-            return isSupported ? template : null;
+            var sample = template.Sample; // calls the method, which returns null for unknown paths
+            return sample != null ? template : null;
         }
     }
 }

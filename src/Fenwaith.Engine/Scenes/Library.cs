@@ -8,12 +8,14 @@ public static class Library
     /// <summary>All resources that have been needed so far. Those that don't exist, or couldn't be created, are null.</summary>
     private static readonly Dictionary<string, object?> _resources = [];
 
+    /// <summary>The functions that create the resources. <see cref="GameContent"/> adds them when the game starts.</summary>
     internal static ResourceFactories Factories { get; private set; } = new();
 
     /// <summary>Adds a resource, or replaces the one with the same path.</summary>
     public static void Add(string path, object resource) => _resources[path] = resource;
 
-    /// <summary>Returns the resource with the given path, or null if it doesn't exist or has another type.</summary>
+    /// <summary>Returns the resource with the given path, and creates it on first use.</summary>
+    /// <returns>Null if the resource doesn't exist, couldn't be created, or has another type.</returns>
     public static T? Find<T>(string path) where T : class
     {
         if (!_resources.TryGetValue(path, out var resource))

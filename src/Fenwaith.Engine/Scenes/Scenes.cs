@@ -1,18 +1,22 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The scenes of the game. A scene is a tree of nodes, which is rebuilt each time it is loaded.</summary>
+/// <remarks>
+/// Loading takes several steps: <see cref="Load"/> requests a scene, <see cref="Preparations"/> generate its meshes on other threads, <see
+/// cref="SceneRequests"/> build it in parts over several frames, and <see cref="OpenRequestedScenes"/> opens it.
+/// </remarks>
 public static class Scenes
 {
     private static readonly Dictionary<string, Func<Node>> _builders = [];
 
-    /// <summary>All open scenes, with the newest one at the end. While a game runs, there is always at least one.</summary>
+    /// <summary>All open scenes, with the newest at the end. There is always one, because the game starts with an empty scene.</summary>
     private static readonly List<(string Name, Node Root)> _openScenes = [];
     private static SceneRequests _requests = new(Build);
 
     /// <summary>Registers a scene. Scenes with a <see cref="SceneAttribute"/> are registered automatically.</summary>
     public static void Define(string name, Func<Node> build) => _builders[name] = build;
 
-    /// <summary>Name of the most recently opened scene; empty before the first one.</summary>
+    /// <summary>Name of the most recently opened scene; "" for the empty scene with which the game starts.</summary>
     public static string Name => _openScenes[^1].Name;
 
     /// <summary>Root node of the most recently opened scene.</summary>
@@ -92,7 +96,7 @@ public static class Scenes
         }
         foreach (var name in addedScenes) Open(Build(name));
         UpdatePasses.StartComponents();
-        Clock.SkipLoadingTime();
+        Clock.SkipLoadingTime(); // also without the time that the components have taken to start
         return true;
     }
 

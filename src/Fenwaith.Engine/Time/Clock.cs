@@ -28,14 +28,14 @@ public static class Clock
     /// <summary>Real time in seconds since the last frame, without the time spent loading a scene.</summary>
     public static double RealDelta => _realTime.Delta;
 
-    /// <summary>Local time of day. Tests set it.</summary>
+    /// <summary>Local date and time of day. Tests set it.</summary>
     public static DateTime Local
     {
         get => _realTime.Local;
         set => _realTime.Local = value;
     }
 
-    /// <summary>UTC time, for timers that must not jump by an hour when daylight saving time begins or ends.</summary>
+    /// <summary>UTC date and time, for timers that must not jump by an hour when daylight saving time begins or ends.</summary>
     public static DateTime Utc => _realTime.Utc;
 
     /// <summary><see cref="Delta"/> at scale 1, for screens that are animated while the game is paused.</summary>
@@ -45,16 +45,17 @@ public static class Clock
     internal static long StepNumber { get; private set; }
     internal static bool IsInPhysicsStep { get; private set; }
 
-    /// <param name="gameSeconds">Game time that passes in this frame, or null to use the real time. In tests, both are the same.</param>
-    internal static void BeginFrame(double? gameSeconds)
+    /// <param name="fixedSeconds">Game time that passes in this frame, or null to use the measured real time. In tests, the same real time
+    /// passes.</param>
+    internal static void BeginFrame(double? fixedSeconds)
     {
         FrameNumber++;
-        _realTime.BeginFrame(testSeconds: gameSeconds ?? 0);
-        var seconds = gameSeconds ?? RealDelta;
-        UnscaledDelta = (float)Math.Min(seconds, MaxFrameSeconds);
-        var delta = Math.Min(seconds, MaxFrameSeconds) * Scale;
-        _frameDelta = (float)delta;
-        Now += delta;
+        _realTime.BeginFrame(testSeconds: fixedSeconds ?? 0);
+        var seconds = Math.Min(fixedSeconds ?? RealDelta, MaxFrameSeconds);
+        var gameSeconds = seconds * Scale;
+        UnscaledDelta = (float)seconds;
+        _frameDelta = (float)gameSeconds;
+        Now += gameSeconds;
     }
 
     /// <summary>Makes the clock follow real time from now on. Until then, it only advances with <see cref="GameHost.Advance"/>.</summary>

@@ -4,12 +4,18 @@ namespace Fenwaith.Engine;
 /// <param name="canUseVsync">Whether vsync may be used, which requires a graphics card and a window that the player can see.</param>
 internal sealed class FramePacer(bool canUseVsync)
 {
+    /// <summary>Fractions of frames that count as "most" and as "many".</summary>
+    private const double MostFrames = 0.8, ManyFrames = 0.5;
+
+    /// <summary>How much longer to wait before each new attempt with vsync: first a second, then a minute, then an hour.</summary>
+    private const int RetryFactor = 60;
+
     private double _nextFrameTime, _lastCheckTime;
 
     /// <summary>Refresh rate of the display in hertz; 0 before the first check.</summary>
     private int _refreshRate;
 
-    // Numbers of frames since the last check. Early ones had to wait until they were due.
+    // Numbers of frames since the last check. Early ones were ready before they were due, and had to wait.
     private int _frameCount, _earlyFrameCount, _lateFrameCount;
 
     /// <summary>Number of consecutive checks in which the computer was fast enough for vsync.</summary>
@@ -36,23 +42,22 @@ internal sealed class FramePacer(bool canUseVsync)
 
     private void UpdateVsync()
     {
-        const int retryFactor = 60;
-        var wereMostFramesEarly = _earlyFrameCount > _frameCount * 0.8;
-        var wereManyFramesLate = _lateFrameCount > _frameCount * 0.5;
+        var wereMostFramesEarly = _earlyFrameCount > _frameCount * MostFrames;
+        var wereManyFramesLate = _lateFrameCount > _frameCount * ManyFrames;
         if (!UsesVsync)
         {
             // Only use vsync on a fast machine. One that is slightly too slow would drop to half the frame rate.
             _goodCheckCount = wereMostFramesEarly ? _goodCheckCount + 1 : 0;
             UsesVsync = canUseVsync && _goodCheckCount >= _requiredGoodChecks;
+            return;
         }
-        else if (wereMostFramesEarly || wereManyFramesLate) // the driver didn't delay the frames, or delayed them too much
-        {
-            // Vsync doesn't work well now, for example because the window is hidden. Wait longer before each new attempt (a minute, then an
-            // hour), because it can make the game stutter.
-            UsesVsync = false;
-            _goodCheckCount = 0;
-            _requiredGoodChecks *= retryFactor;
-        }
+        var hasFailed = wereMostFramesEarly || wereManyFramesLate; // the driver didn't delay the frames, or delayed them too much
+        if (!hasFailed) return;
+        // Vsync doesn't work well now, for example because the window is hidden. Wait longer before the next attempt, because each one can
+        // make the game stutter.
+        UsesVsync = false;
+        _goodCheckCount = 0;
+        _requiredGoodChecks *= RetryFactor;
     }
 
     /// <summary>Called when a frame is ready to begin. Also decides when the one after it is due.</summary>
@@ -60,9 +65,10 @@ internal sealed class FramePacer(bool canUseVsync)
     public double ScheduleNextFrame(double now)
     {
         var delay = Math.Max(_nextFrameTime - now, 0);
+        var isLate = now > _nextFrameTime + 0.5 / _refreshRate; // by more than half a frame
         _frameCount++;
         if (delay > 0) _earlyFrameCount++;
-        else if (now > _nextFrameTime + 0.5 / _refreshRate) _lateFrameCount++;
+        else if (isLate) _lateFrameCount++;
         var frameFraction = UsesVsync ? 0.9 : 1; // with vsync, the driver waits for the display, so finish the frame slightly early
         _nextFrameTime = now + delay + frameFraction / _refreshRate;
         return delay;

@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Measures real time and local time since the game started. In tests, both only advance with the frames.</summary>
+/// <summary>Measures the real time since the game started, and the time of day. In tests, both only advance with the frames.</summary>
 internal sealed class RealTimeClock
 {
-    private WallClock _wallClock = new(DateTime.Now, realTime: 0);
+    private WallClock _wallClock = new(DateTime.Now, now: 0);
 
     /// <summary>System timestamp of the last measurement, or null while a test controls the clock.</summary>
     private long? _lastTimestamp;
@@ -24,6 +24,7 @@ internal sealed class RealTimeClock
 
     public DateTime Utc => _wallClock.GetUtcTime(Now);
 
+    /// <summary>Whether somebody is playing, and not a test.</summary>
     public bool FollowsSystem => _lastTimestamp != null;
 
     public void FollowSystem() => _lastTimestamp = Stopwatch.GetTimestamp();
@@ -36,7 +37,7 @@ internal sealed class RealTimeClock
         if (FollowsSystem) _wallClock.SyncWithSystem(Now);
     }
 
-    /// <summary>Counts the time spent loading a scene, but not as part of the next frame.</summary>
+    /// <summary>Counts the time spent loading a scene in <see cref="Now"/>, but not in the next frame's <see cref="Delta"/>.</summary>
     public void SkipLoadingTime() => Now += MeasureElapsedSeconds();
 
     /// <summary>Returns the real seconds since the last call.</summary>
@@ -50,13 +51,16 @@ internal sealed class RealTimeClock
 }
 
 /// <summary>The date and the time of day. It follows the system clock, but never backwards, which would extend timers.</summary>
-/// <param name="localTime">The local time at the given real time.</param>
-internal sealed class WallClock(DateTime localTime, double realTime)
+/// <remarks>All real times are in seconds since the game started.</remarks>
+/// <param name="localTime">The local time now.</param>
+/// <param name="now">The real time now.</param>
+internal sealed class WallClock(DateTime localTime, double now)
 {
     private DateTime _localTime = localTime, _utcTime = localTime.ToUniversalTime();
-    private double _syncedAt = realTime;
 
-    /// <param name="realTime">Seconds since the game started.</param>
+    /// <summary>The real time at which it was as late as the fields above say.</summary>
+    private double _syncedAt = now;
+
     public DateTime GetLocalTime(double realTime) => _localTime.AddSeconds(realTime - _syncedAt);
     public DateTime GetUtcTime(double realTime) => _utcTime.AddSeconds(realTime - _syncedAt);
 

@@ -1,0 +1,23 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Event handlers. If one throws an exception, the others still run. Calling them allocates no memory.</summary>
+/// <param name="name">Name of the event, for the log.</param>
+internal sealed class HandlerList(string name)
+{
+    private readonly List<Action> _handlers = [];
+
+    public void Add(Action handler) => _handlers.Add(handler);
+    public void Remove(Action handler) => _handlers.Remove(handler);
+    public void Clear() => _handlers.Clear();
+
+    /// <param name="isReversed">Whether to call the handlers that were added last first.</param>
+    public void CallAll(bool isReversed = false)
+    {
+        for (var i = 0; i < _handlers.Count; i++)
+        {
+            var index = isReversed ? _handlers.Count - 1 - i : i;
+            try { _handlers[index](); }
+            catch (Exception error) { Log.Exception(error, name); }
+        }
+    }
+}
