@@ -4,11 +4,11 @@ namespace Fenwaith.Engine;
 /// <remarks>
 /// A text entry with the focus gets all keys. While a modal window is open, components below it get no keys, and keys that were already
 /// down are reported to them as released. If a key is still held when the window closes, it counts as down again, but isn't reported as a
-/// new press.
+/// new press. Components needn't say who they are, because the engine sets <see cref="RunningComponent"/> before it calls them.
 /// </remarks>
 public static class Controls
 {
-    // Value of the mouse axes per pixel of movement. At the default camera speed, a pixel turns the camera by 0.15 degrees.
+    /// <summary>Value of the mouse axes per pixel of movement. At the default speed, a pixel turns the camera by 0.15 degrees.</summary>
     private const float AxisValuePerPixel = 0.01f;
 
     /// <summary>The input as the platform reports it. What of it a component sees depends on the window that it belongs to.</summary>
@@ -46,10 +46,14 @@ public static class Controls
         _ => 0,
     };
 
-    private static float GetKeyAxis(Key negativeKey, Key negativeKey2, Key positiveKey, Key positiveKey2) =>
-        (IsDown(positiveKey) || IsDown(positiveKey2) ? 1 : 0) - (IsDown(negativeKey) || IsDown(negativeKey2) ? 1 : 0);
+    private static float GetKeyAxis(Key negativeKey, Key otherNegativeKey, Key positiveKey, Key otherPositiveKey)
+    {
+        var isNegative = IsDown(negativeKey) || IsDown(otherNegativeKey);
+        var isPositive = IsDown(positiveKey) || IsDown(otherPositiveKey);
+        return (isPositive ? 1 : 0) - (isNegative ? 1 : 0);
+    }
 
-    /// <summary>Sets all axes to 0 until there is new input.</summary>
+    /// <summary>Sets all axes to 0 until the player presses or releases something, or moves the pointer.</summary>
     public static void ResetAxes() => Input.ResetAxes();
 
     /// <summary>Notches by which the mouse wheel was turned away from the player. 0 if a list under the pointer has scrolled.</summary>

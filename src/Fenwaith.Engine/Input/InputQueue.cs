@@ -8,9 +8,9 @@ internal sealed class InputQueue
 
     private readonly List<InputEvent> _events = [];
 
-    // What has been passed on for the next frame so far.
+    // What has been passed on for the next frame so far: keys and pointer buttons, and whether there were any of the latter.
     private readonly HashSet<(EventKind Kind, int Code)> _sentButtons = [];
-    private bool _hasSentClick;
+    private bool _hasSentPointerButton;
 
     // Text and scrolling never have to wait.
     private string _typedText = "";
@@ -42,23 +42,29 @@ internal sealed class InputQueue
         (_typedText, _wheelNotches) = ("", 0);
         var isOverloaded = _events.Count > MaxWaitingEvents;
         var sentCount = 0;
-        while (sentCount < _events.Count && (isOverloaded || FitsIntoFrame(_events[sentCount]))) SendEvent(game, _events[sentCount++]);
+        while (sentCount < _events.Count)
+        {
+            var nextEvent = _events[sentCount];
+            if (!isOverloaded && !FitsIntoFrame(nextEvent)) break;
+            SendEvent(game, nextEvent);
+            sentCount++;
+        }
         _events.RemoveRange(0, sentCount);
         _sentButtons.Clear();
-        _hasSentClick = false;
+        _hasSentPointerButton = false;
     }
 
-    /// <summary>Whether an event fits: the pointer can't move after a click, and no button can go down after it has changed.</summary>
+    /// <summary>Whether an event fits: the pointer can't move after a click, and a button that has changed can only go up.</summary>
     private bool FitsIntoFrame(InputEvent inputEvent)
     {
-        if (inputEvent.Kind == EventKind.Move) return !_hasSentClick;
+        if (inputEvent.Kind == EventKind.Move) return !_hasSentPointerButton;
         return !inputEvent.IsDown || !_sentButtons.Contains((inputEvent.Kind, inputEvent.Code));
     }
 
     private void SendEvent(GameHost game, InputEvent inputEvent)
     {
         _sentButtons.Add((inputEvent.Kind, inputEvent.Code));
-        _hasSentClick |= inputEvent.Kind == EventKind.Button;
+        _hasSentPointerButton |= inputEvent.Kind == EventKind.Button;
         switch (inputEvent)
         {
             case { Kind: EventKind.Move }: game.MovePointer(inputEvent.Position); break;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The state of the keyboard, the pointer and the touch screen, which only changes when a frame begins.</summary>
-/// <remarks>What the platform reports in between is kept in the "incoming" fields until then.</remarks>
+/// <remarks>The platform reports changes at any time. They are kept in the "incoming" fields until then.</remarks>
 /// <param name="findWidgetAt">Returns the widget on which a touch begins.</param>
 internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
 {
@@ -39,6 +39,8 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
         }
     }
 
+    // Called by the platform.
+
     public void Press(Key key) => Keys.QueueChange((int)key, isDown: true);
     public void Release(Key key) => Keys.QueueChange((int)key, isDown: false);
     public void Type(string text) => _incomingText += text;
@@ -63,7 +65,7 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
         TouchScreen.MoveTouch(TouchInput.PointerFinger, position);
     }
 
-    /// <summary>Reports a movement of the captured pointer, which has no position.</summary>
+    /// <summary>Reports a movement of the captured pointer, whose position stays the same.</summary>
     public void MoveCapturedPointer(Vector2 delta) => _incomingPointerDelta += delta;
 
     /// <summary>Sets all axes to 0 until there is new input, so that the camera doesn't follow movements from before.</summary>
@@ -74,7 +76,8 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     /// <param name="focusedEntry">The text entry that gets all keys, or null.</param>
     public void BeginFrame(ScreenLayer? modalLayer, TextEntry? focusedEntry)
     {
-        var hasKeyChanges = Keys.BeginFrame(focusOwner: (Component?)focusedEntry ?? modalLayer);
+        var keyFocusOwner = focusedEntry ?? (Component?)modalLayer;
+        var hasKeyChanges = Keys.BeginFrame(keyFocusOwner);
         var hasPointerChanges = PointerButtons.BeginFrame(focusOwner: modalLayer);
         HasButtonChanges = hasKeyChanges || hasPointerChanges;
         if (HasButtonChanges || _incomingPointerDelta != default) AreAxesReset = false;

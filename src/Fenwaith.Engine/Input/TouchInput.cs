@@ -8,6 +8,7 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
 
     public const int PointerFinger = 0;
 
+    /// <summary>What the platform has reported for each finger, by its number.</summary>
     private readonly Finger[] _fingers = new Finger[MaxFingers];
 
     // Current touches, in the order in which they began.
@@ -15,10 +16,6 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
     private int _touchCount;
 
     public ReadOnlySpan<Touch> Touches => _touches.AsSpan(0, _touchCount);
-
-    /// <param name="IsDown">Whether the finger is on the screen now.</param>
-    /// <param name="IsNew">Whether it went down after the last frame, even if it has been lifted since.</param>
-    private readonly record struct Finger(Vector2 Position, bool IsDown, bool IsNew);
 
     /// <summary>Reports that a finger is on the screen. Does no harm if that is already known.</summary>
     public void BeginTouch(int finger, Vector2 position)
@@ -40,7 +37,15 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
 
     private static bool IsTracked(int finger) => finger is >= 0 and < MaxFingers;
 
+    /// <summary>Updates <see cref="Touches"/> to what has been reported since the last frame.</summary>
     public void BeginFrame()
+    {
+        UpdateTouches();
+        AddNewTouches();
+    }
+
+    /// <summary>Removes the touches that had ended in the last frame, and updates all others in the same array.</summary>
+    private void UpdateTouches()
     {
         var keptCount = 0;
         foreach (var touch in Touches)
@@ -48,12 +53,20 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
             if (touch.Phase == TouchPhase.Ended) continue;
             var finger = _fingers[touch.Finger];
             var delta = finger.Position - touch.Position;
-            var wasLifted = !finger.IsDown || finger.IsNew; // a new finger was lifted and has touched the screen again
-            var phase = delta == default ? TouchPhase.Resting : TouchPhase.Moved;
-            if (wasLifted) phase = TouchPhase.Ended;
-            _touches[keptCount++] = touch with { Phase = phase, Position = finger.Position, Delta = delta };
+            _touches[keptCount++] = touch with { Phase = GetPhase(finger, delta), Position = finger.Position, Delta = delta };
         }
         _touchCount = keptCount;
+    }
+
+    private static TouchPhase GetPhase(Finger finger, Vector2 delta)
+    {
+        var wasLifted = !finger.IsDown || finger.IsNew; // a new finger was lifted and has touched the screen again
+        if (wasLifted) return TouchPhase.Ended;
+        return delta == default ? TouchPhase.Resting : TouchPhase.Moved;
+    }
+
+    private void AddNewTouches()
+    {
         for (var index = 0; index < MaxFingers; index++)
         {
             var finger = _fingers[index];
@@ -69,13 +82,17 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
             if (touch.Finger == finger) return true;
         return false;
     }
+
+    /// <param name="IsDown">Whether the finger is on the screen now.</param>
+    /// <param name="IsNew">Whether it went down after the last frame, even if it has been lifted since.</param>
+    private readonly record struct Finger(Vector2 Position, bool IsDown, bool IsNew);
 }
 
 /// <summary>What a finger does in this frame. Began and Ended are reported for one frame each, however short the touch was.</summary>
 public enum TouchPhase { Began, Moved, Resting, Ended }
 
 /// <summary>A finger on the screen in this frame.</summary>
-/// <param name="Finger">Number of the finger, which stays the same while it is down.</param>
+/// <param name="Finger">Number of the finger, from 0. It stays the same while the finger is down.</param>
 /// <param name="Position">Logical pixels from the lower left corner.</param>
 /// <param name="Delta">Movement in pixels since the last frame.</param>
 /// <param name="StartWidget">The widget on which the touch began, or null.</param>

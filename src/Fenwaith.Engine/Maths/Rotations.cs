@@ -1,6 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The game's axes are x right, y up, z forward. Positive yaw (y) turns right, positive pitch (x) lowers the nose.</summary>
+/// <summary>Creates, compares and interpolates rotations.</summary>
+/// <remarks>
+/// The game's axes are x right, y up, z forward. Euler angles are the pitch (x), which lowers the nose, the yaw (y), which turns right, and
+/// the roll (z).
+/// </remarks>
 public static class Rotations
 {
     /// <summary>The golden angle in radians. Points at multiples of it, each farther out than the last, are spread evenly.</summary>
@@ -8,7 +12,7 @@ public static class Rotations
 
     private const float ToRadians = MathF.PI / 180, ToDegrees = 180 / MathF.PI;
 
-    /// <summary>Creates a rotation from Euler angles, which are applied in the order z, x, y.</summary>
+    /// <summary>Creates a rotation from Euler angles, which are applied in the order roll, pitch, yaw.</summary>
     public static Quaternion FromAngles(Vector3 degrees) =>
         Quaternion.CreateFromYawPitchRoll(degrees.Y * ToRadians, degrees.X * ToRadians, degrees.Z * ToRadians);
 
@@ -42,7 +46,7 @@ public static class Rotations
             right = Vector3.Cross(MathF.Abs(forward.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, forward);
         right = Vector3.Normalize(right);
         up = Vector3.Cross(forward, right);
-        return Quaternion.CreateFromRotationMatrix(new(
+        return Quaternion.CreateFromRotationMatrix(new( // the rows are the new axes
             right.X, right.Y, right.Z, 0,
             up.X, up.Y, up.Z, 0,
             forward.X, forward.Y, forward.Z, 0,
@@ -57,7 +61,8 @@ public static class Rotations
         var axis = Vector3.Cross(from, to);
         var dot = Vector3.Dot(from, to);
         var areOpposite = dot <= -0.999999f;
-        if (!areOpposite) return Quaternion.Normalize(new(axis, 1 + dot)); // halves the angle, as quaternions need it
+        if (!areOpposite) return Quaternion.Normalize(new(axis, 1 + dot)); // adding 1 halves the angle: a quaternion contains half of it
+        // A half turn around any axis that is perpendicular to both.
         var perpendicular = Vector3.Normalize(Vector3.Cross(MathF.Abs(from.X) < 0.9f ? Vector3.UnitX : Vector3.UnitY, from));
         return Quaternion.CreateFromAxisAngle(perpendicular, MathF.PI);
     }
@@ -69,7 +74,7 @@ public static class Rotations
         return angle <= maxDegrees || angle == 0 ? to : Slerp(from, to, maxDegrees / angle);
     }
 
-    /// <summary>Rotates a direction towards another one by at most the given angle. Keeps its length.</summary>
+    /// <summary>Rotates a direction towards another one by at most the given angle, here in radians. Keeps its length.</summary>
     public static Vector3 RotateTowards(Vector3 from, Vector3 to, float maxRadians)
     {
         var angle = DegreesBetween(from, to) * ToRadians;

@@ -1,38 +1,20 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Behaviour of a node. Set defaults in initialisers, because properties may be set before <see cref="OnCreated"/>.</summary>
+/// <remarks>
+/// When its node first becomes live, a component gets <see cref="OnCreated"/>. While it is live itself, it gets <see cref="OnStarted"/>
+/// once, and then the callbacks of each frame and physics step. After it was destroyed, it gets <see cref="OnDestroyed"/>.
+/// </remarks>
 public abstract class Component : IDestroyable
 {
-    /// <summary>How far the component has come in its life. It never goes back, even when its node is disabled.</summary>
-    private enum Stage : byte
-    {
-        New,
-
-        /// <summary>Listed in <see cref="Registry{T}"/>, if its class is <see cref="IRegistered"/>.</summary>
-        Registered,
-
-        /// <summary><see cref="OnCreated"/> has run.</summary>
-        Created,
-
-        /// <summary><see cref="OnStarted"/> has run.</summary>
-        Started,
-    }
-
     private Node? _node;
     private Stage _stage;
 
-    // The component's index in the list of each UpdatePass, or -1 if it isn't in that list.
-    internal int FramePassIndex = -1, LateFramePassIndex = -1, PhysicsPassIndex = -1;
-
     protected Component() => OverriddenCallbacks = CallbackFinder.FindOverridden(GetType());
-
-    internal Callbacks OverriddenCallbacks { get; }
-
-    internal bool HasNode => _node != null;
-    internal bool IsStarted => _stage == Stage.Started;
 
     public Node Node => _node ?? throw new InvalidOperationException($"This {GetType().Name} isn't on a node yet.");
 
+    /// <summary>Whether the component has been destroyed, alone or with its node.</summary>
     public bool IsGone { get; private set; }
 
     /// <summary>Whether the component runs. If not, it still gets OnCreated and OnDestroyed, and its routines keep running.</summary>
@@ -99,14 +81,38 @@ public abstract class Component : IDestroyable
         MarkDestroyed();
     }
 
-    // ---- called by the engine ----
+    // Everything below is only used by the engine.
+
+    /// <summary>How far the component has come in its life. It never goes back, even when its node is disabled.</summary>
+    private enum Stage : byte
+    {
+        New,
+
+        /// <summary>Listed in <see cref="Registry{T}"/>, if its class is <see cref="IRegistered"/>.</summary>
+        Registered,
+
+        /// <summary><see cref="OnCreated"/> has run.</summary>
+        Created,
+
+        /// <summary><see cref="OnStarted"/> has run.</summary>
+        Started,
+    }
+
+    /// <summary>The component's index in the list of each <see cref="UpdatePass"/>, or -1 if it isn't in that list.</summary>
+    internal int FramePassIndex = -1, LateFramePassIndex = -1, PhysicsPassIndex = -1;
+
+    /// <summary>The callbacks that the component's class overrides. Only these are called, which saves time.</summary>
+    internal Callbacks OverriddenCallbacks { get; }
+
+    internal bool HasNode => _node != null;
+    internal bool IsStarted => _stage == Stage.Started;
 
     internal void AttachTo(Node node) => _node = node;
 
-    /// <summary>Called when the component becomes live, before any `OnCreated`. The engine's own components register here.</summary>
+    /// <summary>Called each time the component becomes live, before <see cref="OnCreated"/>. The engine's components register here.</summary>
     internal virtual void OnActivated() { }
 
-    /// <summary>Called when the component stops being live.</summary>
+    /// <summary>Called each time the component stops being live.</summary>
     internal virtual void OnDeactivated() { }
 
     /// <summary>Called when the node has moved. Further changes aren't reported until the new transform has been read.</summary>
@@ -114,6 +120,7 @@ public abstract class Component : IDestroyable
 
     internal virtual void OnLayerChanged() { }
 
+    /// <summary>Called when the node, or the component itself, may have become live or stopped being so.</summary>
     internal void UpdateLiveState()
     {
         var shouldBeLive = IsEnabled && !IsGone && _node is { IsLive: true };
@@ -141,6 +148,9 @@ public abstract class Component : IDestroyable
         catch (Exception error) { Log.Exception(error, this); }
     }
 
+    private void Call(Callbacks callback, Action<Component> call) => Call(callback, call, static (component, call) => call(component));
+
+    /// <summary>Adds the component to <see cref="Registry{T}"/>, if its class is <see cref="IRegistered"/>.</summary>
     internal void Register()
     {
         if (IsGone || _stage >= Stage.Registered) return;
@@ -149,13 +159,14 @@ public abstract class Component : IDestroyable
         foreach (var registrar in Registrar.GetRegistrars(GetType())) registrar.Add(this);
     }
 
+    /// <summary>Calls OnCreated when the node first becomes live, and lets the updates begin each time it does.</summary>
     internal void CallOnCreated()
     {
         if (IsGone || !Node.IsLive) return;
         if (_stage < Stage.Created)
         {
             _stage = Stage.Created;
-            Call(Callbacks.OnCreated, this, static (component, _) => component.OnCreated());
+            Call(Callbacks.OnCreated, static component => component.OnCreated());
         }
         AddToUpdates();
     }
@@ -172,7 +183,7 @@ public abstract class Component : IDestroyable
     {
         if (!IsLive || IsStarted) return;
         _stage = Stage.Started;
-        Call(Callbacks.OnStarted, this, static (component, _) => component.OnStarted());
+        Call(Callbacks.OnStarted, static component => component.OnStarted());
         if (IsLive) UpdatePasses.Add(this);
     }
 
@@ -183,6 +194,6 @@ public abstract class Component : IDestroyable
         UpdateLiveState();
         if (_stage >= Stage.Registered && this is IRegistered)
             foreach (var registrar in Registrar.GetRegistrars(GetType())) registrar.Remove(this);
-        if (_stage >= Stage.Created && (OverriddenCallbacks & Callbacks.OnDestroyed) != 0) DestructionQueue.QueueEndedCallback(this);
+        if (_stage >= Stage.Created && (OverriddenCallbacks & Callbacks.OnDestroyed) != 0) DestructionQueue.QueueOnDestroyed(this);
     }
 }

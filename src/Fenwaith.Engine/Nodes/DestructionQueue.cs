@@ -4,39 +4,54 @@ namespace Fenwaith.Engine;
 internal static class DestructionQueue
 {
     private static readonly List<(double DueTime, IDestroyable Target)> _delayedDestructions = [];
-    private static readonly List<Component> _endedComponents = [];
+
+    /// <summary>Components that were destroyed in this frame, and override OnDestroyed.</summary>
+    private static readonly List<Component> _destroyedComponents = [];
 
     public static void DestroyLater(IDestroyable target, double seconds) => _delayedDestructions.Add((Clock.Now + seconds, target));
 
-    public static void QueueEndedCallback(Component component) => _endedComponents.Add(component);
+    public static void QueueOnDestroyed(Component component) => _destroyedComponents.Add(component);
 
+    /// <summary>Called at the end of each frame.</summary>
     public static void CleanUp()
     {
-        for (var i = 0; i < _delayedDestructions.Count; i++)
-        {
-            var (dueTime, target) = _delayedDestructions[i];
-            if (dueTime > Clock.Now && !target.IsGone) continue;
-            if (target is Node node) node.Destroy();
-            else ((Component)target).Destroy();
-            _delayedDestructions[i--] = _delayedDestructions[^1];
-            _delayedDestructions.RemoveAt(_delayedDestructions.Count - 1);
-        }
-        RunEndedCallbacks();
+        DestroyDueObjects();
+        CallOnDestroyed();
     }
 
-    public static void RunEndedCallbacks()
+    private static void DestroyDueObjects()
     {
-        for (var i = 0; i < _endedComponents.Count; i++)
+        var i = 0;
+        while (i < _delayedDestructions.Count)
         {
-            try { _endedComponents[i].OnDestroyed(); }
-            catch (Exception error) { Log.Exception(error, _endedComponents[i]); }
+            var (dueTime, target) = _delayedDestructions[i];
+            if (dueTime > Clock.Now && !target.IsGone)
+            {
+                i++;
+                continue;
+            }
+            if (target is Node node) node.Destroy();
+            else ((Component)target).Destroy();
+            // Replace it by the last one, which is faster than moving all others, and continue with that.
+            _delayedDestructions[i] = _delayedDestructions[^1];
+            _delayedDestructions.RemoveAt(_delayedDestructions.Count - 1);
         }
-        _endedComponents.Clear();
+    }
+
+    /// <summary>Calls OnDestroyed on all destroyed components, even on those that the callbacks destroy.</summary>
+    public static void CallOnDestroyed()
+    {
+        for (var i = 0; i < _destroyedComponents.Count; i++)
+        {
+            try { _destroyedComponents[i].OnDestroyed(); }
+            catch (Exception error) { Log.Exception(error, _destroyedComponents[i]); }
+        }
+        _destroyedComponents.Clear();
     }
 
     public static void Reset()
     {
         _delayedDestructions.Clear();
-        _endedComponents.Clear();
+        _destroyedComponents.Clear();
     }
 }

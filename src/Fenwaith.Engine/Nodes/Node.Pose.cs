@@ -1,5 +1,6 @@
 namespace Fenwaith.Engine;
 
+// The node's position, rotation and scale: in the world and, beginning with "Local", relative to its parent.
 public sealed partial class Node
 {
     private Vector3 _localPosition, _localScale;
@@ -61,7 +62,14 @@ public sealed partial class Node
 
     public Vector3 LocalScale { get => _localScale; set => SetVector(ref _localScale, value); }
 
-    internal Vector3 WorldScale { get { UpdateWorldTransform(); return _scale; } }
+    internal Vector3 WorldScale
+    {
+        get
+        {
+            UpdateWorldTransform();
+            return _scale;
+        }
+    }
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);

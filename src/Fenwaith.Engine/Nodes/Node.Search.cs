@@ -1,5 +1,6 @@
 namespace Fenwaith.Engine;
 
+// Finding nodes and components in the tree. All searches include the node itself.
 public sealed partial class Node
 {
     /// <summary>Returns the first component of a class or interface on this node, or null.</summary>
@@ -29,6 +30,7 @@ public sealed partial class Node
     /// <summary>Finds the first node with exactly this name, depth first, starting with this node. Includes disabled nodes.</summary>
     public Node? Find(string name) => Find(name, liveOnly: false);
 
+    /// <param name="liveOnly">Whether to skip disabled nodes with everything below them.</param>
     internal Node? Find(string name, bool liveOnly)
     {
         if (liveOnly && !IsLive) return null;

@@ -86,8 +86,23 @@ public sealed partial class Node : IDestroyable, IEnumerable
         if (IsGone || parent is { IsGone: true } || parent == Parent) return;
         for (var ancestor = parent; ancestor != null; ancestor = ancestor.Parent)
             if (ancestor == this) throw new InvalidOperationException($"Node \"{Name}\" can't be moved below itself.");
-        var (position, rotation, scale) = keepWorldTransform ? (Position, Rotation, WorldScale) : default;
         var wasLive = IsLive;
+        if (keepWorldTransform) ChangeParentInPlace(parent);
+        else ChangeParent(parent);
+        UpdateLiveState();
+        if (wasLive && IsLive) Widgets.Current.InvalidateOrder(); // otherwise, its widgets do this when they become live or stop being so
+    }
+
+    private void ChangeParentInPlace(Node? parent)
+    {
+        var (position, rotation, scale) = (Position, Rotation, WorldScale);
+        ChangeParent(parent);
+        Place(position, rotation);
+        LocalScale = parent == null ? scale : scale / parent.WorldScale;
+    }
+
+    private void ChangeParent(Node? parent)
+    {
         Parent?.InvalidateLayout(); // of the siblings that remain
         Parent?._children.Remove(this);
         InvalidateLayout();
@@ -95,23 +110,20 @@ public sealed partial class Node : IDestroyable, IEnumerable
         parent?._children.Add(this);
         parent?.InvalidateLayout(); // of the new siblings
         InvalidateTransform();
-        if (keepWorldTransform)
-        {
-            Place(position, rotation);
-            LocalScale = parent == null ? scale : scale / parent.WorldScale;
-        }
-        UpdateLiveState();
-        if (wasLive && IsLive) Widgets.Current.InvalidateOrder(); // otherwise, its widgets do this when they become live or stop being so
     }
 
-    /// <summary>Changes the node's position among its siblings. Widgets are drawn in this order.</summary>
-    /// <param name="index">New index, or -1 to move the node to the end, where it's drawn on top.</param>
-    public void SetSiblingIndex(int index)
+    /// <summary>Moves the node after all its siblings. If it's a widget, it is then drawn in front of them.</summary>
+    public void MoveToFront() => MoveAmongSiblings(isInFront: true);
+
+    /// <summary>Moves the node before all its siblings. If it's a widget, it is then drawn behind them.</summary>
+    public void MoveToBack() => MoveAmongSiblings(isInFront: false);
+
+    private void MoveAmongSiblings(bool isInFront)
     {
         if (IsGone || Parent == null) return;
         var siblings = Parent._children;
         siblings.Remove(this);
-        siblings.Insert(index < 0 ? siblings.Count : Math.Min(index, siblings.Count), this);
+        siblings.Insert(isInFront ? siblings.Count : 0, this);
         Parent.InvalidateLayout();
         if (IsLive) Widgets.Current.InvalidateOrder();
     }
@@ -131,6 +143,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
         MarkDestroyed();
     }
 
+    /// <summary>Marks the node and all below it, and disables them. Their components queue themselves for OnDestroyed.</summary>
     private void MarkDestroyed()
     {
         IsGone = true;
@@ -158,7 +171,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
         for (var i = 0; i < _components.Count; i++) _components[i].CallIfLive(callback, argument, call);
     }
 
-    /// <summary>Only lets components and children be listed in braces after the constructor.</summary>
+    /// <summary>Only exists because C# requires it to list components and children in braces after the constructor.</summary>
     IEnumerator IEnumerable.GetEnumerator() => _children.GetEnumerator();
 
     public override string ToString() => Parent == null ? Name : $"{Parent}/{Name}";

@@ -1,35 +1,39 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Calls one callback on components, in the order in which they became live. New ones have to wait for the next pass.</summary>
+/// <summary>Calls one callback on all live components that override it, in the order in which they became live.</summary>
 /// <param name="callback">The callback that components have to override to be called.</param>
 /// <param name="call">Calls this callback.</param>
-/// <param name="getIndex">Returns a reference to the field in which a component keeps its index in this list, for quick removal. It is -1
-/// if the component isn't in the list.</param>
-internal sealed class UpdatePass(Callbacks callback, Action<Component> call, UpdatePass.IndexGetter getIndex)
+/// <param name="getIndexField">Returns a reference to the field in which a component keeps its index in this list, for quick removal. It is
+/// -1 if the component isn't in the list.</param>
+internal sealed class UpdatePass(Callbacks callback, Action<Component> call, UpdatePass.IndexFieldGetter getIndexField)
 {
-    public delegate ref int IndexGetter(Component component);
+    public delegate ref int IndexFieldGetter(Component component);
 
     private readonly List<Component?> _components = [];
 
     /// <summary>Whether components have been removed, which leaves nulls in the list until the next pass.</summary>
     private bool _hasGaps;
 
+    /// <summary>Adds a component if it overrides the callback. During a pass, it has to wait for the next one.</summary>
     public void Add(Component component)
     {
-        if ((component.OverriddenCallbacks & callback) == 0 || getIndex(component) >= 0) return;
-        getIndex(component) = _components.Count;
+        if ((component.OverriddenCallbacks & callback) == 0) return;
+        ref var index = ref getIndexField(component);
+        if (index >= 0) return;
+        index = _components.Count;
         _components.Add(component);
     }
 
     public void Remove(Component component)
     {
-        ref var index = ref getIndex(component);
+        ref var index = ref getIndexField(component);
         if (index < 0) return;
         _components[index] = null;
         index = -1;
         _hasGaps = true;
     }
 
+    /// <summary>Calls the callback on each component. Errors are logged.</summary>
     public void Run()
     {
         if (_hasGaps) CloseGaps();
@@ -50,7 +54,7 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> call, Upd
         for (var sourceIndex = 0; sourceIndex < _components.Count; sourceIndex++)
         {
             if (_components[sourceIndex] is not { } component) continue;
-            getIndex(component) = targetIndex;
+            getIndexField(component) = targetIndex;
             _components[targetIndex++] = component;
         }
         _components.RemoveRange(targetIndex, _components.Count - targetIndex);
@@ -60,7 +64,7 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> call, Upd
     public void Reset()
     {
         foreach (var component in _components)
-            if (component != null) getIndex(component) = -1;
+            if (component != null) getIndexField(component) = -1;
         _components.Clear();
         _hasGaps = false;
     }

@@ -1,12 +1,23 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Calls the components: new ones once, and all that override a callback in each frame or physics step.</summary>
+/// <summary>Calls OnStarted on new components, and then the callbacks that run in each frame or physics step.</summary>
+/// <remarks>Components add themselves when they become live, and remove themselves when they stop being so.</remarks>
 internal static class UpdatePasses
 {
-    private static readonly UpdatePass
-        _framePass = new(Callbacks.OnFrame, static c => c.OnFrame(), static (Component c) => ref c.FramePassIndex),
-        _lateFramePass = new(Callbacks.OnLateFrame, static c => c.OnLateFrame(), static (Component c) => ref c.LateFramePassIndex),
-        _physicsStepPass = new(Callbacks.OnPhysicsStep, static c => c.OnPhysicsStep(), static (Component c) => ref c.PhysicsPassIndex);
+    private static readonly UpdatePass _framePass = new(
+        Callbacks.OnFrame,
+        call: static component => component.OnFrame(),
+        getIndexField: static (Component component) => ref component.FramePassIndex);
+
+    private static readonly UpdatePass _lateFramePass = new(
+        Callbacks.OnLateFrame,
+        call: static component => component.OnLateFrame(),
+        getIndexField: static (Component component) => ref component.LateFramePassIndex);
+
+    private static readonly UpdatePass _physicsStepPass = new(
+        Callbacks.OnPhysicsStep,
+        call: static component => component.OnPhysicsStep(),
+        getIndexField: static (Component component) => ref component.PhysicsPassIndex);
 
     private static readonly List<Component> _startQueue = [];
 
@@ -14,6 +25,7 @@ internal static class UpdatePasses
     public static void RunLateFrame() => _lateFramePass.Run();
     public static void RunPhysicsStep() => _physicsStepPass.Run();
 
+    /// <summary>Queues a component for OnStarted, after which it adds itself to the updates.</summary>
     public static void QueueStart(Component component) => _startQueue.Add(component);
 
     /// <summary>Calls OnStarted on all new components, including those that are added in the meantime.</summary>

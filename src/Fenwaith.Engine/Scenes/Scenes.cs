@@ -133,7 +133,7 @@ public static class Scenes
     internal static void CloseAll()
     {
         for (var i = _openScenes.Count - 1; i >= 0; i--) _openScenes[i].Root.Destroy();
-        DestructionQueue.RunEndedCallbacks();
+        DestructionQueue.CallOnDestroyed();
         foreach (var (_, root) in _openScenes) root.UnlinkChildren();
         _openScenes.Clear();
     }

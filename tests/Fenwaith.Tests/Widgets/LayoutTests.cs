@@ -49,9 +49,9 @@ public sealed class LayoutTests
         Assert.Equal((105, 210), (GetLastPartTop(), column.Area.Size.X));
         secondPart.Destroy();
         Assert.Equal(78, GetLastPartTop());
-        lastPart.SetSiblingIndex(0);
+        lastPart.MoveToBack();
         Assert.Equal(5, GetLastPartTop());
-        lastPart.SetSiblingIndex(-1);
+        lastPart.MoveToFront();
         column.Gap(0);
         Assert.Equal(58, GetLastPartTop());
         firstPart.Area.AnchorLow = firstPart.Area.AnchorHigh = Vector2.One; // takes this part out of the column

@@ -46,7 +46,7 @@ public sealed class ScrollTests
         scrollArea.GrowsAtStart = true;
         var firstRow = new Node("First").Height(50);
         rows.Add(firstRow);
-        firstRow.SetSiblingIndex(0);
+        firstRow.MoveToBack();
         game.Advance(0.02);
         Assert.Equal(250, GetTop(rows.Find("Row10")!));
         while (rows.ChildCount > 3) rows.Child(3).Destroy();

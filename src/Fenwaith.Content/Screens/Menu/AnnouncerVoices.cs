@@ -35,7 +35,7 @@ internal static class AnnouncerVoices
                 Layout.Text(Phrase.FromText(voice.Speaker), Theme.TinyFontSize, Theme.MutedText, alignment: Alignment.Centre),
                 selectionMark);
             row.Add(selection.AddOption(button, label, selectionMark));
-            selectionMark.SetSiblingIndex(0);
+            selectionMark.MoveToBack();
         }
         options.RegisterRefresh(() => selection.Show(All.ToList().FindIndex(static voice => voice.Index == OptionsList.VoiceIndex)));
         return row;

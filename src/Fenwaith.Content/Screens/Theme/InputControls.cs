@@ -80,7 +80,7 @@ public static class InputControls
     private static void AddOption(Node row, SingleChoice selection, Node option, Label label, Node selectionMark)
     {
         row.Add(selection.AddOption(option.WithChildren(selectionMark), label, selectionMark));
-        selectionMark.SetSiblingIndex(0); // behind the text
+        selectionMark.MoveToBack(); // behind the text
     }
 
     /// <summary>A number between a minus button and a plus button.</summary>

@@ -12,6 +12,9 @@ internal sealed class FontKerning
     /// <summary>The flag of the only adjustment that matters here: how far the next letter moves.</summary>
     private const int AdvanceFlag = 4;
 
+    /// <summary>The flags of all adjustments that are stored before that one.</summary>
+    private const int EarlierFlags = AdvanceFlag - 1;
+
     private readonly List<FontTable> _pairTables = [];
 
     public FontKerning(FontTable positioning)
@@ -52,7 +55,7 @@ internal sealed class FontKerning
     }
 
     /// <summary>Returns the extra space between two glyphs in font units; negative if they are closer together.</summary>
-    public int Find(int leftGlyph, int rightGlyph)
+    public int GetKerning(int leftGlyph, int rightGlyph)
     {
         const int coverage = 2, leftValueFormat = 4, rightValueFormat = 6, firstPairSet = 10;
         const int pairSetFormat = 1;
@@ -62,8 +65,8 @@ internal sealed class FontKerning
             var (leftFormat, rightFormat) = (table.ReadUInt16(leftValueFormat), table.ReadUInt16(rightValueFormat));
             if (leftIndex < 0 || (leftFormat & AdvanceFlag) == 0) continue;
             var valueSize = GetValueSize(leftFormat) + GetValueSize(rightFormat);
-            var advanceOffset = GetValueSize(leftFormat & (AdvanceFlag - 1)); // other adjustments may be stored before it
-            // Classes contain all glyphs, so there is nothing left to search after them.
+            var advanceOffset = GetValueSize(leftFormat & EarlierFlags);
+            // Classes have a value for any right glyph, so there is nothing left to search after them.
             if (table.Format != pairSetFormat) return FindByClass(table, leftGlyph, rightGlyph, valueSize, advanceOffset);
             var pairSet = table.Follow(firstPairSet + leftIndex * 2);
             if (FindInPairSet(pairSet, rightGlyph, valueSize, advanceOffset) is { } kerning) return kerning;
@@ -99,7 +102,11 @@ internal sealed class FontKerning
     private static int FindCoverageIndex(FontTable table, int glyph)
     {
         const int listFormat = 1, count = 2, firstGlyph = 4;
-        if (table.Format != listFormat) return FindRange(table, glyph) is { } range ? range.Value + glyph - range.FirstGlyph : -1;
+        if (table.Format != listFormat)
+        {
+            var range = FindRange(table, glyph);
+            return range == null ? -1 : range.Value.Value + glyph - range.Value.FirstGlyph;
+        }
         for (var i = 0; i < table.ReadUInt16(count); i++)
             if (table.ReadUInt16(firstGlyph + i * 2) == glyph) return i;
         return -1;

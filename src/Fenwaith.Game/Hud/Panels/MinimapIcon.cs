@@ -49,7 +49,7 @@ public class MinimapIcon
         var iconScale = new Vector3(isWatched ? WatchedIconScale : 1);
         if (Node.LocalScale == iconScale) return;
         Node.LocalScale = iconScale;
-        if (isWatched) Node.SetSiblingIndex(-1); // draws it in front
+        if (isWatched) Node.MoveToFront(); // draws it in front
     }
 
     /// <summary>A routine that makes the icon blink for a few seconds.</summary>
@@ -90,7 +90,7 @@ internal sealed class MapViewCone
         _ownVehicle = ownVehicle;
         Node = Library.Find<Template>("2DUI/MiniMapEyeShot")!.Instantiate(minimapImage);
         Node.IsOn = false;
-        Node.SetSiblingIndex(0); // draws the view cone behind all vehicle icons
+        Node.MoveToBack(); // draws the view cone behind all vehicle icons
         _sector = Node.Get<CircleSector>();
     }
 
