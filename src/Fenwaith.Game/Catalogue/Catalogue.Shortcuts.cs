@@ -45,11 +45,8 @@ public sealed partial class Tank
 
 public sealed partial record TankSettings
 {
-    private readonly int? _sentHitPoints, _sentSpeed;
-
-    // Copies of the hit points and the speed. They are sent to other clients, which ignore them. Bots and boosters make them differ.
-    public int HP { get => _sentHitPoints ?? HitPoints; init => _sentHitPoints = value; }
-    public int engineSpeed { get => _sentSpeed ?? MaxSpeed; init => _sentSpeed = value; }
+    public int HP { get => SentHitPoints; init => SentHitPoints = value; }
+    public int engineSpeed { get => SentSpeed; init => SentSpeed = value; }
 
     public int shieldHP { get => HitPoints; init => HitPoints = value; }
     public int shieldRicochet { get => RicochetChance; init => RicochetChance = value; }
@@ -91,11 +88,8 @@ public sealed partial class WeaponParameters
 
 public sealed partial record WeaponSettings
 {
-    private readonly int? _damagePerHit, _fireRate;
-
-    // Copies of the highest damage and the rate of fire. Only the test weapon has other values here.
-    public int weaponDamagePerHit { get => _damagePerHit ?? ShellDamageMax; init => _damagePerHit = value; }
-    public int weaponFireRate { get => _fireRate ?? (int)ShotsPerMinute; init => _fireRate = value; }
+    public int weaponDamagePerHit { get => SentMaxDamage; init => SentMaxDamage = value; }
+    public int weaponFireRate { get => SentFireRate; init => SentFireRate = value; }
     public int weaponAccuracy { get => Spread; init => Spread = value; }
 
     public bool IsDoseShots { get => HasBursts; init => HasBursts = value; }
@@ -112,9 +106,9 @@ public abstract class UpgradeRecord
 
     public DateTime StringToDate(string date) => UpgradeTime.Parse(date) ?? DateTime.MaxValue;
     public static string DateToString(DateTime date) => UpgradeTime.ToText(date);
-    public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.GetDurationMinutes(price);
+    public float GetTimeForUpgrade(TankUpgradeEnum upgrade, int level, int price) => UpgradePrices.GetRoundedMinutes(price);
     public float GetTimeForUpgradeNotRounded(TankUpgradeEnum upgrade, int level, int price) =>
-        UpgradePrices.GetDurationSeconds(price) / 60f;
+        UpgradePrices.GetExactSeconds(price) / 60f;
     public int GetGoldsForUpgrade(TimeSpan remainingTime, TankUpgradeEnum upgrade, int level, int time_in_sec) =>
         UpgradePrices.GetGoldPrice(remainingTime, time_in_sec);
     public int GetLevelStepSpeedUp(int level) => ExponentialPrices.GetStepSpeedUp(level);
@@ -126,8 +120,8 @@ public abstract class UpgradeRecord
 public abstract class UpgradePriceManager(int tier, float priceFactor, params TankUpgradeEnum[] kinds)
 {
     public int GetMaxLevel(TankUpgradeEnum upgrade) => UpgradePrices.MaxLevel;
-    public int GetPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetPrice(level);
-    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetPrices(upgrade).GetPriceOfReaching(actual_level - 1);
+    public int GetPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetNextPrice(level);
+    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetPrices(upgrade).GetPriceOf(actual_level - 1);
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetStagePrice(level);
 

@@ -34,7 +34,7 @@ internal static class CatalogueExport
         ("MaxShotPerMinute", maxSettings.ShotsPerMinute * BoostFactor), ("MaxShellDamage", maxSettings.ShellDamageMax * BoostFactor),
         ("MinAccuracy", maxSettings.Spread / BoostFactor),
         ("MinReloadTime", maxSettings.ReloadTime / BoostFactor), ("MaxCapacity", maxSettings.Capacity * BoostFactor),
-        ("MaxFireRate", maxSettings.weaponFireRate * BoostFactor),
+        ("MaxFireRate", maxSettings.SentFireRate * BoostFactor),
         ("IsAceWeapon", weapon.IsElite), ("WeaponType", weapon.IsRocket ? "Rocket" : "WeaponSecondary"),
         ("MaxLevel", UpgradePrices.MaxLevel),
     ];

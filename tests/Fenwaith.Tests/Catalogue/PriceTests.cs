@@ -44,7 +44,7 @@ public sealed class PriceTests
         Assert.Equal([40, 50, 55, 60, 65], GetPrices(new(TankUpgradeEnum.Shield, tier: 1, nextVehiclePrice: 12_000)));
         Assert.Equal([460, 500, 550, 600, 640], GetPrices(new(TankUpgradeEnum.Shield, tier: 1, nextVehiclePrice: 120_000)));
 
-        static int[] GetPrices(UpgradePriceList prices) => [.. Enumerable.Range(0, 5).Select(prices.GetPrice)];
+        static int[] GetPrices(UpgradePriceList prices) => [.. Enumerable.Range(0, 5).Select(prices.GetNextPrice)];
     }
 
     [Theory]
@@ -54,7 +54,7 @@ public sealed class PriceTests
     [InlineData(18000, 10201)]
     [InlineData(150000, 86401)]
     public void Upgrade_time_depends_on_its_price(int coins, int seconds) =>
-        Assert.Equal(seconds / 60f, UpgradePrices.GetDurationMinutes(coins));
+        Assert.Equal(seconds / 60f, UpgradePrices.GetRoundedMinutes(coins));
 
     [Theory]
     [InlineData(35 * 60, 4201, 35)]

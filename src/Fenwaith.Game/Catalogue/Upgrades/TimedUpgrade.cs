@@ -18,7 +18,7 @@ public sealed class TimedUpgrade
         _numbers = numbers;
     }
 
-    public int Level { get => _entries.GetLevel(_numbers.Levels[0]); set => _entries.SetLevel(_numbers.Levels[0], value); }
+    public int Level { get => _entries.GetLevel(_numbers.MainLevel); set => _entries.SetLevel(_numbers.MainLevel, value); }
 
     /// <summary>The last stage that the player has bought, with all stages before it. 0 if none, because the first stage is free.</summary>
     public int BoughtStage
@@ -48,5 +48,9 @@ public sealed class TimedUpgrade
 }
 
 /// <summary>The numbers of an upgrade's entries in the profile.</summary>
-/// <param name="Levels">The levels that the upgrade raises together. The first one determines the stats and the price.</param>
-internal sealed record UpgradeNumbers(int Timer, int BoughtStage, int[] Levels);
+/// <param name="Levels">The levels that the upgrade raises together, beginning with the <see cref="MainLevel"/>.</param>
+internal sealed record UpgradeNumbers(int Timer, int BoughtStage, int[] Levels)
+{
+    /// <summary>The level that determines the stats and the price.</summary>
+    public int MainLevel => Levels[0];
+}

@@ -20,10 +20,16 @@ internal sealed class KeyCache(Func<int, int, string> createKey)
         _keys.TryGetValue((id, number), out var key) ? key : _keys[(id, number)] = createKey(id, number);
 }
 
+/// <summary>The numbers of all entries that the profile contains for a vehicle or weapon. A number is part of an entry's key.</summary>
+/// <param name="Levels">Upgrade levels.</param>
+/// <param name="BoughtStages">The last stage of each upgrade that the player has bought.</param>
+/// <param name="Timers">End times of running upgrades.</param>
+internal sealed record EntryNumbers(int[] Levels, int[] BoughtStages, int[] Timers);
+
 /// <summary>
-/// What the profile stores about the upgrades of one vehicle or weapon. Each entry has a number. The entries are read when this object is
-/// created, and each change is saved immediately. The object doesn't notice changes made through others, so create a new one whenever you
-/// need it.
+/// What the profile stores about the upgrades of one vehicle or weapon. Each level, bought stage and end time is an entry with a number,
+/// such as <see cref="TankUpgrades.DaoKeyEnum"/>. Changes are saved immediately. This object doesn't notice changes made through others, so
+/// create a new one whenever you need it.
 /// </summary>
 internal sealed class UpgradeEntries
 {
@@ -35,42 +41,47 @@ internal sealed class UpgradeEntries
     private readonly ProfileStore _store;
     private readonly UpgradeKeys _keys;
     private readonly int _id;
-    private readonly Dictionary<string, int> _numbersByKey = [];
+    // Levels and stages, and the end times of running upgrades
+    private readonly Dictionary<string, int> _valuesByKey = [];
     private readonly Dictionary<string, DateTime?> _endTimesByKey = [];
 
-    /// <summary>Reads all entries. Each is written back, which repairs missing and damaged ones in the profile.</summary>
-    /// <param name="id">ID of the vehicle or weapon.</param>
-    /// <param name="levels">Numbers of the upgrade levels.</param>
-    /// <param name="boughtStages">Numbers of the entries that say which stage of an upgrade the player has bought.</param>
-    /// <param name="timers">Numbers of the running upgrades.</param>
-    /// <param name="logSuffix">Ends log messages about damaged end times.</param>
-    public UpgradeEntries(ProfileStore store, UpgradeKeys keys, int id,
-        ReadOnlySpan<int> levels, ReadOnlySpan<int> boughtStages, ReadOnlySpan<int> timers, string logSuffix = "")
+    private UpgradeEntries(ProfileStore store, UpgradeKeys keys, int id)
     {
         _store = store;
         _keys = keys;
         _id = id;
-        foreach (var number in levels) SetLevel(number, ReadLevel(store, keys, id, number));
-        foreach (var number in boughtStages) SetBoughtStage(number, store.ReadInt(keys.BoughtStage[id, number], 0));
-        foreach (var number in timers)
+    }
+
+    /// <summary>Reads all entries. Each is written back, which repairs missing and damaged ones in the profile.</summary>
+    /// <param name="id">ID of the vehicle or weapon.</param>
+    /// <param name="logSuffix">Ends log messages about damaged end times.</param>
+    public static UpgradeEntries ReadAndRepair(
+        ProfileStore store, UpgradeKeys keys, int id, EntryNumbers numbers, string logSuffix = "")
+    {
+        var entries = new UpgradeEntries(store, keys, id);
+        foreach (var number in numbers.Levels) entries.SetLevel(number, ReadLevel(store, keys, id, number));
+        foreach (var number in numbers.BoughtStages) entries.SetBoughtStage(number, store.ReadInt(keys.BoughtStage[id, number], 0));
+        foreach (var number in numbers.Timers)
         {
-            SetEndTime(number, UpgradeTime.Parse(store.ReadString(keys.EndTime[id, number], UpgradeTime.NoUpgradeText), logSuffix));
-            SetLastLevel(number, store.ReadInt(keys.LastLevel[id, number], 0));
+            var endTime = store.ReadString(keys.EndTime[id, number], UpgradeTime.NoUpgradeText);
+            entries.SetEndTime(number, UpgradeTime.Parse(endTime, logSuffix));
+            entries.SetLastLevel(number, store.ReadInt(keys.LastLevel[id, number], 0));
         }
+        return entries;
     }
 
     /// <summary>Reads a single level, without reading or repairing the other entries.</summary>
     public static int ReadLevel(ProfileStore store, UpgradeKeys keys, int id, int number) =>
         store.ReadInt(keys.Level[id, number], 0, min: 0, MaxStoredLevel);
 
-    public int GetLevel(int number) => _numbersByKey[_keys.Level[_id, number]];
+    public int GetLevel(int number) => _valuesByKey[_keys.Level[_id, number]];
     public void SetLevel(int number, int level) => Write(_keys.Level[_id, number], Math.Max(level, 0));
 
-    public int GetBoughtStage(int number) => _numbersByKey[_keys.BoughtStage[_id, number]];
+    public int GetBoughtStage(int number) => _valuesByKey[_keys.BoughtStage[_id, number]];
     public void SetBoughtStage(int number, int stage) => Write(_keys.BoughtStage[_id, number], stage);
 
     // A second level of each running upgrade. It's stored, but nothing uses it yet.
-    public int GetLastLevel(int number) => _numbersByKey[_keys.LastLevel[_id, number]];
+    public int GetLastLevel(int number) => _valuesByKey[_keys.LastLevel[_id, number]];
     public void SetLastLevel(int number, int level) => Write(_keys.LastLevel[_id, number], level);
 
     /// <returns>The end of the running upgrade, or null if none is running.</returns>
@@ -91,11 +102,11 @@ internal sealed class UpgradeEntries
 
     public bool HasAnyStored() => GetKeys().Any(_store.IsSet);
 
-    private IEnumerable<string> GetKeys() => _numbersByKey.Keys.Concat(_endTimesByKey.Keys);
+    private IEnumerable<string> GetKeys() => _valuesByKey.Keys.Concat(_endTimesByKey.Keys);
 
-    private void Write(string key, int number)
+    private void Write(string key, int value)
     {
-        _numbersByKey[key] = number;
-        _store.WriteInt(key, number);
+        _valuesByKey[key] = value;
+        _store.WriteInt(key, value);
     }
 }

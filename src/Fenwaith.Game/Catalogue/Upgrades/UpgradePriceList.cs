@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Prices in coins for all levels of one kind of upgrade. They derive from the price of a vehicle of the next tier, and each level costs
-/// more than the one before.
+/// more than the one before. For example, the first level of an engine of tier 1 costs 12 % of 12,000 / 39 coins, rounded to 30.
 /// </summary>
 /// <remarks>
 /// Calculated in single precision, with each step truncated to a whole number. Players know the resulting prices, so they must stay the
@@ -18,60 +18,58 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     // Share of each kind of upgrade in the cost of all upgrades of a vehicle
     internal const float CannonPercent = 35, RocketPercent = 25, ShieldPercent = 15, EnginePercent = 12, RangePercent = 13;
 
-    /// <summary>A stage of an upgrade costs as much as this many of its levels.</summary>
+    /// <summary>Levels are grouped into stages, which have to be bought first. A stage costs as much as this many levels.</summary>
     private const float StagePriceInLevels = 5;
 
-    // The factors are written out, because calculated ones would be rounded differently.
-    private static readonly TierGroup _lowTiers = new(LowTierDivisor,
+    // Factors for the price of an upgrade, for levels 1 to 20. Low tiers make the first levels dearer than others, but from level 7 on, the
+    // factors are the same. They are written out, because calculated ones would be rounded differently.
+    private static readonly float[] _lowTierFactors =
     [
         1.0f, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f, 1.9f,
         2.0f, 2.1f, 2.2f, 2.3f, 2.4f, 2.5f, 2.6f, 2.7f, 2.8f, 2.9f,
-    ]);
-    private static readonly TierGroup _thirdTier =
-        new(ThirdTierDivisor, [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTiers.LevelFactors[6..]]);
-    private static readonly TierGroup _highTiers =
-        new(HighTierDivisor, [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTiers.LevelFactors[6..]]);
-
-    /// <summary>What determines the prices for vehicles of some tiers.</summary>
-    /// <param name="VehiclePriceDivisor">The price of a vehicle is divided by this to get the base price of its upgrades.</param>
-    /// <param name="LevelFactors">Factors for the price of an upgrade, for levels 1 to 20.</param>
-    private sealed record TierGroup(float VehiclePriceDivisor, float[] LevelFactors);
-
-    private static TierGroup GetGroup(int tier) => tier switch { <= 2 => _lowTiers, 3 => _thirdTier, _ => _highTiers };
+    ];
+    private static readonly float[] _thirdTierFactors = [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTierFactors[6..]];
+    private static readonly float[] _highTierFactors = [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTierFactors[6..]];
 
     public static UpgradePriceList ForTier(TankUpgradeEnum upgrade, int tier) => new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
 
     /// <summary>Price for upgrading from this level to the next one.</summary>
-    public int GetPrice(int level)
+    public int GetNextPrice(int currentLevel)
     {
-        if (DebugOptions.LogsPrices) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real price: {GetRawPrice(level + 1)}"));
-        return GetPriceOfReaching(level + 1);
+        var nextLevel = currentLevel + 1;
+        if (DebugOptions.LogsPrices) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real price: {GetRawPrice(nextLevel)}"));
+        return GetPriceOf(nextLevel);
     }
 
-    /// <summary>Price for reaching a level from the one before. 0 for level 0. Each price has to be higher than the previous one.</summary>
-    public int GetPriceOfReaching(int level)
+    /// <summary>Price of a level, for players who have reached the one before. 0 for level 0.</summary>
+    public int GetPriceOf(int level)
     {
+        // Each price has to be higher than the previous one, so all of them are needed.
         var price = 0;
         for (var nextLevel = 1; nextLevel <= level; nextLevel++) price = RoundAbove(previousPrice: price, GetRawPrice(nextLevel));
         return price;
     }
 
     /// <summary>Price of the next stage, which the player has to buy before the levels in it.</summary>
-    /// <param name="level">Current level of the upgrade.</param>
-    public int GetStagePrice(int level)
+    public int GetStagePrice(int currentLevel)
     {
-        var lastPrice = Math.Max(GetPriceOfReaching(level), PriceRounding.MinPrice);
-        return PriceRounding.RoundPrice((int)(lastPrice * StagePriceInLevels));
+        var levelPrice = Math.Max(GetPriceOf(currentLevel), PriceRounding.MinPrice);
+        return PriceRounding.RoundPrice((int)(levelPrice * StagePriceInLevels));
     }
 
     /// <summary>Factor for the price of a level. 0 for a level that doesn't exist.</summary>
-    public static float GetLevelFactor(int level, int tier) =>
-        level is < 1 or > UpgradePrices.MaxLevel ? 0 : GetGroup(tier).LevelFactors[level - 1];
+    public static float GetLevelFactor(int level, int tier)
+    {
+        if (level is < 1 or > UpgradePrices.MaxLevel) return 0;
+        var factors = tier switch { <= 2 => _lowTierFactors, 3 => _thirdTierFactors, _ => _highTierFactors };
+        return factors[level - 1];
+    }
 
-    /// <summary>Price for reaching a level from the one before, before it's rounded.</summary>
+    /// <summary>Price of a level before it's rounded.</summary>
     private int GetRawPrice(int level)
     {
-        var basePrice = nextVehiclePrice / GetGroup(tier).VehiclePriceDivisor;
+        var vehiclePriceDivisor = tier switch { <= 2 => LowTierDivisor, 3 => ThirdTierDivisor, _ => HighTierDivisor };
+        var basePrice = nextVehiclePrice / vehiclePriceDivisor;
         var share = GetPercent(upgrade) / 100;
         return (int)(share * basePrice * GetLevelFactor(level, tier));
     }
@@ -99,7 +97,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
             < 1000000 => 1000,
             < 10000000 => 10000,
             < 100000000 => 100000,
-            _ => 0,
+            _ => 0, // no upgrade is that expensive
         };
         return previousPrice + minIncrease;
     }

@@ -33,6 +33,7 @@ public sealed class OwnedVehicles
         var vehicle = Tanks.Get(tankId);
         if (vehicle.IsElite)
         {
+            // The weapons are mounted before they are added below, because the report contains them.
             upgrades.UpgradeFully();
             upgrades.MountedWeapons.CannonId = vehicle.DefaultCannonId;
             upgrades.MountedWeapons.LauncherId = vehicle.DefaultLauncherId;
@@ -47,13 +48,13 @@ public sealed class OwnedVehicles
     private void AddWeapons(Tank vehicle, MountedWeapons mountedWeapons)
     {
         var isCannonNew = _profile.OwnedWeapons.TryAdd(vehicle.DefaultCannonId, isFullyUpgraded: vehicle.IsElite);
-        var hasNoCannon = mountedWeapons.CannonId <= 0;
+        var hasNoCannon = mountedWeapons.CannonId <= 0; // a vehicle always has a launcher
         if (isCannonNew || hasNoCannon) mountedWeapons.CannonId = vehicle.DefaultCannonId;
         var isLauncherNew = _profile.OwnedWeapons.TryAdd(vehicle.DefaultLauncherId, isFullyUpgraded: vehicle.IsElite);
         if (isLauncherNew) mountedWeapons.LauncherId = vehicle.DefaultLauncherId;
     }
 
-    /// <summary>Marks a vehicle as owned, without giving the player its weapons.</summary>
+    /// <summary>Marks a vehicle as owned, without giving the player its weapons or reporting it to the server.</summary>
     public void MarkAsOwned(int tankId) => Store.WriteBool(VehicleKeys.GetOwnedKey(tankId), value: true);
 
     /// <summary>Removes a vehicle, but keeps its upgrades.</summary>

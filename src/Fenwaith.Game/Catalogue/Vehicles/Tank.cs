@@ -19,13 +19,14 @@ public sealed partial class Tank
 
     private static readonly UpgradeRange _usualArmour = new(2, 20), _usualRicochetChance = new(1, 10);
 
-    public Tank(int id, string name, string templateName, VehicleKind kind,
+    public Tank(int id, string name, string modelName, VehicleKind kind,
         UpgradeRange hitPoints, UpgradeRange speed, UpgradeRange reverseSpeed, UpgradeRange turretTurnSeconds,
         UpgradeRange viewRange, UpgradeRange zoom, UpgradeRange fireChance,
         UpgradeRange? armour = null, UpgradeRange? ricochetChance = null)
     {
         Id = id;
         Name = name;
+        var templateName = string.Create(CultureInfo.InvariantCulture, $"0{id}_{modelName}");
         TemplatePath = $"UNITS/{templateName}/{templateName}";
         Kind = kind;
         StartSettings = CreateSettings(static range => range.Start);
@@ -66,12 +67,12 @@ public sealed partial class Tank
 
     public bool IsModernEra => Id > FirstModernId;
 
-    /// <summary>Section of the garage that shows and sells the vehicle. Null if the nation is unknown.</summary>
-    public GarageEnum? Garage => IsElite ? GarageEnum.Elite : GetNationDigit(Id) switch
+    /// <summary>Section of the garage that shows and sells the vehicle: one for each nation, and one for elite vehicles.</summary>
+    public GarageEnum? Garage => IsElite ? GarageEnum.Elite : (TankNation)GetNationDigit(Id) switch
     {
-        1 => GarageEnum.d01,
-        2 => GarageEnum.d02,
-        3 => GarageEnum.d03,
+        TankNation.Russia => GarageEnum.d01,
+        TankNation.Germany => GarageEnum.d02,
+        TankNation.US => GarageEnum.d03,
         _ => null,
     };
 
@@ -91,6 +92,7 @@ public sealed partial class Tank
     public TankSettings StartSettings { get; private set; }
     public TankSettings MaxSettings { get; private set; }
 
+    /// <summary>The stats with the given levels of the three upgrades, without boosters.</summary>
     public TankSettings GetSettings(int protectionLevel, int mobilityLevel, int viewRangeLevel)
     {
         var viewRange = Upgrade(viewRangeLevel, static stats => stats.UnboostedViewRange);

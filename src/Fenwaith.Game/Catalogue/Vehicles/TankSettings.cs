@@ -7,6 +7,8 @@ public sealed partial record TankSettings
     internal const int HitPointsLimit = 100_000;
     private const int SpeedLimit = 1000, ViewRangeLimit = 10_000, TurnSecondsLimit = 1000, ZoomLimit = 1000;
 
+    private readonly int? _sentHitPoints, _sentSpeed;
+
     public int HitPoints { get; init; }
 
     /// <summary>Percentage of the damage that the armour absorbs.</summary>
@@ -40,15 +42,28 @@ public sealed partial record TankSettings
     /// <summary>With an optics booster, the scope's field of view in degrees. Otherwise the same as <see cref="Zoom"/>.</summary>
     public float SniperFieldOfView { get; init; }
 
+    /// <summary>The scope's field of view in degrees if an optics booster narrows it, otherwise null.</summary>
+    internal float? BoostedFieldOfView
+    {
+        get
+        {
+            var hasOpticsBooster = ViewRange > UnboostedViewRange; // no other booster extends the view range
+            return hasOpticsBooster ? SniperFieldOfView : null;
+        }
+    }
+
+    // Copies of the hit points and the speed, which are sent to other clients and ignored there. Boosters and bots make them differ.
+    internal int SentHitPoints { get => _sentHitPoints ?? HitPoints; init => _sentHitPoints = value; }
+    internal int SentSpeed { get => _sentSpeed ?? MaxSpeed; init => _sentSpeed = value; }
+
     /// <summary>
-    /// Writes the stats as text. It contains the hit points, the speed and the turret's time twice. Other clients only use <see
-    /// cref="HitPoints"/>, <see cref="MaxSpeed"/> and <see cref="TurretTurnSeconds"/>, and ignore the copies.
+    /// Writes the stats as text. All versions of the game have to use the same order. The turret's time is written twice.
     /// </summary>
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
-        $"{HP}|{TurretTurnSeconds}|{MaxSpeed}|{MaxReverseSpeed}|"
+        $"{SentHitPoints}|{TurretTurnSeconds}|{MaxSpeed}|{MaxReverseSpeed}|"
         + $"{NumberFormatter.FormatForNetwork(SniperFieldOfView)}|{ViewRange}|"
         + $"{HitPoints}|{RicochetChance}|{Armour}|"
-        + $"{engineSpeed}|{FireChance}|{(IsFireResistant ? 1 : 0)}|{engineCannonTurretRotation}|"
+        + $"{SentSpeed}|{FireChance}|{(IsFireResistant ? 1 : 0)}|{TurretTurnSeconds}|"
         + $"{UnboostedViewRange}|{Zoom}|");
 
     /// <summary>Reads text from <see cref="Serialize"/>, whose fields are in the same order.</summary>
@@ -59,7 +74,7 @@ public sealed partial record TankSettings
         var fields = new FieldReader(serializedData, Separator.Stat);
         var settings = new TankSettings
         {
-            HP = fields.ReadInt(1, HitPointsLimit), // copy of the hit points
+            SentHitPoints = fields.ReadInt(1, HitPointsLimit),
             TurretTurnSeconds = fields.ReadInt(1, TurnSecondsLimit),
             MaxSpeed = fields.ReadInt(1, SpeedLimit),
             MaxReverseSpeed = fields.ReadInt(1, SpeedLimit),
@@ -68,10 +83,10 @@ public sealed partial record TankSettings
             HitPoints = fields.ReadInt(1, HitPointsLimit),
             RicochetChance = fields.ReadInt(0, 100),
             Armour = fields.ReadInt(0, 100),
-            engineSpeed = fields.ReadInt(1, SpeedLimit), // copy of the speed
+            SentSpeed = fields.ReadInt(1, SpeedLimit),
             FireChance = fields.ReadInt(0, 100),
             IsFireResistant = fields.ReadInt(0, 1) == 1,
-            engineCannonTurretRotation = fields.ReadInt(1, TurnSecondsLimit), // copy of the turret's time
+            engineCannonTurretRotation = fields.ReadInt(1, TurnSecondsLimit), // the turret's time again
             UnboostedViewRange = fields.ReadInt(1, ViewRangeLimit),
             Zoom = fields.ReadInt(0, ZoomLimit),
         };

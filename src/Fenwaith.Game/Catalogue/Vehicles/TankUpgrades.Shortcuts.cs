@@ -114,6 +114,7 @@ public sealed partial class TankUpgrades
         || _entries.HasAnyStored();
 
     // The profile's keys
+    public static List<string> DaoUpgradesKeyList(int tankId) => GetBackupKeys(tankId);
     public static string DaoTankPurchasedKey(int tankId) => VehicleKeys.GetOwnedKey(tankId);
     public static string daoUpgradePurchasedKey(int tankId, Key daoKey) => UpgradeKeys.Vehicles.BoughtStage[tankId, (int)daoKey];
     public static string daoLastUpgradeTimeKey(int tankId, Key daoKey) => UpgradeKeys.Vehicles.EndTime[tankId, (int)daoKey];

@@ -2,17 +2,17 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The player's upgrades of one vehicle, and the weapons that they have mounted on it. The three upgrades improve the armour ("Shield"),
-/// the speed ("Engine") and the view ("Range").
+/// the speed ("Engine") and the view ("Range"). Each has a main level, which counts in the game, and further levels, which are only stored.
 /// </summary>
 public sealed partial class TankUpgrades : UpgradeRecord
 {
     /// <summary>Numbers of the entries in the profile. Never change one. See <see cref="UpgradeEntries"/>.</summary>
     public enum DaoKeyEnum
     {
-        // Main levels, which determine the vehicle's stats
+        // Main levels. Those of the shield, the engine and the range are called protection, mobility and view range.
         FirePower = 0, Protection = 1, Mobility = 2, ViewRange = 3, Crew = 4,
 
-        // The timer of each upgrade, and the other levels that the upgrade raises
+        // The timer of each upgrade, and its further levels
         Shield = 14, ShieldHP = 15, ShieldRicochet = 16, ShieldHitAbsorption = 17,
         Engine = 18, EngineSpeed = 19, EngineFlammability = 20, EngineCannonTurretSpeed = 21,
         Range = 22, RangeRange = 23, RangeZoom = 24,
@@ -23,7 +23,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
         weaponId = 28,
     }
 
-    // Each upgrade raises its levels together. The first one is its main level.
+    // An upgrade raises all its levels together, beginning with the main level.
     private static readonly UpgradeNumbers _shieldNumbers = CreateNumbers(
         timer: DaoKeyEnum.Shield, boughtStage: DaoKeyEnum.ShieldMaxPurchased,
         levels: [DaoKeyEnum.Protection, DaoKeyEnum.ShieldHitAbsorption, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet]);
@@ -37,16 +37,17 @@ public sealed partial class TankUpgrades : UpgradeRecord
 
     /// <summary>The main levels of all upgrades, and those of firepower and crew, which only elite vehicles have.</summary>
     private static readonly int[] _mainLevels = GetRange(DaoKeyEnum.FirePower, DaoKeyEnum.Crew);
-    private static readonly int[] _levels = [.. GetRange(DaoKeyEnum.Shield, DaoKeyEnum.RangeZoom), .. _mainLevels];
-    private static readonly int[] _boughtStages = [.. _upgrades.Select(static upgrade => upgrade.BoughtStage)];
-    private static readonly int[] _timers = [.. _upgrades.Select(static upgrade => upgrade.Timer)];
+    private static readonly EntryNumbers _entryNumbers = new(
+        Levels: [.. GetRange(DaoKeyEnum.Shield, DaoKeyEnum.RangeZoom), .. _mainLevels],
+        BoughtStages: [.. _upgrades.Select(static upgrade => upgrade.BoughtStage)],
+        Timers: [.. _upgrades.Select(static upgrade => upgrade.Timer)]);
 
     private readonly UpgradeEntries _entries;
 
     internal TankUpgrades(int tankId, ProfileStore store)
     {
         TankId = tankId;
-        _entries = new(store, UpgradeKeys.Vehicles, tankId, _levels, _boughtStages, _timers, logSuffix: $"  tankId: {tankId}");
+        _entries = UpgradeEntries.ReadAndRepair(store, UpgradeKeys.Vehicles, tankId, _entryNumbers, logSuffix: $"  tankId: {tankId}");
         MountedWeapons = new(store, tankId);
         Shield = new(_entries, _shieldNumbers);
         Engine = new(_entries, _engineNumbers);
@@ -77,6 +78,9 @@ public sealed partial class TankUpgrades : UpgradeRecord
         return hasCompleted;
     }
 
+    /// <summary>
+    /// Raises all main levels to the maximum. The further levels don't matter for a vehicle that can't be upgraded any more.
+    /// </summary>
     internal void UpgradeFully()
     {
         foreach (var number in _mainLevels) _entries.SetLevel(number, UpgradePrices.MaxLevel);
@@ -86,14 +90,15 @@ public sealed partial class TankUpgrades : UpgradeRecord
         _mainLevels.Sum(number => UpgradeEntries.ReadLevel(store, UpgradeKeys.Vehicles, tankId, number));
 
     /// <summary>Profile keys that a backup includes for a vehicle, besides the key that says whether the player owns it.</summary>
-    public static List<string> DaoUpgradesKeyList(int tankId)
+    public static List<string> GetBackupKeys(int tankId)
     {
         var keys = UpgradeKeys.Vehicles;
         return
         [
-            .. _upgrades.Select(upgrade => keys.Level[tankId, upgrade.Levels[0]]),
+            .. _upgrades.Select(upgrade => keys.Level[tankId, upgrade.MainLevel]),
             VehicleKeys.GetCannonKey(tankId), VehicleKeys.GetLauncherKey(tankId),
-            .. _timers.Select(number => keys.EndTime[tankId, number]), .. _boughtStages.Select(number => keys.BoughtStage[tankId, number]),
+            .. _upgrades.Select(upgrade => keys.EndTime[tankId, upgrade.Timer]),
+            .. _upgrades.Select(upgrade => keys.BoughtStage[tankId, upgrade.BoughtStage]),
         ];
     }
 

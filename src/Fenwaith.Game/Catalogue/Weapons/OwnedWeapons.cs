@@ -23,7 +23,7 @@ public sealed class OwnedWeapons
     /// <returns>Whether the weapon is new to the player.</returns>
     public bool TryAdd(int weaponId, bool isFullyUpgraded)
     {
-        var upgrades = new WeaponUpgrades(weaponId, _store); // also writes missing levels to the profile, even for an owned weapon
+        var upgrades = new WeaponUpgrades(weaponId, _store); // repairs the weapon's entries in the profile, even if it is already owned
         if (Contains(weaponId)) return false;
         Add(weaponId);
         if (isFullyUpgraded)

@@ -34,13 +34,13 @@ public sealed partial class WeaponParameters
     /// <summary>Whether this is the cannon of an elite vehicle. Always false for rocket launchers.</summary>
     public bool IsElite => !IsRocket && Vehicle.IsElite;
 
-    /// <summary>Tier of the vehicle that comes with this weapon.</summary>
+    /// <summary>Tier of the vehicle that comes with this weapon. Only the test weapon has another one.</summary>
     public int Tier { get; init; }
 
     /// <summary>The weapon's league, from 1 to 3. Vehicles of tier 1 have a league of their own, but weapons don't.</summary>
     public int League => Tier switch { < 4 => 1, < 7 => 2, <= 10 => 3, _ => 0 };
 
-    /// <summary>Rating without upgrades. Each tier adds 2.</summary>
+    /// <summary>Rating without upgrades (VR is the vehicle rating, to which weapons contribute). Each tier adds 2.</summary>
     public float MinVR => 2 * Tier - 1;
 
     /// <summary>Path of the cannon's model. For a rocket launcher, this is only the folder.</summary>
@@ -53,12 +53,13 @@ public sealed partial class WeaponParameters
 
     public WeaponSettings GetSettings(int level)
     {
+        var progress = UpgradePrices.GetProgress(level);
         return new()
         {
             Level = level,
             ShellDamageMin = Upgrade(static stats => stats.ShellDamageMin),
             ShellDamageMax = Upgrade(static stats => stats.ShellDamageMax),
-            ShotsPerMinute = Smoothing.Lerp(StartSettings.ShotsPerMinute, MaxSettings.ShotsPerMinute, UpgradePrices.GetProgress(level)),
+            ShotsPerMinute = Smoothing.Lerp(StartSettings.ShotsPerMinute, MaxSettings.ShotsPerMinute, progress), // not rounded
             Spread = Upgrade(static stats => stats.Spread),
             ReloadTime = Upgrade(static stats => stats.ReloadTime),
             Capacity = Upgrade(static stats => stats.Capacity),

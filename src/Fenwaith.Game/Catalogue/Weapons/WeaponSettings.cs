@@ -12,6 +12,8 @@ public sealed partial record WeaponSettings
     /// <summary>Number of fields about bursts, which older clients don't send.</summary>
     private const int BurstFieldCount = 3;
 
+    private readonly int? _sentMaxDamage, _sentFireRate;
+
     public int Level { get; init; }
 
     // Each shell does a random amount of damage between these two.
@@ -41,17 +43,20 @@ public sealed partial record WeaponSettings
     public int ShotsPerBurst { get; init; } = 1;
     public float SecondsBetweenShots { get; init; }
 
-    /// <summary>
-    /// Writes the stats as text. It contains copies of the highest damage and the rate of fire, which only differ for the test weapon.
-    /// </summary>
+    // Copies of the highest damage and the rate of fire, which are sent too. They only differ for the test weapon.
+    internal int SentMaxDamage { get => _sentMaxDamage ?? ShellDamageMax; init => _sentMaxDamage = value; }
+    internal int SentFireRate { get => _sentFireRate ?? (int)ShotsPerMinute; init => _sentFireRate = value; }
+
+    /// <summary>Writes the stats as text. All versions of the game have to use the same order.</summary>
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
         $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.FormatForNetwork(ShotsPerMinute)}|"
-        + $"{weaponDamagePerHit}|{weaponFireRate}|{Spread}|{ReloadTime}|{Capacity}|"
+        + $"{SentMaxDamage}|{SentFireRate}|{Spread}|{ReloadTime}|{Capacity}|"
         + $"{HasBursts}|{ShotsPerBurst}|{NumberFormatter.FormatForNetwork(SecondsBetweenShots)}")
         + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.FormatForNetwork(ShellDamageFactor)); // left out if no booster changes it
 
     /// <summary>
-    /// Reads text from <see cref="Serialize"/>, whose fields are in the same order. All stats may be 0 if the vehicle has no such weapon.
+    /// Reads text from <see cref="Serialize"/>. The fields about bursts and boosters, at the end, can be missing. All stats may be 0 if the
+    /// vehicle has no such weapon.
     /// </summary>
     /// <returns>Null if the text is truncated, damaged or forged.</returns>
     public static WeaponSettings? Deserialize(string? serializedData)
@@ -63,8 +68,8 @@ public sealed partial record WeaponSettings
             ShellDamageMin = fields.ReadInt(0, DamageLimit),
             ShellDamageMax = fields.ReadInt(0, DamageLimit),
             ShotsPerMinute = fields.ReadFloat(0, ShotsLimit),
-            weaponDamagePerHit = fields.ReadInt(0, DamageLimit),
-            weaponFireRate = fields.ReadInt(0, ShotsLimit),
+            SentMaxDamage = fields.ReadInt(0, DamageLimit),
+            SentFireRate = fields.ReadInt(0, ShotsLimit),
             Spread = fields.ReadInt(0, SpreadLimit),
             ReloadTime = fields.ReadInt(0, ReloadSecondsLimit),
             Capacity = fields.ReadInt(0, RocketLimit),

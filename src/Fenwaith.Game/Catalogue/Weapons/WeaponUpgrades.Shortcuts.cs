@@ -75,6 +75,7 @@ public sealed partial class WeaponUpgrades
     public void DeleteWeaponPurchase() => UserSettings.Instance.daoManager.DeleteKey(WeaponKeys.GetOwnedKey(WeaponId));
 
     // The profile's keys
+    public static List<string> DaoUpgradesKeyList(int weaponId) => GetBackupKeys(weaponId);
     public static string DaoWeaponPurchasedKey(int weaponId) => WeaponKeys.GetOwnedKey(weaponId);
     public static string daoLevelKey(int weaponId, DaoKeyEnum daoKey) => UpgradeKeys.Weapons.Level[weaponId, (int)daoKey];
     public static string daoUpgradePurchasedKey(int weaponId, DaoKeyEnum daoKey) => UpgradeKeys.Weapons.BoughtStage[weaponId, (int)daoKey];

@@ -16,14 +16,16 @@ public sealed partial class WeaponUpgrades : UpgradeRecord
         (int)DaoKeyEnum.ReloadTime, (int)DaoKeyEnum.Capacity,
     ]);
 
+    private static readonly EntryNumbers _entryNumbers = new(
+        Levels: [.. Enumerable.Range(0, (int)DaoKeyEnum.MissileMaxPurchased)], BoughtStages: [_numbers.BoughtStage],
+        Timers: [_numbers.Timer, (int)DaoKeyEnum.Missile]);
+
     private readonly UpgradeEntries _entries;
 
     internal WeaponUpgrades(int weaponId, ProfileStore store)
     {
         WeaponId = weaponId;
-        _entries = new(store, UpgradeKeys.Weapons, weaponId,
-            levels: [.. Enumerable.Range(0, (int)DaoKeyEnum.MissileMaxPurchased)], boughtStages: [_numbers.BoughtStage],
-            timers: [_numbers.Timer, (int)DaoKeyEnum.Missile]);
+        _entries = UpgradeEntries.ReadAndRepair(store, UpgradeKeys.Weapons, weaponId, _entryNumbers);
         Upgrade = new(_entries, _numbers);
     }
 
@@ -35,12 +37,12 @@ public sealed partial class WeaponUpgrades : UpgradeRecord
         + UpgradeEntries.ReadLevel(store, UpgradeKeys.Weapons, weaponId, (int)DaoKeyEnum.Missile);
 
     /// <summary>Profile keys that a backup includes for a weapon, besides the key that says whether the player owns it.</summary>
-    public static List<string> DaoUpgradesKeyList(int weaponId)
+    public static List<string> GetBackupKeys(int weaponId)
     {
         var keys = UpgradeKeys.Weapons;
         return
         [
-            keys.Level[weaponId, _numbers.Levels[0]], keys.EndTime[weaponId, _numbers.Timer],
+            keys.Level[weaponId, _numbers.MainLevel], keys.EndTime[weaponId, _numbers.Timer],
             keys.BoughtStage[weaponId, _numbers.BoughtStage],
         ];
     }

@@ -26,7 +26,7 @@ internal sealed class ProfileBackup(UserSettings profile)
     {
         Add(entries, VehicleKeys.GetOwnedKey(tankId));
         Add(entries, VehicleKeys.GetBattlesKey(tankId));
-        foreach (var key in TankUpgrades.DaoUpgradesKeyList(tankId)) Add(entries, key);
+        foreach (var key in TankUpgrades.GetBackupKeys(tankId)) Add(entries, key);
         Add(entries, VehicleKeys.GetBoostersKey(tankId));
     }
 
@@ -34,7 +34,7 @@ internal sealed class ProfileBackup(UserSettings profile)
     {
         Add(entries, WeaponKeys.GetOwnedKey(weaponId));
         Add(entries, WeaponKeys.GetBattlesKey(weaponId));
-        foreach (var key in WeaponUpgrades.DaoUpgradesKeyList(weaponId)) Add(entries, key);
+        foreach (var key in WeaponUpgrades.GetBackupKeys(weaponId)) Add(entries, key);
     }
 
     /// <summary>Adds the profile's entry with this key to a backup, if there is one.</summary>

@@ -32,8 +32,12 @@ public sealed record BoosterKind(BoosterId Id, string IconName, int BasePrice, f
 
     public TankSettings ApplyTo(TankSettings vehicle)
     {
-        if (ArmorFactor > 0) // HP is a copy of the hit points for other clients
-            vehicle = vehicle with { HP = Multiply(ArmorFactor, vehicle.HP), HitPoints = Multiply(ArmorFactor, vehicle.HitPoints) };
+        if (ArmorFactor > 0)
+            vehicle = vehicle with
+            {
+                SentHitPoints = Multiply(ArmorFactor, vehicle.SentHitPoints),
+                HitPoints = Multiply(ArmorFactor, vehicle.HitPoints),
+            };
         if (SpeedFactor > 0) vehicle = IncreaseSpeed(vehicle);
         return vehicle with
         {
@@ -49,7 +53,7 @@ public sealed record BoosterKind(BoosterId Id, string IconName, int BasePrice, f
         {
             IsFireResistant = PutsOutFires,
             MaxSpeed = maxSpeed,
-            engineSpeed = Multiply(SpeedFactor, maxSpeed), // sent to other clients, but battles use MaxSpeed
+            SentSpeed = Multiply(SpeedFactor, maxSpeed),
             MaxReverseSpeed = Multiply(SpeedFactor, vehicle.MaxReverseSpeed),
         };
     }

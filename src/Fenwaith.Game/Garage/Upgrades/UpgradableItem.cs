@@ -55,10 +55,10 @@ public sealed class UpgradableItem
     public bool IsMaxLevel => Level >= UpgradePrices.MaxLevel;
 
     /// <summary>Price of the next level in coins. The price also determines how long the upgrade takes.</summary>
-    public int Price => _prices.GetPrice(Level);
+    public int Price => _prices.GetNextPrice(Level);
 
     /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
-    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetDurationMinutes(Price) * 60));
+    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetRoundedMinutes(Price) * 60));
 
     public bool TryStartUpgrade()
     {
@@ -88,7 +88,7 @@ public sealed class UpgradableItem
     {
         get
         {
-            var longestSeconds = UpgradePrices.GetDurationSeconds(_prices.GetPrice(UpgradePrices.MaxLevel - 1));
+            var longestSeconds = UpgradePrices.GetExactSeconds(_prices.GetNextPrice(UpgradePrices.MaxLevel - 1));
             return TimeLeft.TotalSeconds <= longestSeconds * AppSettings.Current.MaxAdUpgradePercent / 100f;
         }
     }
