@@ -40,8 +40,8 @@ internal abstract class FlagRunsBench(int minDestroyedEnemies) : Bench
         var (startTime, hasTakenFlag, player) = (Clock.Now, false, new ScriptedPlayer(world.Game));
         for (; Clock.Now < startTime + MaxRunSeconds && !IsOver(); world.Advance(0.1))
         {
-            hasTakenFlag |= enemyFlag.IsOn(ownVehicle);
-            player.DriveIntoCircle(enemyFlag.IsOn(ownVehicle) ? ownFlag.Node.Position : enemyFlag.CurrentPosition, ownFlag.Radius);
+            hasTakenFlag |= enemyFlag.IsCarriedBy(ownVehicle);
+            player.DriveIntoCircle(enemyFlag.IsCarriedBy(ownVehicle) ? ownFlag.Node.Position : enemyFlag.CurrentPosition, ownFlag.Radius);
         }
         var isWon = RoomBattle.Battle.IsGameOver && GameStats.Instance.GameResult == GameResultEnum.Victory;
         var run = new FlagRun(isWon, hasTakenFlag, CountDestroyed(isTeamA: true) + CountDestroyed(isTeamA: false), Clock.Now - startTime);

@@ -33,6 +33,10 @@ public static partial class GameConfig
 
 public sealed partial class GameManager
 {
+    // Muzzle flashes of the map's bunker guns
+    public Template? gunShotEffectTemplate { get; set; }
+    public Template? gunShotEffectSniperTemplate { get; set; }
+    internal Template? BunkerMuzzleFlash => View.IsSniperActive ? gunShotEffectSniperTemplate : gunShotEffectTemplate;
     public GameScore gameScore => Score;
     public PlayerCamera? playerCamera => View.Camera;
     public OverheadLabels? otmManager => VehicleLabels;
@@ -43,8 +47,8 @@ public sealed partial class GameManager
     public void StartTheGame() => StartBattle();
     public void OnTankJoinedTheGame(VehicleController tankController) => OnVehicleJoined(tankController);
     public float defaultTimeToDestroyTempObject { get; set; } = 10;
-    public static float StartGameCountDownDelay => StartCountdown.Seconds;
-    public double GetGameStartTime() => _network.SharedTime + StartCountdown.Seconds;
+    public static float StartGameCountDownDelay => StartCountdown.LengthSeconds;
+    public double GetGameStartTime() => _network.SharedTime + StartCountdown.LengthSeconds;
     public void StartNetGameInFewSecs() => Countdown.Propose();
     public void UpdateScoreAndResolveGameResult() => SurvivorRule.RequestVehicleCount();
     public void RemoveAllJoinedTanks() => Restorer.RemoveVehicles();
@@ -54,15 +58,15 @@ public sealed partial class GameManager
     public void MyTeamWonTheGame() => Result.Report(GameResultEnum.Victory);
     public void MyTeamLostTheGame() => Result.Report(GameResultEnum.Defeat);
     public void GameEndedInADraw() => Result.Report(GameResultEnum.Draw);
-    public void GameEndedInANA() => End.Cancel();
+    public void GameEndedInANA() => End.CancelUnstarted();
     public void GameOverFromPropsChange(GameResultEnum result) => End.Finish(result);
-    public void HandleDisconnection() => End.OnConnectionLost();
+    public void HandleDisconnection() => End.EndWithoutReconnecting();
     public void HandleFatalError() => End.OnFatalError();
     public void SetCommercialInfo() => Rewards.Ads.CountBattle();
     public void UserQuitTheGame() => End.Leave();
     public bool GameQuited => End.HasPlayerLeft;
     public void QuitAiGame() => HostDuty.Leave();
-    public void NetIsLostTryToReconnect() => GameNetManager.Instance?.Reconnection?.Try();
+    public void NetIsLostTryToReconnect() => GameNetManager.Instance?.Reconnection?.TryToReconnect();
     internal int countReconnect => GameNetManager.Instance?.Reconnection?.AttemptCount ?? 0;
     public List<VehicleController> GetAllTankControllers() => Vehicles.All;
     public List<VehicleController> GetLiveTank() => Vehicles.FindLiving();
@@ -93,8 +97,8 @@ public sealed partial class GameManager
     public bool IsEnabledMyTankControll => PlayerControls.AreEnabled;
     public void ActivateMyTankControll() => PlayerControls.Enable();
     public void DeactivateMyTankControll() => PlayerControls.Disable();
-    public void ActivateMyTankMovement() => PlayerControls.ReleaseVehicle();
-    public void DeactivateMyTankMovement() => PlayerControls.HoldVehicle();
+    public void ActivateMyTankMovement() => PlayerControls.EnableAndReleaseVehicle();
+    public void DeactivateMyTankMovement() => PlayerControls.DisableAndHoldVehicle();
     public void ActivateMyTankAfterReconnecting() => OwnVehicleChanges.OnReconnected();
     public bool IsActiveWindowGameMenu() => GameWindow.IsAnyOpen;
     public void ActivateWindowGameMenu() => PlayerControls.OpenMenu();
@@ -136,10 +140,7 @@ public sealed partial class GameManager
         TankLodSpotManager.Instance?.SetupViewRange(tankSettings.ViewRange);
         Instance?.View.SetUpScope(tankSettings);
     }
-    public void HideOTMInTeleport(VehicleController tankController)
-    {
-        if (Vehicles.Find(tankController.Node) != null) otmManager?.HideBriefly(tankController);
-    }
+    public void HideOTMInTeleport(VehicleController tankController) => HideLabelAfterTeleport(tankController);
 }
 
 public sealed partial class GameScore
@@ -243,7 +244,7 @@ public static partial class GameNetwork
     public static Dictionary<string, Value> MatchMakingRoomProperties => Rooms.GetSuitableProperties();
     public static void JoinRandomRoom() => Rooms.JoinRandom();
     public static void AiJoinRandomRoom() => Rooms.JoinAsBotHost(isAnyLevel: BotHostSettings.Current.SelectedTankId == 0);
-    public static void JoinRandomRoomForTeamPlay(int matchmakingLevel) => Rooms.FindOpponentsForPlatoon(matchmakingLevel);
+    public static void JoinRandomRoomForTeamPlay(int matchmakingLevel) => Rooms.JoinOrCreateForPlatoon(matchmakingLevel);
     public static void JoinPrivateRoom(string roomName) => Client.JoinRoom(roomName);
     public static void CreateRoom(int maxRoomPlayers) => Rooms.Create("", isVisible: true, maxRoomPlayers);
     public static void CreateRoom(string roomName, bool isVisible, int maxPlayers) => Rooms.Create(roomName, isVisible, maxPlayers);
@@ -284,10 +285,10 @@ public sealed partial class RoomPropsManager
     public void SetGameResult(RoomGameResultEnum result) => GameManager.Instance?.Result.Accept(result);
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto) => Get(dto.PlayerId).Initialize(dto.IsPlatinum);
     public void LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int defencePoints, int engineHit) =>
-        GameManager.Instance?.Damage.Reports.SaveEffects(localVehicle, hitVehicle, defencePoints, isEngineHit: engineHit == 1);
-    public void LocalTankInMagma(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Magma, damage);
-    public void LocalTankInMine(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Mine, damage);
-    public void LocalTankBurning(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Fire, damage);
+        GameManager.Instance?.Damage.Reports.SaveLastingEffects(localVehicle, hitVehicle, defencePoints, isEngineHit: engineHit == 1);
+    public void LocalTankInMagma(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazardDamage(DamageKind.Magma, damage);
+    public void LocalTankInMine(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazardDamage(DamageKind.Mine, damage);
+    public void LocalTankBurning(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazardDamage(DamageKind.Fire, damage);
     public void StopBurning(VehicleController vehicle) => Get(vehicle.PlayerId).StopBurning();
     public void SaveCapturePoints(int playerId, int points) => Get(playerId).SaveCapturePoints(points);
     public int GetHPTankFromRoomProp(int playerId) => Get(playerId).HitPoints ?? -1;
@@ -305,6 +306,18 @@ public sealed partial class RoomPropsManager
 
 public sealed partial class TankNetwork
 {
+    public void SendMineDetection(int mineIndex) => SendTriggeredMine(mineIndex);
+    public void SendEventEnemyTankIsHit(int enemyNetId, int damage) => SendHit(enemyNetId, damage);
+    public void SendEventShellIsFired(Vector3 hitPoint) => Send(nameof(RPC_ShellIsFired), NetId, hitPoint);
+    public void SendEventShellReloading(int gunBarrelIndex) => SendReload(gunBarrelIndex);
+    public void SendEventFireStoped() => SendStoppedFire();
+    public void SendShieldActivated() => SendRaisedShield();
+    public void SendEventTeleport(Vector3 padPosition) => SendTeleport(padPosition);
+    public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int gunBarrelIndex, bool with_new_action) =>
+        SendShell(hitPoint, gunBarrelIndex);
+    public void SendEventRocketShellIsFiredFromGunBarrel(
+        Vector3 hitPoint, int routeIndex, VehicleController? followedVehicle, int gunBarrelIndex, bool with_new_action) =>
+        SendRocket(hitPoint, routeIndex, followedVehicle, gunBarrelIndex);
     public void Setup(bool isMine) => _updates?.Vehicle.Setup(isMine);
     public void OnNetworkInstantiateReady()
     {
@@ -319,6 +332,7 @@ public sealed partial class StartingList
         new(playerRecord, StringUtils.ToArrayByNewLine(serialized));
     public string NetPlayerName => OwnRecord;
     public int GetPlayerId() => GetPlayerId(OwnRecord);
+    public int GetTeamID(int playerId) => GetPlatoonId(playerId);
     public int GetTeamID(string playerRecord) => PlayerNames.GetTeam(playerRecord);
     public bool IsPlayerInTeamA(string playerRecord) => IsPlayerInTeamA(GetPlayerId(playerRecord));
     public bool IsPlayerInTeamA() => IsPlayerInTeamA(GetPlayerId());
@@ -329,6 +343,9 @@ public sealed partial class StartingList
 
 public sealed partial class TankMessage
 {
+    public float AccelG { get => Throttle; set => Throttle = value; }
+    public float SteerG { get => Steering; set => Steering = value; }
+    public float CurrentSpeedSquare { get => SquaredSpeed; set => SquaredSpeed = value; }
     public bool IsPosition => Has(Fields.Position);
     public bool IsRotation => Has(Fields.Rotation);
     public bool IsTurretLocalRotation => Has(Fields.TurretRotation);
@@ -362,6 +379,11 @@ public sealed partial class CtbBase
 
 public sealed partial class GameStats
 {
+    public int GameDuration => BattleSeconds;
+    public float GameLoadingDuration => LoadingSeconds;
+    public float GameAvgFps { get => AverageFps; set => AverageFps = value; }
+    public int NetworkPing => PingMilliseconds;
+    public int TotalEnemiesHP { get => EnemyHitPoints; set => EnemyHitPoints = value; }
     public IReadOnlyDictionary<int, PlayerStats> PlayerStatsDict => _players;
     public bool IsMyPlayerStatsValid { get => CountsForAccount; set => CountsForAccount = value; }
     public bool IsMyPlayerInTeamPlay => IsInPlatoon;

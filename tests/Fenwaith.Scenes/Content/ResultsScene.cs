@@ -107,7 +107,7 @@ public sealed class ResultsScene : VisualScene
         }
         GameConfig.Player = new() { ID = 1, IsTeamA = true, IsPlatinum = true };
         stats.RefreshPlayers(vehicles);
-        stats.TotalEnemiesHP = 20000;
+        stats.EnemyHitPoints = 20000;
         foreach (var ((_, _, damage, kills), vehicle) in _players.Zip(vehicles))
         {
             var playerStats = stats.GetPlayerStats(vehicle.PlayerId);

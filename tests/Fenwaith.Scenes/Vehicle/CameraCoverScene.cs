@@ -47,7 +47,7 @@ public sealed class CameraCoverScene : VisualScene
         JoinBattle(enemy);
         GameManager.Instance!.StartTheGame();
         GameManager.Instance.PlayerControls.Setup(ownVehicle);
-        GameManager.Instance.PlayerControls.ReleaseVehicle();
+        GameManager.Instance.PlayerControls.EnableAndReleaseVehicle();
         GameGuiManager.Instance!.GunSights.ShowNormalSight();
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("aim-past-tree");

@@ -27,7 +27,7 @@ public sealed class PlayerViewScene : SkirmishScene
         AddWeapons(ownVehicle);
         StartBattle([ownVehicle, .. otherVehicles]);
         GameManager.Instance!.PlayerControls.Setup(ownVehicle);
-        GameManager.Instance.PlayerControls.ReleaseVehicle();
+        GameManager.Instance.PlayerControls.EnableAndReleaseVehicle();
         yield return Wait.ForSeconds(1);
         GameGuiManager.Instance!.GunSights.Show();
         yield return TakeScreenshot("start");

@@ -25,7 +25,7 @@ public sealed class TouchControlsScene : SkirmishScene
         AddWeapons(otherVehicle);
         StartBattle(ownVehicle, otherVehicle);
         GameManager.Instance!.PlayerControls.Setup(ownVehicle);
-        GameManager.Instance.PlayerControls.ReleaseVehicle();
+        GameManager.Instance.PlayerControls.EnableAndReleaseVehicle();
         GameGuiManager.Instance!.GunSights.Show();
         GameGuiManager.Instance!.ShowChatButton();
         yield return Wait.ForSeconds(1);

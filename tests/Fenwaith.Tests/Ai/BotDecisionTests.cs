@@ -419,7 +419,7 @@ public sealed class BotDecisionTests
         // The bots were waiting near the enemy flag, so one of them may have taken it and be carrying it home.
         var enemyFlag = CtfManager.Instance.Flags[1];
         Assert.All(bots, bot =>
-            Assert.Equal(enemyFlag.IsOn(bot) ? BotObjective.DeliverFlag : BotObjective.Save, bot.aiController!.Mission.Objective));
+            Assert.Equal(enemyFlag.IsCarriedBy(bot) ? BotObjective.DeliverFlag : BotObjective.Save, bot.aiController!.Mission.Objective));
     }
 
     [Theory]

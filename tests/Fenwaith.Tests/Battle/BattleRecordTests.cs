@@ -14,9 +14,9 @@ public sealed class BattleRecordTests
             Rotation = Rotations.FromAngles(new(10, 270, 0)),
             TurretLocalRotation = Rotations.FromAngles(new(0, 45, 0)),
             GunLocalRotation = Rotations.FromAngles(new(-12, 0, 0)),
-            AccelG = 400,
-            SteerG = -0.005f,
-            CurrentSpeedSquare = 90000,
+            Throttle = 400,
+            Steering = -0.005f,
+            SquaredSpeed = 90000,
             LeftTrackRpm = 120.5f,
             RightTrackRpm = -90.25f,
             IsDestroyed = true,
@@ -24,10 +24,10 @@ public sealed class BattleRecordTests
         var receivedState = new TankMessage();
         var fullMessage = firstState.Serialize(new(), buffer).ToArray();
         Assert.True(receivedState.Deserialize(fullMessage));
-        Assert.Equal((firstState.Position, 327.67f, true), (receivedState.Position, receivedState.AccelG, receivedState.IsDestroyed));
+        Assert.Equal((firstState.Position, 327.67f, true), (receivedState.Position, receivedState.Throttle, receivedState.IsDestroyed));
         Assert.Equal(
             (0, ushort.MaxValue, 120.5f, -90.25f),
-            (receivedState.SteerG, receivedState.CurrentSpeedSquare, receivedState.LeftTrackRpm, receivedState.RightTrackRpm));
+            (receivedState.Steering, receivedState.SquaredSpeed, receivedState.LeftTrackRpm, receivedState.RightTrackRpm));
         AssertSameRotation(firstState.Rotation, receivedState.Rotation);
         AssertSameRotation(firstState.TurretLocalRotation, receivedState.TurretLocalRotation);
         AssertSameRotation(firstState.GunLocalRotation, receivedState.GunLocalRotation);
@@ -37,9 +37,9 @@ public sealed class BattleRecordTests
             Rotation = firstState.Rotation,
             TurretLocalRotation = firstState.TurretLocalRotation,
             GunLocalRotation = firstState.GunLocalRotation,
-            AccelG = 400,
-            SteerG = firstState.SteerG,
-            CurrentSpeedSquare = 90000,
+            Throttle = 400,
+            Steering = firstState.Steering,
+            SquaredSpeed = 90000,
         };
         var shortMessage = nextState.Serialize(firstState, buffer).ToArray();
         Assert.Equal((26, 0x8F, 0), (shortMessage.Length, shortMessage[0], shortMessage[1]));

@@ -18,7 +18,7 @@ public sealed class BattleSearchTests
     public void Player_who_has_left_the_lobby_stays_out()
     {
         var search = new BattleSearch();
-        search.Leave();
+        search.OnLeaving();
         search.OnConnected();
         search.OnRoomEntered("room");
         Assert.Equal((true, false, false), (search.IsLeaving, search.IsConnected, search.IsWaitingForPlayers));

@@ -217,7 +217,7 @@ public sealed class HostilePlayerTests
         return $"{string.Join(' ', vehicles)} over {battle.IsGameOver}, starts {startTime}, {string.Join(' ', objectives)}";
 
         static string DescribeCapture(int playerId) =>
-            GameNetwork.GetVehicleProperties(playerId).CapturePoints is > 0 and var capturePercentage
+            GameNetwork.GetVehicleProperties(playerId).CapturedPercent is > 0 and var capturePercentage
                 ? $" has taken {capturePercentage} %"
                 : "";
     }

@@ -211,7 +211,7 @@ public sealed class RejoinBattleTests
         world.CutConnection();
         world.PacketLoss = 0.97;
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
-        RoomBattle.Battle.End.GiveUpReconnecting();
+        RoomBattle.Battle.End.OnReconnectCancelled();
         Assert.Equal(BoosterId.Armor1, new VehicleBoosters(10101, UserSettings.Instance)[SlotId.slot02].Id);
     }
 
@@ -223,7 +223,7 @@ public sealed class RejoinBattleTests
         world.HasNetwork = false;
         world.CutConnection();
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
-        RoomBattle.Battle.End.GiveUpReconnecting();
+        RoomBattle.Battle.End.OnReconnectCancelled();
         world.HasNetwork = true;
         world.Advance(8);
         Assert.Null(GameNetwork.Client.Room);

@@ -446,8 +446,8 @@ public sealed class SharedBattleTests
         var seconds = Vector3.Distance(enemy.Node.Position, OwnVehicle.Node.Position) / OwnVehicle.Weapons.ShellSpeed;
         var aimPoint = enemy.LockPosition + enemy.Node.Forward * enemy.CurrentSpeed / 3.6f * seconds;
         var muzzlePosition = OwnVehicle.Joints.Barrel!.Position;
-        OwnVehicle.tankNetwork!.SendEventShellIsFiredFromGunBarrel(
-            muzzlePosition + (aimPoint - muzzlePosition) * distanceFactor, gunBarrelIndex: 0, with_new_action: true);
+        OwnVehicle.tankNetwork!.SendShell(
+            muzzlePosition + (aimPoint - muzzlePosition) * distanceFactor, barrelIndex: 0);
     }
 
     private static bool IsShellFlying()
@@ -470,7 +470,7 @@ public sealed class SharedBattleTests
     private static void HitThreeTimes()
     {
         for (var hit = 0; hit < 3; hit++)
-            OwnVehicle.tankNetwork!.SendEventEnemyTankIsHit(Battle.Vehicles.FindLivingEnemies()[0].tankNetwork!.NetId, 300);
+            OwnVehicle.tankNetwork!.SendHit(Battle.Vehicles.FindLivingEnemies()[0].tankNetwork!.NetId, 300);
     }
 
     private static string DescribeBobsDestruction() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";

@@ -224,7 +224,7 @@ public sealed class BattleScreenTests
         battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
         battlefield.Battle.PlayerControls.Setup(ownVehicle);
-        battlefield.Battle.PlayerControls.ReleaseVehicle();
+        battlefield.Battle.PlayerControls.EnableAndReleaseVehicle();
         GameGuiManager.Instance!.GunSights.ShowNormalSight();
         var readyWeapon = new WeaponPoint { WeaponType = WeaponType.light, Weapon = new Weapon() };
         var cooldownRing = GameGuiManager.Instance.ControlPanel.fireBtnCtr.GunGauge;

@@ -118,7 +118,7 @@ public sealed class CameraTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
         battlefield.Battle.PlayerControls.Setup(ownVehicle);
-        battlefield.Battle.PlayerControls.ReleaseVehicle();
+        battlefield.Battle.PlayerControls.EnableAndReleaseVehicle();
         GameGuiManager.Instance!.GunSights.ShowNormalSight();
         for (var i = 0; i < 12; i++)
         {

@@ -15,7 +15,7 @@ public sealed class FireControlTests : IDisposable
         _battlefield.BeginBattle(_ownVehicle, enemy);
         Battlefield.EquipWeapons(_ownVehicle, shotsPerMinute: 20);
         _battlefield.Battle.PlayerControls.Setup(_ownVehicle);
-        _battlefield.Battle.PlayerControls.ReleaseVehicle();
+        _battlefield.Battle.PlayerControls.EnableAndReleaseVehicle();
         _battlefield.PlayerCamera.OpenSniperView(_ownVehicle.Node.Position + new Vector3(0, 0, 150));
         _battlefield.Advance(2);
     }

@@ -22,7 +22,7 @@ public sealed class FlagMarkerTests
         Assert.True(progressBar.Panel.IsOn);
         Assert.Equal(flag.CaptureProgress, progressBar.Progress.Fill, tolerance: 0.05f);
         world.AdvanceUntil(() => alarmLight.IsOn, maxSeconds: 0.7);
-        world.AdvanceUntil(() => flag.IsOn(ownVehicle), maxSeconds: 5);
+        world.AdvanceUntil(() => flag.IsCarriedBy(ownVehicle), maxSeconds: 5);
         world.Advance(0.1);
         // Checks the bottom and the top of the flagpole, and the outer end of the flag.
         foreach (var point in (Vector3[])[default, new(0, 7.5f, 0), new(3.7f, 5, 0)])

@@ -25,7 +25,7 @@ public sealed class AfterBattleTests
 
         static void EndBattle(float averageFps)
         {
-            GameStats.Instance.GameAvgFps = averageFps;
+            GameStats.Instance.AverageFps = averageFps;
             QualityChoice.MakeAfterFirstBattle();
         }
     }

@@ -194,6 +194,6 @@ public sealed class ContradictoryClanAnswerTests
     private static int CountFighters() =>
         GameManager.IsReady && GameManager.Instance!.IsGameStarted ? GameConfig.startingList!.All.Count() : 0;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
-    private static void LoseConnection() => GameManager.Instance!.End.GiveUpReconnecting();
+    private static void LoseConnection() => GameManager.Instance!.End.OnReconnectCancelled();
     private static void DisbandClan() => Social.Instance.ClanActions.Membership.Disband();
 }

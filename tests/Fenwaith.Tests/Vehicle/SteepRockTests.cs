@@ -58,7 +58,7 @@ public sealed class SteepRockTests
         battlefield.Drive(4, accel: 1);
         var height = vehicle.Node.Position.Y;
         Assert.True(height > 6, "The vehicle hasn't reached the slope.");
-        battlefield.Battle.PlayerControls.HoldVehicle();
+        battlefield.Battle.PlayerControls.DisableAndHoldVehicle();
         battlefield.Advance(0.4);
         Assert.Equal(height, vehicle.Node.Position.Y, tolerance: 0.3f);
     }

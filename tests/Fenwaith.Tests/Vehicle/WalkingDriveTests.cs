@@ -130,7 +130,7 @@ public sealed class WalkingDriveTests
         TestObjects.AddBox(new(500, 9, 190), new(80, 14, 2), "wall").LocalAngles = new(0, 25, 0);
         battlefield.BeginBattle(robot);
         battlefield.Battle.PlayerControls.Setup(robot);
-        battlefield.Battle.PlayerControls.ReleaseVehicle(); // releases the vehicle, which can't move before the battle starts
+        battlefield.Battle.PlayerControls.EnableAndReleaseVehicle(); // releases the vehicle, which can't move before the battle starts
         battlefield.Drive(5, accel: 1);
         Assert.Equal(0, Angles.ToSigned(robot.Node.Angles.Y), tolerance: 0.1f);
     }
@@ -148,7 +148,7 @@ public sealed class WalkingDriveTests
         battlefield.Battle.PlayerControls.Setup(robot);
         battlefield.Drive(3, accel: 1);
         var startPosition = robot.Node.Position;
-        battlefield.Battle.PlayerControls.HoldVehicle();
+        battlefield.Battle.PlayerControls.DisableAndHoldVehicle();
         battlefield.Drive(3, accel: 0);
         Assert.InRange(Vector3.Distance(startPosition, robot.Node.Position), 0, 0.5f);
     }

@@ -151,7 +151,7 @@ public sealed partial class AIController : Component
 
     /// <summary>Whether the enemy carries the flag of the bot's team, or is capturing its flag or base. Bots always notice this.</summary>
     internal bool IsThief(VehicleController enemy) =>
-        OwnPortal is { } ownPortal && (ownPortal.IsOn(enemy) || ownPortal.CanBeCapturedBy(enemy));
+        OwnPortal is { } ownPortal && (ownPortal.IsCarriedBy(enemy) || ownPortal.CanBeCapturedBy(enemy));
 
     /// <summary>How much the bot goes easy on an enemy, from 0 to 1. Never on one who could end the battle with a flag or base.</summary>
     public float GetLeniency(VehicleController enemy) => IsThief(enemy) ? 0 : Manager?.BeginnerHelp.GetLeniency(enemy) ?? 0;

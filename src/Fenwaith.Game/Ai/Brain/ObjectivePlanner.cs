@@ -24,10 +24,10 @@ internal sealed class ObjectivePlanner(
         if (bot is not { Vehicle: { } vehicle, OwnPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
         var speedRank = CompareSpeedWithTeammates(bot, vehicle);
         var isOwnPortalInDanger = IsInDanger(ownPortal, bot, vehicle);
-        if (ownPortal.IsOn(vehicle)) return BotObjective.DeliverFlag; // the bot has recovered its team's own flag
+        if (ownPortal.IsCarriedBy(vehicle)) return BotObjective.DeliverFlag; // the bot has recovered its team's own flag
         // A bot that carries the enemy flag drives home and waits there until its team's own flag is back, unless no teammate is left to
         // recover it.
-        if (enemyPortal.IsOn(vehicle) && !(isOwnPortalInDanger && speedRank.IsAlone)) return BotObjective.DeliverFlag;
+        if (enemyPortal.IsCarriedBy(vehicle) && !(isOwnPortalInDanger && speedRank.IsAlone)) return BotObjective.DeliverFlag;
 
         var canAttack = IsAttackTime && surroundings.VehiclesLeftCount > MaxDuelVehicles;
         var attackerCount = speedRank.IsLarge ? 2 : 1;

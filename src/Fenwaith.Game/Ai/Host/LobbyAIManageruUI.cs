@@ -34,7 +34,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     public void OnClickBackButton()
     {
-        _search.Leave();
+        _search.OnLeaving();
         Client.Disconnect();
         GameScenes.LoadBotHostMenu();
     }

@@ -24,8 +24,8 @@ internal sealed class BattleReports(
         {
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(lastBattle.IsInPlatoon) },
             { "rona", lastBattle.RoomName }, { "mp", GameConfig.GameSceneNameId },
-            { "gr", $"{lastBattle.GameResult}" }, { "gd", lastBattle.GameDuration }, { "ld", ToTwoDecimals(lastBattle.GameLoadingDuration) },
-            { "fps", ToTwoDecimals(lastBattle.GameAvgFps) }, { "php", lastBattle.NetworkPing },
+            { "gr", $"{lastBattle.GameResult}" }, { "gd", lastBattle.BattleSeconds }, { "ld", ToTwoDecimals(lastBattle.LoadingSeconds) },
+            { "fps", ToTwoDecimals(lastBattle.AverageFps) }, { "php", lastBattle.PingMilliseconds },
             { "ti", ownStats.TankId }, { "ta", ToTwoDecimals(ownStats.TimeAlive) },
             { "st", ownStats.Shots }, { "hi", ownStats.Hits }, { "da", ownStats.Damage }, { "ki", ownStats.Kills },
             { "br", ownStats.Reward.BattleRating }, { "xp", ownStats.Reward.Experience },

@@ -10,6 +10,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     internal HitReports Reports { get; } = new(network, phase, stats, log);
 
     /// <summary>Applies a hit by a vehicle that this client simulates, and notifies the other clients.</summary>
+    /// <param name="hitDamage">Damage before the target's armour has absorbed its share.</param>
     /// <returns>Whether this hit has destroyed the target.</returns>
     public bool HitByLocalVehicle(VehicleController shooter, VehicleController target, int hitDamage, bool isEngineHit)
     {
@@ -18,14 +19,14 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         var damage = Dice.RoundRandomly(hitDamage * (100 - target.Stats.Armour) / 100f);
         target.EnergyShield.ShowHit();
         shooter.HitEnemies++;
-        if (!network.IsOffline) Reports.Send(shooter, target, damage, isEngineHit);
-        else if (isEngineHit && HitReports.DecideToBurn(target)) target.EngineFire.Start();
+        if (!network.IsOffline) Reports.ReportHit(shooter, target, damage, isEngineHit);
+        else if (isEngineHit && HitReports.RollForFire(target)) target.EngineFire.Start();
         return Hit(target.Node, damage, shooter.Node);
     }
 
-    /// <summary>Applies a hit whose damage the shooter's client has determined.</summary>
+    /// <summary>Applies a hit whose damage the shooter's client has determined. Ignores targets that are no longer in the battle.</summary>
     /// <returns>Whether the target is destroyed, by this hit or an earlier one.</returns>
-    public bool Hit(Node targetNode, int hitDamage, Node shooterNode)
+    public bool Hit(Node targetNode, int damage, Node shooterNode)
     {
         if (vehicles.Find(targetNode) is not { } target) return false;
         if (target.IsDestroyed) return true;
@@ -33,28 +34,28 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         target.EnergyShield.ShowHit();
         var shooter = vehicles.Find(shooterNode);
         var isTeammate = !network.IsOffline && shooter?.Owner.IsTeamA == target.Owner.IsTeamA;
-        var lostHP = isTeammate ? 0 : Math.Clamp(hitDamage, 0, target.Health.Current);
-        if (lostHP > 0)
+        var lostHitPoints = isTeammate ? 0 : Math.Clamp(damage, 0, target.Health.Current);
+        if (lostHitPoints > 0)
         {
-            target.Health.SetAfterHit(target.Health.Current - lostHP);
+            target.Health.SetAfterHit(target.Health.Current - lostHitPoints);
             if (shooter != null) target.BotParts.Driver?.Vision.OnHit(shooter);
         }
-        if (!phase.IsOver && shooter != null) stats.AddHit(shooter.PlayerId, lostHP);
-        NotifyListeners(new(target, lostHP, DamageKind.Shot, shooter));
+        if (!phase.IsOver && shooter != null) stats.AddHit(shooter.PlayerId, lostHitPoints);
+        NotifyListeners(new(target, lostHitPoints, DamageKind.Shot, shooter));
         if (target.IsDestroyed) target.Explode(shooterNode);
         return target.IsDestroyed;
     }
 
     /// <summary>Applies damage from fire, magma or a mine. If this client simulates the vehicle, it notifies the others.</summary>
-    /// <returns>Whether the vehicle is destroyed.</returns>
-    public bool HitByHazard(VehicleController vehicle, int hitDamage, DamageKind kind)
+    /// <returns>Whether the vehicle is destroyed, by this damage or earlier.</returns>
+    public bool HitByHazard(VehicleController vehicle, int damage, DamageKind kind)
     {
         if (vehicle.IsDestroyed) return true;
-        var previousHP = vehicle.Health.Current;
-        vehicle.Health.TakeHazardDamage(hitDamage);
-        if (vehicle.IsLocal && !network.IsOffline) network.GetVehicle(vehicle.PlayerId).ReportHazard(kind, hitDamage);
+        var previousHitPoints = vehicle.Health.Current;
+        vehicle.Health.TakeHazardDamage(damage);
+        if (vehicle.IsLocal && !network.IsOffline) network.GetVehicle(vehicle.PlayerId).ReportHazardDamage(kind, damage);
         if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play(); // mines trigger the force field, just as shots do
-        NotifyListeners(new(vehicle, previousHP - vehicle.Health.Current, kind));
+        NotifyListeners(new(vehicle, previousHitPoints - vehicle.Health.Current, kind));
         if (!vehicle.IsDestroyed) return false;
         vehicle.Explode(shooter: vehicle.Node); // nobody gets the kill
         vehicle.HazardDamage = null; // a wreck takes no more damage from the magma
@@ -73,9 +74,10 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     {
         foreach (var vehicle in vehicles.All)
         {
-            var roomHitPoints = network.GetVehicle(vehicle.PlayerId).HitPoints ?? 0; // 0 also if the room doesn't know the vehicle
-            if (vehicle.IsDestroyed || roomHitPoints <= 0) continue;
-            if (roomHitPoints < vehicle.Health.Current || !isNewDriver) vehicle.Health.SetAfterHit(roomHitPoints);
+            if (vehicle.IsDestroyed || network.GetVehicle(vehicle.PlayerId).HitPoints is not { } roomHitPoints) continue;
+            var isDestroyedInRoom = roomHitPoints <= 0; // then the room also has the vehicle explode here
+            var mustCorrect = roomHitPoints < vehicle.Health.Current || !isNewDriver;
+            if (mustCorrect && !isDestroyedInRoom) vehicle.Health.SetAfterHit(roomHitPoints);
         }
     }
 

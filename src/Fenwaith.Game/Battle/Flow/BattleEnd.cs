@@ -9,17 +9,20 @@ internal sealed class BattleEnd(
     BattleExit exit, BattlePhase phase, BattleVehicles vehicles, GameScore score, BattleRewards rewards, PlayerControls controls,
     BotHostSettings botHost, ClanWarBattle? war)
 {
+    /// <summary>Stands for the result if the player leaves before the battle is decided, or if it is cancelled.</summary>
+    private const GameResultEnum NoResult = GameResultEnum.NA;
+
+    /// <summary>Whether the player has chosen to leave.</summary>
     public bool HasPlayerLeft { get; private set; }
 
-    /// <summary>Makes all vehicles cease fire, because the battle is decided or cancelled.</summary>
-    public void StopFighting(GameResultEnum result)
+    /// <summary>Called when the battle is decided or cancelled. All vehicles cease fire until it ends.</summary>
+    public void OnDecided(GameResultEnum result)
     {
         rewards.OnDecided(result);
         foreach (var vehicle in vehicles.All) vehicle.Weapons.StopFire();
     }
 
-    /// <summary>Ends the battle and opens the results: at once if the result is NA, or else after a few seconds.</summary>
-    /// <param name="result">NA if the player has left or the battle was cancelled.</param>
+    /// <summary>Ends the battle and opens the results: after a few seconds or, if there is no result to announce, at once.</summary>
     public void Finish(GameResultEnum result)
     {
         if (phase.IsOver) return;
@@ -27,16 +30,16 @@ internal sealed class BattleEnd(
         controls.StopPlaying();
         score.Update(vehicles.All);
         foreach (var listener in IBattleListener.All) listener.OnBattleEnded(result);
-        if (result == GameResultEnum.NA) exit.OpenResults();
+        if (result == NoResult) exit.OpenResults();
         else exit.OpenResultsLater();
     }
 
     /// <summary>Ends a battle that hasn't started in time. Only bot hosts do this.</summary>
-    public void Cancel()
+    public void CancelUnstarted()
     {
         if (phase.IsOver) return;
-        StopFighting(GameResultEnum.NA);
-        Finish(GameResultEnum.NA);
+        OnDecided(NoResult);
+        Finish(NoResult);
     }
 
     /// <summary>Leaves the battle, because the player wants to.</summary>
@@ -47,7 +50,7 @@ internal sealed class BattleEnd(
         if (phase.IsOver) return;
         if (phase.HasStarted || botHost.IsActive)
         {
-            Finish(GameResultEnum.NA);
+            Finish(NoResult);
             return;
         }
         phase.End();
@@ -57,24 +60,25 @@ internal sealed class BattleEnd(
     /// <summary>Called when the player closes the game. During a battle, that counts as leaving it, with the same rewards.</summary>
     public void OnGameClosing()
     {
-        if (phase.HasStarted) EndAndCreditPlayer(GameResultEnum.NA);
+        if (phase.HasStarted) EndAndCreditPlayer(NoResult);
     }
 
     /// <summary>Called when the player no longer wants to wait for the connection. Doesn't make them wait for the results either.</summary>
-    public void GiveUpReconnecting()
+    public void OnReconnectCancelled()
     {
         OnReconnectFailed();
         if (phase.HasStarted) exit.OpenResults(); // at once, instead of after the usual delay
     }
 
+    /// <summary>Called when the client can't return to the battle, as the window that shows its attempts already says.</summary>
     public void OnReconnectFailed()
     {
         if (phase.HasStarted) Finish(GameResultEnum.NetError);
-        else OnConnectionLost();
+        else EndWithoutReconnecting();
     }
 
     /// <summary>Ends the battle without trying to reconnect, and tells the player in a window, which leads on to the next scene.</summary>
-    public void OnConnectionLost()
+    public void EndWithoutReconnecting()
     {
         if (phase.HasStarted) EndAndCreditPlayer(GameResultEnum.NetError);
         else
@@ -90,7 +94,7 @@ internal sealed class BattleEnd(
     public void OnFatalError()
     {
         GameScenes.Pause();
-        OnConnectionLost();
+        EndWithoutReconnecting();
     }
 
     /// <summary>Ends the battle without opening another scene. Does nothing if it is already over.</summary>
@@ -99,38 +103,8 @@ internal sealed class BattleEnd(
         if (phase.IsOver) return;
         phase.End();
         // Leaving the battle while the game is reconnecting counts as a lost connection, not as quitting.
-        var hasLostConnection = result == GameResultEnum.NetError || (result == GameResultEnum.NA && phase.IsReconnecting);
+        var hasLostConnection = result == GameResultEnum.NetError || (result == NoResult && phase.IsReconnecting);
         war?.CanRejoin = hasLostConnection;
         rewards.Settle(hasLostConnection ? GameResultEnum.NetError : result, phase.ElapsedSeconds);
-    }
-}
-
-/// <summary>Takes the player from a battle to the next scene.</summary>
-internal sealed class BattleExit(Component scene, NetworkSession network, BotHostSettings botHost)
-{
-    private const float ResultsDelaySeconds = 5;
-
-    public void OpenResultsLater() => scene.RunAfter(ResultsDelaySeconds, OpenResults);
-
-    public void OpenResults()
-    {
-        network.Disconnect();
-        GameScenes.LoadResults();
-    }
-
-    public void OpenMenu()
-    {
-        network.Disconnect();
-        GameScenes.LoadMenu();
-    }
-
-    /// <summary>Shows a window whose button opens the results or, if the battle hadn't started, the menu.</summary>
-    public void ShowConnectionLost(bool hasBattleStarted)
-    {
-        network.Disconnect(); // the menu opens a connection of its own
-        WindowManager.HideWindowGameReconnect();
-        if (botHost.IsActive) GameScenes.LoadResults(); // a bot host has nobody to press a button
-        else if (hasBattleStarted) WindowManager.ShowWindowOnDiconnectGoToGameResults();
-        else WindowManager.ShowWindowOnDiconnect();
     }
 }

@@ -7,7 +7,8 @@ internal sealed class BattleRestorer(
 {
     public LastKnownStates LastKnownStates { get; } = new();
 
-    public void RemoveRoomObjects()
+    /// <summary>Removes everything that the room sends again after the reconnect: vehicles and all other objects in it.</summary>
+    public void RemoveAllObjects()
     {
         if (view.IsSniperActive) view.DeactivateSniper();
         RemoveVehicles();
@@ -24,8 +25,8 @@ internal sealed class BattleRestorer(
     /// <summary>Reads the state of the battle from the room. The vehicles then arrive one by one.</summary>
     public void ReadState(Room room)
     {
-        survivorRule.AwaitVehicles(mayBattleBeOver: true);
-        countdown.ForgetLatestStart();
+        survivorRule.OnVehiclesMayArrive(mayBattleBeOver: true);
+        countdown.ClearStartDeadline(); // the player's vehicle isn't back yet
         BreakableList.Instance?.SyncWithRoom();
         Registry<MineList>.NewestComponent?.SyncWithRoom();
         phase.StartTime.Read(room.Properties);
@@ -36,34 +37,38 @@ internal sealed class BattleRestorer(
 /// <summary>Remembers the vehicles while the connection is lost, because the room only knows where they started.</summary>
 internal sealed class LastKnownStates
 {
-    /// <summary>The last state of each player's vehicle, by player id.</summary>
-    private readonly Dictionary<int, (Vector3 Position, Quaternion Rotation, int RocketCount, double? FireStartTime)> _states = [];
+    private readonly Dictionary<int, State> _statesByPlayerId = [];
+
+    /// <param name="FireStartTime">Null if the vehicle wasn't burning.</param>
+    private readonly record struct State(Vector3 Position, Quaternion Rotation, int RocketCount, double? FireStartTime);
 
     public void Save(List<VehicleController> vehicles)
     {
         foreach (var vehicle in vehicles)
         {
             var rocketCount = vehicle.Weapons.SecondaryWeapon?.Capacity ?? 0;
-            _states[vehicle.PlayerId] = (vehicle.Node.Position, vehicle.Node.Rotation, rocketCount, vehicle.EngineFire.StartTime);
+            _statesByPlayerId[vehicle.PlayerId] =
+                new(vehicle.Node.Position, vehicle.Node.Rotation, rocketCount, vehicle.EngineFire.StartTime);
         }
     }
 
     /// <summary>Whether the player's vehicle was in the battle before a reconnect.</summary>
-    public bool Has(int playerId) => _states.ContainsKey(playerId);
+    public bool HasVehicleOf(int playerId) => _statesByPlayerId.ContainsKey(playerId);
 
     public void RestorePosition(VehicleController vehicle)
     {
-        if (_states.TryGetValue(vehicle.PlayerId, out var state)) vehicle.Node.Place(state.Position, state.Rotation);
+        if (_statesByPlayerId.TryGetValue(vehicle.PlayerId, out var state)) vehicle.Node.Place(state.Position, state.Rotation);
     }
 
     public void RestoreRockets(VehicleController vehicle)
     {
-        if (!_states.TryGetValue(vehicle.PlayerId, out var state) || vehicle.Weapons.SecondaryWeapon is not { } launcher) return;
+        if (!_statesByPlayerId.TryGetValue(vehicle.PlayerId, out var state)) return;
+        if (vehicle.Weapons.SecondaryWeapon is not { } launcher) return;
         launcher.Capacity = state.RocketCount;
         if (vehicle.IsMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(state.RocketCount);
     }
 
-    /// <summary>Sets fire to a vehicle that was already burning when it arrived, with the fire's start time if it is known.</summary>
-    public void RestoreFire(VehicleController vehicle) =>
-        vehicle.EngineFire.Start(_states.GetValueOrDefault(vehicle.PlayerId).FireStartTime);
+    /// <summary>Sets fire to a vehicle that burns according to the room. If its fire was seen before, it doesn't start anew.</summary>
+    public void ContinueFire(VehicleController vehicle) =>
+        vehicle.EngineFire.Start(_statesByPlayerId.GetValueOrDefault(vehicle.PlayerId).FireStartTime);
 }

@@ -5,7 +5,7 @@ public sealed class BattleVehicles
 {
     private readonly Dictionary<Node, VehicleController> _vehiclesByRoot = [];
 
-    /// <summary>All vehicles. Only this class modifies the list. Enumerating an interface instead would allocate memory.</summary>
+    /// <summary>Only this class modifies the list. It isn't an interface, because enumerating one would allocate memory.</summary>
     public List<VehicleController> All { get; } = [];
 
     /// <summary>Whether hidden vehicles may use a single collider instead of one for each part, which takes less time.</summary>
@@ -14,7 +14,7 @@ public sealed class BattleVehicles
     /// <summary>The player's vehicle. Null until it has arrived, and for a bot host, whose vehicles are all driven by bots.</summary>
     public VehicleController? Own
     {
-        get => field.OrNull() ?? (field = FindOwn());
+        get => field.OrNull() ?? (field = FindOwn()); // kept, because it is needed many times per frame
         set;
     }
 
@@ -47,6 +47,7 @@ public sealed class BattleVehicles
         foreach (var vehicle in All) vehicle.Visibility.RefreshCollider();
     }
 
+    /// <summary>Finds a vehicle by its root node. Null if the vehicle isn't in the battle.</summary>
     public VehicleController? Find(Node? root) => root == null ? null : _vehiclesByRoot.GetValueOrDefault(root);
 
     /// <summary>Finds the vehicle to which a node belongs. Null if it belongs to none.</summary>
@@ -57,24 +58,26 @@ public sealed class BattleVehicles
         return null;
     }
 
-    public bool HasVehicleOf(int playerId) => FindWithoutWarning(playerId) != null;
+    public bool HasVehicleOf(int playerId) => TryFindByPlayerId(playerId) != null;
 
     /// <summary>Finds a player's vehicle. If there is none, it logs a warning.</summary>
     public VehicleController? FindByPlayerId(int playerId)
     {
-        var vehicle = FindWithoutWarning(playerId);
+        var vehicle = TryFindByPlayerId(playerId);
         if (vehicle == null) WarnAboutUnknownId(playerId);
         return vehicle;
     }
 
-    private VehicleController? FindWithoutWarning(int playerId)
+    private VehicleController? TryFindByPlayerId(int playerId)
     {
         foreach (var vehicle in All)
             if (vehicle.PlayerId == playerId) return vehicle;
         return null;
     }
 
-    /// <summary>Finds the vehicle with the given network id, which is the same on all clients.</summary>
+    /// <summary>
+    /// Finds the vehicle with the given network id, which is the same on all clients. If there is none, it logs a warning.
+    /// </summary>
     public VehicleController? FindByNetId(int netId)
     {
         foreach (var vehicle in All)

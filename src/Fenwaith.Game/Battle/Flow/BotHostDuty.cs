@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lets a bot host show one of its bots, and leave battles that don't need it. Does nothing on a player's client.</summary>
+/// <summary>
+/// What a bot host, a client that only drives bots, does in a battle: it shows one of them, and leaves when it isn't needed. Does nothing
+/// on a player's client.
+/// </summary>
 internal sealed class BotHostDuty(
     Component scene, BotHostSettings settings, NetworkSession network, BattlePhase phase, BattleVehicles vehicles, PlayerView view,
     BattleEnd end)
@@ -21,9 +24,9 @@ internal sealed class BotHostDuty(
     public void LeaveUnlessStarted()
     {
         if (!settings.IsActive) return;
-        scene.RunAfter(StartCountdown.Seconds + GiveUpDelaySeconds, () =>
+        scene.RunAfter(StartCountdown.LengthSeconds + GiveUpDelaySeconds, () =>
         {
-            if (!phase.HasStarted) end.Cancel();
+            if (!phase.HasStarted) end.CancelUnstarted();
         });
     }
 

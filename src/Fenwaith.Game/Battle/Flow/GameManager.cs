@@ -14,21 +14,27 @@ public sealed partial class GameManager : Component, IRegistered
 
     public GameManager()
     {
-        // Each part gets those created before it.
-        Rewards = new(_profile, UserManager.Instance, Stats, _botHost);
-        Rewards.Credited += QualityChoice.MakeAfterFirstBattle;
+        // The parts use each other, so each one is created after those that it needs.
         Phase = new(_network);
         View = new(Vehicles);
         PlayerControls = new(this, Phase, Vehicles, View);
+
+        // Damage, and what it leads to
         var fightingVehicles = new FightingVehicles(_network, Vehicles, Score);
         var log = new BattleLog(_network, fightingVehicles);
         Damage = new(_network, Phase, Vehicles, Stats, log);
         _killConfirmation = new(_network, Phase, Vehicles, Stats);
         OwnVehicleChanges = new(_network, Phase, Stats, Damage, PlayerControls, View, _profile);
+
+        // The end of the battle
+        Rewards = new(_profile, UserManager.Instance, Stats, _botHost);
+        Rewards.Credited += QualityChoice.MakeAfterFirstBattle;
         var exit = new BattleExit(this, _network, _botHost);
         End = new(exit, Phase, Vehicles, Score, Rewards, PlayerControls, _botHost, TeamPlay.War);
         Result = new(_network, Phase, End, Vehicles, fightingVehicles, log);
         SurvivorRule = new(Phase, Vehicles, Score, fightingVehicles, Result);
+
+        // Waiting for others: before the start, as a bot host, and after a lost connection
         Countdown = new(_network, Phase, Vehicles, View);
         HostDuty = new(this, _botHost, _network, Phase, Vehicles, View, End);
         Restorer = new(_network, Phase, Vehicles, Countdown, SurvivorRule, Stats, View);
@@ -49,8 +55,10 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Whether the scene of the battle is set up. Vehicles that arrive earlier are set up afterwards.</summary>
     public static bool IsReady => Registry<GameManager>.NewestComponent is { _isReady: true };
 
-    /// <summary>Whether the battle has started. Stays true after its end.</summary>
+    /// <inheritdoc cref="BattlePhase.HasStarted"/>
     public bool IsGameStarted => Phase.HasStarted;
+
+    /// <inheritdoc cref="BattlePhase.IsOver"/>
     public bool IsGameOver => Phase.IsOver;
 
     /// <summary>Whether the player is on team A. In training, their vehicle decides that.</summary>
@@ -76,11 +84,6 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>The names and marks over the vehicles.</summary>
     internal OverheadLabels? VehicleLabels { get; private set; }
 
-    // Muzzle flashes of the map's bunker guns
-    public Template? gunShotEffectTemplate { get; set; }
-    public Template? gunShotEffectSniperTemplate { get; set; }
-    internal Template? BunkerMuzzleFlash => View.IsSniperActive ? gunShotEffectSniperTemplate : gunShotEffectTemplate;
-
     public override void OnCreated()
     {
         VehicleLabels = Node.Get<OverheadLabels>();
@@ -89,7 +92,7 @@ public sealed partial class GameManager : Component, IRegistered
         GameLoader.Instance.OnSceneLoaded();
         var loadingSeconds = _network.IsOffline ? 0 : Math.Max(GameLoader.Instance.GetLoadingDuration(), 0);
         Stats.BeginBattle(TeamPlay.Party, loadingSeconds);
-        SurvivorRule.MayEndBattle = CanRunOutOfVehicles();
+        SurvivorRule.MayEndBattle = IsLostWithoutVehicles();
         if (!GameConfig.IsTutorial) App.Quitting += End.OnGameClosing;
     }
 
@@ -103,7 +106,7 @@ public sealed partial class GameManager : Component, IRegistered
     }
 
     /// <summary>Whether the battle ends when a team has no vehicles left. A single participant can look around, except in a war.</summary>
-    private bool CanRunOutOfVehicles()
+    private bool IsLostWithoutVehicles()
     {
         if (_network.IsOffline) return false;
         var participantCount = _network.Roster.StartingList?.Count ?? _network.ParticipantCount; // those who have left count as defeated
@@ -112,9 +115,10 @@ public sealed partial class GameManager : Component, IRegistered
 
     public override void OnDestroyed() => App.Quitting -= End.OnGameClosing;
 
+    /// <summary>Begins to wait for the other players. By now, the scene's other components exist.</summary>
     public override void OnStarted()
     {
-        Rewards.Connect(Registry<BackEndManager>.NewestComponent, AIManager.Instance?.Census);
+        Rewards.SetSceneParts(Registry<BackEndManager>.NewestComponent, AIManager.Instance?.Census);
         if (GameConfig.IsTutorial) ObjectFactory.Instance.CreateSceneNodeByPath(TutorialManager.TemplatePath);
         else if (!_network.IsOffline)
         {
@@ -126,7 +130,11 @@ public sealed partial class GameManager : Component, IRegistered
     }
 
     /// <summary>Called if the map has flags or bases, which can also decide the battle.</summary>
-    internal void SetObjectives(CtfManager objectives) => Damage.Reports.Objectives = Result.Objectives = objectives;
+    internal void SetObjectives(CtfManager objectives)
+    {
+        Damage.Reports.Objectives = objectives;
+        Result.Objectives = objectives;
+    }
 
     /// <summary>Applies the player's camera and graphics settings. Called again whenever the options change.</summary>
     public void ApplyUserSettings()
@@ -158,12 +166,12 @@ public sealed partial class GameManager : Component, IRegistered
         // Nothing is used up in training, or if the player arrives after the battle has ended.
         if (!GameConfig.IsTutorial && !Result.IsDecided) Rewards.ConsumeItems(Vehicles.Own);
         Phase.Start();
-        PlayerControls.ReleaseVehicle();
+        PlayerControls.EnableAndReleaseVehicle();
         Score.Update(Vehicles.All);
         Vehicles.RefreshColliders();
         Vehicles.Own?.Aiming.Player.Assist.CreateTriggers();
         foreach (var listener in IBattleListener.All) listener.OnBattleStarted();
-        SurvivorRule.AwaitVehicles(mayBattleBeOver: Result.IsDecided);
+        SurvivorRule.OnVehiclesMayArrive(mayBattleBeOver: Result.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartBots();
         HostDuty.OnBattleStarted();
     }
@@ -176,7 +184,7 @@ public sealed partial class GameManager : Component, IRegistered
         Stats.RefreshPlayers(Vehicles.All);
         foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(Vehicles.All);
         HostDuty.OnVehicleJoined();
-        var isBackAfterReconnect = Restorer.LastKnownStates.Has(vehicle.PlayerId);
+        var isBackAfterReconnect = Restorer.LastKnownStates.HasVehicleOf(vehicle.PlayerId);
         if (!GameConfig.IsTutorial && !isBackAfterReconnect)
             foreach (var listener in IBattleListener.All) listener.OnVehicleJoined(vehicle);
         if (IsGameStarted)
@@ -200,6 +208,13 @@ public sealed partial class GameManager : Component, IRegistered
         HostDuty.LeaveWhenNotNeeded();
         foreach (var listener in IBattleListener.All) listener.OnVehicleDestroyed(vehicle);
         Begin(_killConfirmation.Await(vehicle, shooter));
+    }
+
+    /// <summary>Hides the name and marks over a vehicle for a moment. Otherwise they would show where it has gone.</summary>
+    internal void HideLabelAfterTeleport(VehicleController vehicle)
+    {
+        var isInBattle = Vehicles.Find(vehicle.Node) != null;
+        if (isInBattle) VehicleLabels?.HideBriefly(vehicle);
     }
 
     /// <summary>Called when another client has left the room or lost the connection.</summary>

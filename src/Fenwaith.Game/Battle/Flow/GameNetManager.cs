@@ -8,6 +8,8 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     private bool _isLeaving;
 
     public static GameNetManager? Instance => Registry<GameNetManager>.NewestComponent;
+
+    /// <summary>Whether the current scene is a battle in a room.</summary>
     public static bool IsReady => Instance != null;
 
     /// <summary>Whether this client reconnects after the connection has been lost. A bot host leaves the battle instead.</summary>
@@ -20,17 +22,22 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     {
         _battle = GameManager.Instance;
         if (_battle is not { } battle) return;
+
         var spawner = new VehicleSpawner(_network, battle.View, battle.End);
         Reconnection = new(this, _network, battle.Phase, battle.End, battle.Restorer, spawner);
         if (_network.IsOffline) return;
         if (_network.Room is { } room) SpawnVehicles(room, battle, spawner);
-        else battle.End.OnConnectionLost();
+        else battle.End.EndWithoutReconnecting();
     }
 
     private void SpawnVehicles(Room room, GameManager battle, VehicleSpawner spawner)
     {
         battle.Phase.StartTime.Read(room.Properties);
-        if (_network.Roster.HasOwnVehicle && !spawner.SpawnOwnVehicle()) return; // the map is broken, so the spawner has ended the battle
+        if (_network.Roster.HasOwnVehicle)
+        {
+            var hasStartPosition = spawner.SpawnOwnVehicle();
+            if (!hasStartPosition) return; // the spawner has ended the battle
+        }
         var botSpawner = new BotSpawner(_network, battle.Phase, spawner);
         Begin(botSpawner.SpawnOwnBots());
         Begin(botSpawner.SpawnAbandonedBots());
@@ -68,9 +75,10 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
 
     void IRoomListener.OnDisconnected()
     {
-        if (_network.IsOffline || _isLeaving || _battle.OrNull() is not { IsGameOver: false } battle) return;
+        if (_network.IsOffline || _isLeaving) return;
+        if (_battle.OrNull() is not { Phase.IsOver: false } battle) return;
         Log.Info("Disconnected");
-        if (IsReconnectingAvailable) Reconnection?.Try();
-        else battle.End.OnConnectionLost();
+        if (IsReconnectingAvailable) Reconnection?.TryToReconnect();
+        else battle.End.EndWithoutReconnecting();
     }
 }

@@ -6,7 +6,7 @@ public enum GameResultEnum { NA, Victory, Defeat, Draw, NetError, Retreat, Forfe
 /// <summary>The result of a battle as stored in the room. It doesn't depend on the player's team.</summary>
 public enum RoomGameResultEnum { VictoryA = 1, VictoryB, Draw, InGame }
 
-/// <summary>Converts the result of a battle between the two views.</summary>
+/// <summary>Converts a battle's result from the player's view to that of the room, and back.</summary>
 internal static class BattleResults
 {
     /// <summary>What the room's result means for a player. Null if the battle isn't decided.</summary>
@@ -22,19 +22,21 @@ internal static class BattleResults
     public static RoomGameResultEnum ForRoom(this GameResultEnum result, bool isInTeamA)
     {
         if (result == GameResultEnum.Draw) return RoomGameResultEnum.Draw;
-        return isInTeamA == (result == GameResultEnum.Victory) ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB;
+        var hasOwnTeamWon = result == GameResultEnum.Victory;
+        var hasTeamAWon = isInTeamA ? hasOwnTeamWon : !hasOwnTeamWon;
+        return hasTeamAWon ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB;
     }
 }
 
 /// <summary>The number of vehicles left on each team.</summary>
 public sealed partial class GameScore
 {
-    /// <summary>Scores at which the announcer encourages the player's team.</summary>
-    private static readonly ImmutableArray<(int OwnCount, int EnemyCount)> _worryingScores = [(4, 6), (3, 5), (2, 3)];
-
+    private static readonly ImmutableArray<(int OwnCount, int EnemyCount)> _discouragingScores = [(4, 6), (3, 5), (2, 3)];
     public int OwnCount { get; private set; }
     public int EnemyCount { get; private set; }
-    public bool IsWorrying => _worryingScores.Contains((OwnCount, EnemyCount));
+
+    /// <summary>Whether the announcer encourages the player's team, because it has fallen behind.</summary>
+    public bool NeedsEncouragement => _discouragingScores.Contains((OwnCount, EnemyCount));
 
     /// <summary>The result if the battle ended now. Null while both teams have vehicles. If none has any, it is a defeat.</summary>
     public GameResultEnum? Result

@@ -7,16 +7,17 @@ internal sealed class HitReports(NetworkSession network, BattlePhase phase, Game
     public CtfManager? Objectives { get; set; }
 
     /// <summary>Sends the damage directly to the other clients, and everything that has to last to the room.</summary>
-    public void Send(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
+    public void ReportHit(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
     {
-        if (target.Network is { } targetNetwork) shooter.Network?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
+        if (target.Network is { } targetNetwork) shooter.Network?.SendHit(targetNetwork.NetId, damage);
         if (phase.IsOver) return;
         var isTakingBase = Objectives?.IsCapturingBase(target) == true;
-        SaveEffects(shooter, target, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
+        SaveLastingEffects(shooter, target, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
     }
 
     /// <summary>Saves the effects of a hit other than damage in the room: fires, and points for defending a base.</summary>
-    public void SaveEffects(VehicleController shooter, VehicleController target, int defencePoints, bool isEngineHit)
+    /// <param name="defencePoints">Points that the shooter gets for this hit.</param>
+    public void SaveLastingEffects(VehicleController shooter, VehicleController target, int defencePoints, bool isEngineHit)
     {
         if (network.Room == null)
         {
@@ -30,33 +31,12 @@ internal sealed class HitReports(NetworkSession network, BattlePhase phase, Game
             defender.DefenceHits += defencePoints;
             changes[VehicleProperties.GetKey(shooter.PlayerId, RoomKeys.DefencePoints)] = defender.DefenceHits;
         }
-        if (isEngineHit && DecideToBurn(target))
+        if (isEngineHit && RollForFire(target))
             changes[VehicleProperties.GetKey(target.PlayerId, RoomKeys.IsBurningKey)] = RoomKeys.Yes;
         if (changes.Count > 0) network.Client.Write(changes);
         log.WriteHit(shooter, target, $"{target.Health.Current} left {string.Join(' ', changes)}");
     }
 
     /// <summary>Decides at random whether a hit on the engine sets fire to the vehicle.</summary>
-    public static bool DecideToBurn(VehicleController target) => Dice.NextInteger(1, 101) <= target.Stats.FireChance;
-}
-
-/// <summary>Sends events of the battle to the server's log, so that developers can track down differences between clients.</summary>
-public sealed class BattleLog(NetworkSession network, FightingVehicles fightingVehicles)
-{
-    // Types of events, as numbered in the log
-    private const int Hit = 0, Result = 1;
-
-    public void WriteHit(VehicleController shooter, VehicleController target, string details) =>
-        Write(shooter, target.NickName, Hit, details);
-    public void WriteResult(VehicleController? ownVehicle, string result) => Write(ownVehicle, otherNick: "", Result, result);
-
-    private void Write(VehicleController? vehicle, string otherNick, int type, string details)
-    {
-        if (!DebugOptions.ReportsBattleEvents || vehicle == null) return;
-        var (ownCount, enemyCount) = fightingVehicles.Count();
-        var score = $"{ownCount}:{enemyCount}";
-        var roomName = network.Room?.Name ?? "";
-        BackEndManager.Instance?.Developers.SendBattleEvent(new(
-            roomName, vehicle.NickName, otherNick, type, details, score, vehicle.Owner.IsTeamA, vehicle.IsLocalBot));
-    }
+    public static bool RollForFire(VehicleController target) => Dice.NextInteger(1, 101) <= target.Stats.FireChance;
 }

@@ -45,6 +45,6 @@ internal sealed class OwnVehicleChanges(
         if (!phase.HasStarted) return;
         stats.GetMyPlayerStats().TimeAlive = 0;
         view.Gui?.GunSights.Show();
-        controls.ReleaseVehicle();
+        controls.EnableAndReleaseVehicle();
     }
 }

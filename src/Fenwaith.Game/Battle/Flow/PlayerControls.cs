@@ -8,6 +8,7 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
 
     private bool _isVehicleHeld;
 
+    /// <summary>Whether the player's input controls the vehicle. False before the start, in the menu, and once it is destroyed.</summary>
     public bool AreEnabled { get; private set; }
 
     /// <summary>Connects the camera, the HUD and the controls to the player's vehicle, and holds it until the battle starts.</summary>
@@ -17,7 +18,7 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
         view.Follow(ownVehicle);
         view.Gui?.ControlPanel.Touch?.Shooting.Setup(ownVehicle);
         view.Gui?.SetVehicle(ownVehicle);
-        if (!phase.HasStarted) HoldVehicle();
+        if (!phase.HasStarted) DisableAndHoldVehicle();
     }
 
     public void Enable()
@@ -38,15 +39,14 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
         view.Gui?.ControlPanel.SetWeaponButtonsVisible(areVisible: false);
     }
 
-    /// <summary>Enables the controls, and lets go of a vehicle that was held in place.</summary>
-    public void ReleaseVehicle()
+    public void EnableAndReleaseVehicle()
     {
         Enable();
         _isVehicleHeld = false;
     }
 
-    /// <summary>Disables the controls and holds the vehicle in place. It can still settle on the ground.</summary>
-    public void HoldVehicle()
+    /// <summary>A held vehicle stays in place, but can still settle on the ground.</summary>
+    public void DisableAndHoldVehicle()
     {
         Disable();
         _isVehicleHeld = true;
@@ -56,14 +56,15 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
     public void StopPlaying()
     {
         if (view.IsSniperActive) view.DeactivateSniper();
-        HoldVehicle();
+        DisableAndHoldVehicle();
         view.StopAiming(vehicles.Own);
     }
 
     /// <summary>Called before each physics step. A held vehicle can only fall. If it were frozen, collisions would fling it.</summary>
     public void KeepHeldVehicleInPlace()
     {
-        if (!_isVehicleHeld || vehicles.Own is not { IsDestroyed: false, rigidbody: { } body }) return;
+        if (!_isVehicleHeld) return;
+        if (vehicles.Own is not { IsDestroyed: false, rigidbody: { } body }) return;
         body.Velocity = new(0, MathF.Min(body.Velocity.Y, 0), 0);
     }
 

@@ -13,7 +13,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
 
     public bool IsSniperActive => Gui is { GunSights.IsSniperView: true };
 
-    /// <summary>The point on the screen at which the gun is aimed, in pixels.</summary>
+    /// <summary>The point on the screen at which the player aims, in pixels.</summary>
     public Vector3 CrosshairPoint => Gui?.GunSights.AimPixel ?? ScreenCentre;
 
     /// <summary>The point on the screen at which the gun is currently pointing, which follows the crosshair. In pixels.</summary>
@@ -79,17 +79,16 @@ public sealed class PlayerView(BattleVehicles vehicles)
         Gui?.GunSights.Hide();
     }
 
+    /// <summary>Sets how much the sniper view enlarges, which depends on the vehicle's upgrades and boosters.</summary>
     public void SetUpScope(TankSettings vehicle)
     {
         if (Camera == null) return;
-        var hasOpticsBooster = vehicle.ViewRange > vehicle.UnboostedViewRange; // no other booster extends the view range
-        if (!hasOpticsBooster)
+        if (vehicle.BoostedFieldOfView is not { } degrees)
         {
-            var zoomLevel = vehicle.SniperFieldOfView; // only the booster replaces this level with an angle
-            Camera.Lens.SetZoomLevel(zoomLevel);
+            Camera.Lens.SetZoomLevel(vehicle.SniperFieldOfView);
             return;
         }
         Camera.Lens.SetZoomLevel(vehicle.Zoom);
-        Camera.Lens.NarrowSniperFieldOfView(degrees: vehicle.SniperFieldOfView);
+        Camera.Lens.NarrowSniperFieldOfView(degrees);
     }
 }

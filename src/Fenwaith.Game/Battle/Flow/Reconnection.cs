@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Tries to return to the battle after the connection has been lost, and ends the battle if that fails. <see cref="Try"/> connects to the
-/// server, which raises the events that lead back into the room. Any failure on the way leads to the next attempt.
+/// Tries to return to the battle after the connection has been lost, and ends the battle if that fails. An attempt begins with
+/// <see cref="TryToReconnect"/>. The network then calls <see cref="OnConnected"/> and <see cref="OnRoomJoined"/>. If it can't connect, the
+/// next attempt follows.
 /// </summary>
 internal sealed class Reconnection(
     Component scene, NetworkSession network, BattlePhase phase, BattleEnd end, BattleRestorer restorer, VehicleSpawner spawner)
@@ -14,14 +15,13 @@ internal sealed class Reconnection(
     private const double MinDelaySeconds = 1;
 
     private WindowGameReconnect? _window;
+    private double _nextAttemptTime;
 
-    /// <summary>When the latest attempt began or, if it is still to come, will begin.</summary>
-    private double _latestAttemptTime;
-
+    /// <summary>Attempts since the client was last in the room.</summary>
     public int AttemptCount { get; private set; }
 
     /// <summary>Makes the first attempt to reconnect at once, and further ones after a delay. Gives up after too many of them.</summary>
-    public void Try()
+    public void TryToReconnect()
     {
         if (AttemptCount > MaxRetries)
         {
@@ -33,16 +33,12 @@ internal sealed class Reconnection(
         Log.Info("NetIsLostTryToReconnect");
         _window = GameWindow.Reconnecting.Show<WindowGameReconnect>(); // an earlier reconnect may have hidden this window
         _window?.Reset();
+
         var isFirstAttempt = !phase.IsReconnecting;
-        if (isFirstAttempt)
-        {
-            _latestAttemptTime = Clock.Now;
-            Connect();
-            return;
-        }
-        var delay = Math.Max(MinDelaySeconds, _latestAttemptTime + AttemptIntervalSeconds - Clock.Now);
-        _latestAttemptTime = Clock.Now + delay;
-        scene.RunAfter(delay, Connect);
+        var delay = isFirstAttempt ? 0 : Math.Max(MinDelaySeconds, _nextAttemptTime - Clock.Now);
+        _nextAttemptTime = Clock.Now + delay + AttemptIntervalSeconds;
+        if (isFirstAttempt) Connect();
+        else scene.RunAfter(delay, Connect);
     }
 
     /// <summary>Removes what the room will send again, and connects to the server.</summary>
@@ -51,7 +47,7 @@ internal sealed class Reconnection(
         if (phase.IsOver) return; // the player has given up reconnecting
         Log.Info("ReconnectGame");
         phase.BeginReconnecting();
-        restorer.RemoveRoomObjects();
+        restorer.RemoveAllObjects();
         network.Reconnect();
     }
 
@@ -65,7 +61,7 @@ internal sealed class Reconnection(
     public void OnConnectFailed(ConnectionError cause)
     {
         Log.Info($"Connection failed: {cause}");
-        if (phase.IsReconnecting && !phase.IsOver) Try(); // nothing else would trigger the next attempt
+        if (phase.IsReconnecting && !phase.IsOver) TryToReconnect(); // nothing else would trigger the next attempt
     }
 
     public void OnJoinFailed(RoomFailure cause, string message)
@@ -85,7 +81,9 @@ internal sealed class Reconnection(
         restorer.ReadState(room);
         var isOwnVehicleInRoom = network.GetVehicle(network.Roster.Player.ID).Exists;
         if (isOwnVehicleInRoom) return; // the battle continues when the vehicle arrives, see OwnVehicleChanges
+
+        // The connection was lost before the vehicle was spawned in the room.
         phase.EndReconnecting();
-        spawner.SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
+        spawner.SpawnOwnVehicle();
     }
 }

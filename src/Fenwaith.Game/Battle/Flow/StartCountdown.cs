@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The time between loading the map and the start of the battle. It has two parts: first, the client waits for the other players' vehicles.
-/// Once they have arrived, or after 20 seconds, a client proposes a start time. When the room has accepted it, everyone counts down to it.
+/// The time between loading the map and the start of the battle. First, the client waits for the other players' vehicles. Once they have
+/// arrived, or after 20 seconds, a client proposes a start time. When the room has accepted it, everyone counts down to it. A client whose
+/// own vehicle hasn't arrived by then starts up to a second late.
 /// </summary>
 internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, PlayerView view)
 {
@@ -13,21 +14,21 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
     private const float RetrySeconds = 1;
 
     /// <summary>The battle starts at most this many seconds late here, even without the player's vehicle or with a slow clock.</summary>
-    private const float MaxLateSeconds = 1;
+    private const float MaxDelaySeconds = 1;
 
     /// <summary>A bot host starts the battle at the latest this many seconds after the countdown's length has passed.</summary>
     private const float HostExtraSeconds = 25;
 
     private readonly BattleStartTime _startTime = phase.StartTime;
 
-    /// <summary>Time at which this client proposes a start time if the room has none by then. Infinite before the countdown.</summary>
-    private double _proposalTime = double.PositiveInfinity;
+    /// <summary>When this client proposes a start time if the room has none by then.</summary>
+    private double _nextProposalTime = double.PositiveInfinity;
 
-    /// <summary>The latest time at which the battle starts on this client. Infinite while there is no limit.</summary>
-    private double _latestStartTime = double.PositiveInfinity;
+    /// <summary>When the battle starts on this client at the latest, even without the player's vehicle.</summary>
+    private double _startDeadline = double.PositiveInfinity;
 
-    /// <summary>Length of the countdown in seconds.</summary>
-    public static float Seconds => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
+    /// <summary>Seconds from the proposal of a start time to the start.</summary>
+    public static float LengthSeconds => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
 
     /// <summary>Whether the player's own vehicle is missing. It needs its crosshair and boosters when the battle starts.</summary>
     private bool IsAwaitingOwnVehicle => network.Roster.HasOwnVehicle && vehicles.Own == null;
@@ -36,8 +37,8 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
     {
         view.Gui?.WaitingPanel.Show();
         view.Gui?.WaitingPanel.ShowTeams();
-        _proposalTime = Clock.Now + MaxWaitSeconds;
-        if (isBotHost) _latestStartTime = Clock.Now + Seconds + HostExtraSeconds;
+        _nextProposalTime = Clock.Now + MaxWaitSeconds;
+        if (isBotHost) _startDeadline = Clock.Now + LengthSeconds + HostExtraSeconds;
     }
 
     /// <summary>
@@ -54,12 +55,12 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
     public void Propose()
     {
         if (_startTime.IsKnown) return;
-        _startTime.Propose(secondsFromNow: Seconds);
-        _proposalTime = Clock.Now + RetrySeconds;
+        _startTime.Propose(secondsFromNow: LengthSeconds);
+        _nextProposalTime = Clock.Now + RetrySeconds;
     }
 
-    /// <summary>Called after a reconnect, because the latest start time may have passed while the player's vehicle was missing.</summary>
-    public void ForgetLatestStart() => _latestStartTime = double.PositiveInfinity;
+    /// <summary>Called after a reconnect, because the deadline may have passed while the player's vehicle was missing.</summary>
+    public void ClearStartDeadline() => _startDeadline = double.PositiveInfinity;
 
     /// <summary>Shows the remaining time, or proposes a start time when that is due. Called every frame until the battle starts.</summary>
     /// <returns>Whether the battle has to start now.</returns>
@@ -67,11 +68,11 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
     {
         if (_startTime.IsKnown)
         {
-            _latestStartTime = Math.Min(_latestStartTime, Clock.Now + _startTime.SecondsLeft + MaxLateSeconds);
+            _startDeadline = Math.Min(_startDeadline, Clock.Now + _startTime.SecondsLeft + MaxDelaySeconds);
             view.Gui?.WaitingPanel.CountDown(_startTime.SecondsLeft);
         }
-        else if (Clock.Now >= _proposalTime) Propose();
+        else if (Clock.Now >= _nextProposalTime) Propose();
         var canStart = _startTime.IsReached && !IsAwaitingOwnVehicle;
-        return canStart || Clock.Now >= _latestStartTime;
+        return canStart || Clock.Now >= _startDeadline;
     }
 }

@@ -25,6 +25,8 @@ internal sealed class BattleSearch
     /// <summary>The room in which the player waits, and which they rejoin after losing the connection. Null if there is none.</summary>
     public string? RoomName { get; private set; }
 
+    public bool HasRoom => RoomName != null;
+
     /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
     public bool IsAmongSlowPlayers { get; private set; }
 
@@ -34,7 +36,7 @@ internal sealed class BattleSearch
     public bool HasFailedTooOften => _failedAttempts >= MaxFailedAttempts;
     public bool HasMissedTooManyBattles => _missedBattleCount > MaxMissedBattles;
 
-    /// <summary>Seconds since the player connected or, in a room, since they entered it.</summary>
+    /// <summary>Seconds that the player has waited for a room or, once they have entered one, for its battle.</summary>
     public double WaitedSeconds => Clock.Now - _waitStartTime;
 
     public void OnConnected()
@@ -54,22 +56,24 @@ internal sealed class BattleSearch
         GoTo(Stage.WaitingForPlayers);
     }
 
-    /// <summary>Called if the room no longer exists or doesn't admit the player.</summary>
-    public void OnRoomLost() => RoomName = null;
+    /// <summary>Called if the room no longer exists or doesn't admit the player, who therefore looks for another one.</summary>
+    public void ForgetRoom() => RoomName = null;
 
     public void OnBattleStarted() => GoTo(Stage.BattleStarted);
 
-    /// <summary>Called if the battle has started without the player, who then leaves the room and looks for another one.</summary>
+    /// <summary>
+    /// Called after <see cref="OnBattleStarted"/> if the battle has started without the player, who then looks for another one.
+    /// </summary>
     public void OnBattleMissed() => _missedBattleCount++;
 
-    public void RestartAmongSlowPlayers()
+    public void OnSlowPlayersChosen()
     {
         IsAmongSlowPlayers = true;
         RoomName = null;
         GoTo(Stage.Connecting);
     }
 
-    public void Leave() => GoTo(Stage.Leaving);
+    public void OnLeaving() => GoTo(Stage.Leaving);
 
     private void GoTo(Stage nextStage)
     {

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>Fills the free slots in a battle with bots.</summary>
-/// <param name="host">The settings of a bot host. Null for a player's game, which also adds bots if no host does.</param>
+/// <param name="host">The settings of a bot host, a client that only drives bots. Null for a player's game, which adds bots if no host
+/// does.</param>
 internal sealed class BotRecruiter(RoomClient client, BotHostSettings? host = null)
 {
     /// <summary>Seconds to wait for another client to add its remaining bots. A bot host adds its last ones within 6 seconds.</summary>
@@ -11,9 +12,9 @@ internal sealed class BotRecruiter(RoomClient client, BotHostSettings? host = nu
 
     public void FillFreeSlots(Room room)
     {
-        var secondsSinceBotsWereDue = -room.GetSecondsToBots();
-        var isOverdue = secondsSinceBotsWereDue > MaxBotWaitSeconds;
-        var hasOtherClientBegun = room[RoomKeys.HasBotsKey].Int != 0 && !_roomBots.Records.Any(_roomBots.IsOwn);
+        var hasBots = room[RoomKeys.HasBotsKey].Int != 0;
+        var hasOtherClientBegun = hasBots && !_roomBots.Records.Any(_roomBots.IsOwn);
+        var isOverdue = room.GetSecondsToBots() < -MaxBotWaitSeconds;
         if (hasOtherClientBegun && !isOverdue) return; // it adds the remaining ones too
         AddBots(room, AppConstant.MaxGamePlayers - room.CountParticipants());
     }

@@ -6,19 +6,20 @@ internal sealed class LobbyExit(
 {
     private const float MessageSeconds = 3;
 
+    /// <summary>Returns to the menu at once.</summary>
     public void GoBackToMenu()
     {
         Log.Info("GoBackToMenu");
-        search.Leave();
+        search.OnLeaving();
         network.Disconnect();
         GameScenes.LoadMenu();
     }
 
     /// <summary>Shows why there is no battle, and returns to the menu after a few seconds.</summary>
-    public void GiveUp(Phrase reason, string logText)
+    public void ShowReasonAndLeave(Phrase reason, string logText)
     {
         Log.Error("Lobby: " + logText);
-        search.Leave();
+        search.OnLeaving();
         player.War?.CanRejoin = true; // after a crash, the player's old connection takes up a slot until the server drops it
         showMessage(reason);
         network.Disconnect();

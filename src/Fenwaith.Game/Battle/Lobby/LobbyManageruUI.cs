@@ -1,34 +1,29 @@
 namespace Fenwaith.Game;
 
-/// <summary>The lobby: takes the player from the Play button into a battle, and shows who has arrived in its room.</summary>
+/// <summary>
+/// The lobby: takes the player from the Play button into a battle, and shows who has arrived in its room. This component passes on the
+/// events of the scene, the network and the buttons. Each step is a class of its own.
+/// </summary>
 public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
     /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
-    private const string TesterSetting = "istester";
-
-    /// <summary>Name of the server's setting that lets players with a slow connection play among themselves.</summary>
-    private const string SlowPlayersSetting = "pingstop";
+    // Names of settings that the server sends, and the preferences store
+    private const string IsTesterSetting = "istester", SeparatesSlowPlayersSetting = "pingstop";
 
     /// <summary>Seconds that a player has to return after briefly losing the connection.</summary>
     private const double MaxReturnSeconds = 3;
 
-    /// <summary>Whether this is the first battle since the game was started. The command line can select its vehicle and map.</summary>
-    private static bool _isFirstBattle = true;
-
     private readonly NetworkSession _network = GameNetwork.Session;
     private readonly UserSettings _profile = UserSettings.Instance;
-
-    // The connection finds a room, and the room entry decides whether the player can stay in it. The waiting room then shows who has
-    // arrived, until the room entry takes the player into the battle. The search keeps track of how far the player has got.
-    private readonly BattleSearch _search = new();
     private readonly LobbyPlayer _player;
-    private readonly LobbyExit _exit;
-    private readonly RoomConnection _connection;
-    private readonly RoomEntry _roomEntry;
 
-    static LobbyManageruUI() => GameHost.GameStarting += static () => _isFirstBattle = true;
+    // The steps on the way into a battle
+    private readonly BattleSearch _search = new(); // keeps track of how far the player has got
+    private readonly RoomConnection _connection; // connects to the server and finds a room
+    private readonly RoomEntry _roomEntry; // decides whether the player can stay in the room, and whether the battle starts with them
+    private readonly LobbyExit _exit; // goes back to the menu instead
 
     public LobbyManageruUI()
     {
@@ -53,16 +48,23 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
 
+    /// <summary>Fills the room and starts the battle.</summary>
     private WaitingRoom WaitingRoom => field ??= new(_network.Client, lobbyPanel, _player);
 
     /// <summary>Whether the server would admit the player now. A shared server requires a sign-in with the current name.</summary>
-    private static bool IsAdmitted => GameServer.IsLocal
+    private static bool IsSignedIn => GameServer.IsLocal
         || (BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
+
+    /// <summary>
+    /// Whether the player has reached the lobby's time limit. There is none without a connection: they see the reason, and the search goes
+    /// on.
+    /// </summary>
+    private bool IsTimeUp => _search.IsConnected && _search.WaitedSeconds > AppConstant.StayInLobbyMaxTime;
 
     public override void OnStarted()
     {
         SoundSetting.Apply();
-        MapName.Node.IsOn = Preferences.GetInteger(TesterSetting) != 0;
+        MapName.Node.IsOn = Preferences.GetInteger(IsTesterSetting) != 0;
         if (_player.War is { } war)
         {
             war.HasReachedLobby = true;
@@ -73,24 +75,15 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         FinishDueUpgrades();
         _network.Roster.ClearOwnBots();
         if (_player.Party != BattleParty.Alone && _network.Room is { } room) OnRoomJoined(room); // the team has met in the menu
-        else Begin(_connection.ConnectWhenSignedIn(static () => IsAdmitted));
+        else Begin(_connection.ConnectWhenSignedIn(static () => IsSignedIn));
     }
 
     private void ChooseVehicle()
     {
         _player.Tank = Tanks.Get(_player.SelectedVehicleId);
-        if (_isFirstBattle) ApplyCommandLine();
-        _isFirstBattle = false;
+        FirstBattleChoice.ApplyOnce(_player, _connection);
         Vehicle.Show(_player.Tank);
         Library.Prepare(_player.Tank.TemplatePath); // the vehicle loads while the client is connecting
-    }
-
-    private void ApplyCommandLine()
-    {
-        var mapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
-        if (mapIndex >= 0) _connection.RequestedMapIndex = mapIndex;
-        var tankId = ConvertUtils.StringToInt(App.GetOption("vehicle"));
-        if (tankId != 0) _player.Tank = Tanks.Get(tankId);
     }
 
     /// <summary>Completes upgrades that are due, because players who go from battle to battle rarely visit the hangar.</summary>
@@ -104,18 +97,15 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     public override void OnFrame()
     {
         if (_search.IsLeaving || Scenes.IsChanging) return;
-        // Players have to leave the lobby after a time limit, but only while they are connected. Without a connection, they see the reason,
-        // and the search continues.
-        if (_search.IsConnected && _search.WaitedSeconds > AppConstant.StayInLobbyMaxTime)
+        if (IsTimeUp)
         {
             Log.Info("LeftLobbyTimeIsOver");
             _exit.GoBackToMenu();
+            return;
         }
-        else if (_search.IsWaitingForPlayers && _network.Room is { } room)
-        {
-            if (WaitingRoom.IsClanTeamFull(room)) _exit.GiveUp(UiText.ClanTeamIsFull, logText: "this side is full");
-            else WaitingRoom.Update(room, _search.WaitedSeconds);
-        }
+        if (!_search.IsWaitingForPlayers || _network.Room is not { } room) return;
+        if (WaitingRoom.IsClanTeamFull(room)) _exit.ShowReasonAndLeave(UiText.ClanTeamIsFull, logText: "this side is full");
+        else WaitingRoom.Update(room, _search.WaitedSeconds);
     }
 
     private void ShowMessage(Phrase message) => lobbyPanel.ShowMessage(message);
@@ -136,7 +126,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     public bool TrySearchAmongSlowPlayers()
     {
         BackEndManager.Instance?.Developers.SendAnalytics("Bad Ping");
-        var isAllowed = Preferences.GetInteger(SlowPlayersSetting) == 1;
+        var isAllowed = Preferences.GetInteger(SeparatesSlowPlayersSetting) == 1;
         if (!isAllowed || _player.Party != BattleParty.Alone || _search.IsAmongSlowPlayers) return false;
         _connection.ConnectToSlowPlayers();
         return true;
@@ -155,7 +145,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     private void OnRoomJoined(Room room)
     {
-        RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning); // gives a teammate who lost the connection time to return
+        UpdateTeammateWarningLater();
         var canStay = _roomEntry.TryStay(room);
         if (!canStay || room.GetMapScene() is not { } scene) return;
         Library.Prepare(scene); // load the map early, so that it's ready when the other players are
@@ -164,7 +154,10 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     }
 
     void IRoomListener.OnPlayerJoined(Player player) => WaitingRoom.UpdateTeammateWarning();
-    void IRoomListener.OnPlayerLeft(Player player) => RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning);
+    void IRoomListener.OnPlayerLeft(Player player) => UpdateTeammateWarningLater();
+
+    /// <summary>Warns the player if their teammate is missing, but first gives one who has lost the connection time to return.</summary>
+    private void UpdateTeammateWarningLater() => RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning);
 
     /// <summary>
     /// Enters the battle as soon as its starting list arrives. Any later, messages from players who load the map faster would be lost.
@@ -191,6 +184,6 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     {
         yield return Wait.ForFrames(1); // if the map is already loaded, the battle starts now and this screen isn't needed
         Library.Find<Template>(LoadingTemplate)?.Instantiate();
-        foreach (var sceneryNode in WaitingNodes) sceneryNode.IsOn = false;
+        foreach (var waitingNode in WaitingNodes) waitingNode.IsOn = false;
     }
 }

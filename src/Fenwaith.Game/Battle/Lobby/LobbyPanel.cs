@@ -6,7 +6,7 @@ public sealed class LobbyPanel : Component
     /// <summary>The number of players that the panel shows in a room. Null while it shows a message.</summary>
     private int? _shownPlayerCount;
 
-    /// <summary>The remaining time that the panel shows in a room. Null while it isn't known.</summary>
+    /// <summary>The remaining time that the panel shows in a room. Null if it isn't known.</summary>
     private int? _shownSeconds;
 
     public required Label HeadlineLabel { get; init; }
@@ -50,15 +50,18 @@ public sealed class LobbyPanel : Component
     /// <returns>Whether the panel has changed. That happens at most once a second, unless players join or leave.</returns>
     public bool ShowPlayers(int playerCount, double? secondsLeft)
     {
-        int? wholeSeconds = secondsLeft is { } seconds ? (int)Math.Ceiling(Math.Max(seconds, 0)) : null;
+        int? wholeSeconds = secondsLeft is { } exactSeconds ? (int)Math.Ceiling(Math.Max(exactSeconds, 0)) : null;
         if (playerCount == _shownPlayerCount && wholeSeconds == _shownSeconds) return false;
-        (_shownPlayerCount, _shownSeconds) = (playerCount, wholeSeconds);
+        _shownPlayerCount = playerCount;
+        _shownSeconds = wholeSeconds;
+
         HeadlineLabel.Text = RoomHeadline;
         RoomInfoNode.IsOn = true;
         PlayerCountLabel.Text = UiText.CountOfTotal.Format(playerCount, SlotMarks.Count);
         for (var i = 0; i < SlotMarks.Count; i++) SlotMarks[i].Color = i < playerCount ? TakenSlotColor : FreeSlotColor;
-        TimeLabel.Node.Parent!.IsOn = wholeSeconds != null;
-        if (wholeSeconds is { } shownSeconds) TimeLabel.Text = DateTimeFormatter.ConvertTimeToMMSS(shownSeconds);
+        var timeNode = TimeLabel.Node.Parent!;
+        timeNode.IsOn = wholeSeconds != null;
+        if (wholeSeconds != null) TimeLabel.Text = DateTimeFormatter.ConvertTimeToMMSS(wholeSeconds.Value);
         return true;
     }
 }

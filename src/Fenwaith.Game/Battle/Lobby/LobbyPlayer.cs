@@ -15,8 +15,11 @@ internal sealed class LobbyPlayer(NetworkSession network, UserSettings profile, 
     public ClanWarBattle? War => TeamPlay.War;
     public string TeammateNick => Social.Instance.Platoon.TeammateNick;
 
-    /// <summary>Sets the record by which the other clients in the room know this player. In the menu, they only have a nickname.</summary>
-    public void SetRecord()
+    /// <summary>
+    /// Makes the client's name a record with the player's nickname, vehicle and platoon, as the other clients in a room expect. In the
+    /// menu, the name is only the nickname.
+    /// </summary>
+    public void SetRecordAsName()
     {
         var nick = profile.CreateClanNick(nickname.UpdateFromAccount()); // the login may have changed the player's name
         network.PrepareForNextBattle(NewParticipant.CreatePlayer(nick, Tank.Id, ChooseCannon(), TeamId, profile.Premium.AppliesToNextBattle));

@@ -32,7 +32,7 @@ internal sealed class RoomConnection(
             lobby.RunAfter(AddressCheckSeconds, Connect);
             return;
         }
-        if (search.RoomName == null) player.SetRecord(); // other clients know a rejoining player by the old record
+        if (!search.HasRoom) player.SetRecordAsName(); // the other clients in a room know the player by the name that they had there
         var request = search.IsAmongSlowPlayers ? ConnectRequest.ForSlowPlayers : new();
         network.Connect(request with { TriesAllRegions = true });
     }
@@ -40,7 +40,7 @@ internal sealed class RoomConnection(
     /// <summary>Connects to other players with a slow connection, who only play among themselves.</summary>
     public void ConnectToSlowPlayers()
     {
-        search.RestartAmongSlowPlayers();
+        search.OnSlowPlayersChosen();
         network.Disconnect();
         Connect();
     }
@@ -70,13 +70,12 @@ internal sealed class RoomConnection(
     public void OnJoinFailed(RoomFailure cause, string message)
     {
         Log.Info($"Room {search.RoomName} is gone: {cause} {message}");
-        search.OnRoomLost();
-        switch (player.Party)
-        {
-            case BattleParty.ClanTeam when cause != RoomFailure.NoSuchRoom: exit.LeaveMissedWar(); break;
-            case BattleParty.Platoon when cause is RoomFailure.Closed or RoomFailure.Full: exit.LeaveWithoutTeammate(); break;
-            default: FindRoom(); break;
-        }
+        search.ForgetRoom();
+        var isWarRoomClosed = player.Party == BattleParty.ClanTeam && cause != RoomFailure.NoSuchRoom;
+        var isPlatoonRoomClosed = player.Party == BattleParty.Platoon && cause is RoomFailure.Closed or RoomFailure.Full;
+        if (isWarRoomClosed) exit.LeaveMissedWar();
+        else if (isPlatoonRoomClosed) exit.LeaveWithoutTeammate();
+        else FindRoom();
     }
 
     public void OnCreateFailed(RoomFailure cause, string message) =>

@@ -10,12 +10,14 @@ internal sealed class RoomEntry(
     public bool TryStay(Room room)
     {
         Log.Info($"OnJoinedRoom: {room}");
-        var comesFromMenu = search.RoomName == null && player.Party != BattleParty.Alone; // teams meet there and join the room together
-        if (comesFromMenu) player.SetRecord(); // the others only know the player's nickname yet
+        var hasMetInMenu = player.Party != BattleParty.Alone && !search.HasRoom; // teams join the room before they open the lobby
+        if (hasMetInMenu) player.SetRecordAsName(); // the others only know the player's nickname yet
         search.OnRoomEntered(room.Name);
-        if (room.IsModernEra() != player.Tank.IsModernEra) exit.GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
-        else if (HasNamesake(room)) exit.GiveUp(UiText.AlreadyInBattle, $"{player.Nick} is already in the room");
-        return !search.IsLeaving;
+
+        var isWrongEra = room.IsModernEra() != player.Tank.IsModernEra;
+        if (isWrongEra) exit.ShowReasonAndLeave(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
+        else if (HasNamesake(room)) exit.ShowReasonAndLeave(UiText.AlreadyInBattle, $"{player.Nick} is already in the room");
+        return !search.IsLeaving; // the player may also have left on their own
     }
 
     /// <summary>Whether another player has the same nickname. It may be the same player, on another computer.</summary>
@@ -38,14 +40,14 @@ internal sealed class RoomEntry(
         var startingList = room.ReadStartingList(network.Client.PlayerName);
         if (!startingList.IsMyPlayerOnList()) LeaveMissedBattle(startingList);
         else if (room.GetMapScene() is { } sceneName) enterBattle(room, startingList, sceneName);
-        else exit.GiveUp(UiText.BattleNotStarted, "Failed gameScene is null");
+        else exit.ShowReasonAndLeave(UiText.BattleNotStarted, "Failed gameScene is null");
     }
 
     /// <summary>Called if the battle started just before this player joined the room.</summary>
     private void LeaveMissedBattle(StartingList startingList)
     {
         Log.Info("Lobby: Sorry my player is not on StartingList.");
-        search.OnRoomLost();
+        search.ForgetRoom();
         var isTeammateFighting = startingList.All.Any(record => PlayerNames.GetTeam(record) == player.TeamId);
         switch (player.Party)
         {

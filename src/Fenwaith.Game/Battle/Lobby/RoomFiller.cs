@@ -14,7 +14,7 @@ internal sealed class RoomFiller(RoomClient client)
     public void Update(Room room, double? secondsToBots, double waitedSeconds)
     {
         if (Clock.Now < _nextWriteTime) return;
-        var overdueSeconds = -secondsToBots ?? waitedSeconds;
+        var overdueSeconds = secondsToBots is { } seconds ? -seconds : waitedSeconds; // the master client should have set the time by then
         var isMasterSlow = overdueSeconds > BattleStart.HowLongWaitForSlowMaster;
         if (!client.IsMaster && !isMasterSlow) return;
         // A platoon's room is reserved until another player has joined it.

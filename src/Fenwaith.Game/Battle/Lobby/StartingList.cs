@@ -11,8 +11,8 @@ public sealed partial class StartingList
 
     private readonly string[] _records;
 
-    /// <summary>Each participant's platoon or, in a clan war, clan team. 0 if there is none.</summary>
-    private readonly int[] _groupIds;
+    /// <summary>Each participant's platoon or, in a clan war, the number of their clan's team. 0 if there is none.</summary>
+    private readonly int[] _platoonIds;
 
     private readonly bool _isClanWar;
 
@@ -23,7 +23,7 @@ public sealed partial class StartingList
     {
         OwnRecord = PlayerNames.CleanName(ownRecord);
         _records = Array.ConvertAll(records, PlayerNames.CleanName);
-        _groupIds = Array.ConvertAll(_records, PlayerNames.GetTeam);
+        _platoonIds = Array.ConvertAll(_records, PlayerNames.GetTeam);
         _isClanWar = isClanWar;
     }
 
@@ -50,17 +50,17 @@ public sealed partial class StartingList
         return id;
     }
 
-    /// <summary>Number of the player's platoon or, in a clan war, of their clan's team.</summary>
-    public int GetTeamID(int playerId) => Has(playerId) ? _groupIds[playerId - 1] : 0;
+    /// <summary>Number of the player's platoon or, in a clan war, of their clan's team. 0 if there is none.</summary>
+    internal int GetPlatoonId(int playerId) => Has(playerId) ? _platoonIds[playerId - 1] : 0;
 
     public bool IsPlayerInTeamA(int playerId)
     {
         if (!Has(playerId)) return false;
-        if (_isClanWar) return GetTeamID(playerId) == ClanTeamA;
+        if (_isClanWar) return GetPlatoonId(playerId) == ClanTeamA;
         return playerId % 2 == 1; // the teams alternate, beginning with team A
     }
 
-    /// <summary>The player's number within the team, beginning with 1.</summary>
+    /// <summary>The player's number within the team, beginning with 1. It determines their start position.</summary>
     public int GetPlayerOrderInTeam(int playerId)
     {
         if (!_isClanWar) return (playerId + 1) / 2; // the teams alternate

@@ -1,12 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Divides participants into two teams that are as equal as possible. Platoons stay together.</summary>
+/// <summary>
+/// Divides participants into two teams that are as equal as possible. Platoons stay together: they are added first. The others fill the
+/// free slots, and then change places until no swap makes the teams more equal.
+/// </summary>
 internal sealed class TeamMaker
 {
     /// <summary>The participants' records, weakest first. A record begins with the strength, with leading zeros.</summary>
     private readonly string[] _records;
 
-    private readonly Side _teamA, _teamB;
+    private readonly BattleTeam _teamA, _teamB;
 
     private TeamMaker(string[] sortedRecords)
     {
@@ -20,7 +23,7 @@ internal sealed class TeamMaker
     /// <param name="hasFixedTeams">Whether the records already contain the teams, as in clan wars.</param>
     public static string[] Arrange(IEnumerable<string> records, string[] bots, bool hasFixedTeams)
     {
-        string[] sortedRecords = [.. records.Order(StringComparer.Ordinal)];
+        string[] sortedRecords = [.. records.Order(StringComparer.Ordinal)]; // by strength, with which each record begins
         if (sortedRecords.Length <= 2 || hasFixedTeams) return sortedRecords;
         var teamMaker = new TeamMaker(sortedRecords);
         teamMaker.AddPlatoons();
@@ -64,9 +67,9 @@ internal sealed class TeamMaker
         }
     }
 
-    private Side GetOther(Side team) => team == _teamA ? _teamB : _teamA;
+    private BattleTeam GetOther(BattleTeam team) => team == _teamA ? _teamB : _teamA;
 
-    private Side GetWeakerTeam()
+    private BattleTeam GetWeakerTeam()
     {
         if (_teamA.FreeSlotCount == 0) return _teamB;
         if (_teamB.FreeSlotCount == 0) return _teamA;
@@ -82,7 +85,7 @@ internal sealed class TeamMaker
             from memberB in _teamB.Members
             where memberA.CanSwitchTeams && memberB.CanSwitchTeams
             select (A: memberA, B: memberB);
-        var noSwap = default((Member A, Member B)); // comes first, so that only a better balance is preferred to it
+        var noSwap = default((Member A, Member B)); // changes nothing, and as the first option it wins unless a swap is better
         var bestPair = pairs.Prepend(noSwap).MinBy(GetImbalanceAfterSwap);
         if (bestPair == noSwap) return false;
         _teamA.Replace(bestPair.A, bestPair.B);
@@ -98,10 +101,11 @@ internal sealed class TeamMaker
         return (Math.Abs(humanCountDifference), Math.Abs(strengthDifference));
     }
 
+    /// <param name="HumanCount">1 for a human player, 0 for a bot.</param>
     private readonly record struct Member(string Record, int Strength, bool CanSwitchTeams, int HumanCount);
 
     /// <summary>The members of one team so far.</summary>
-    private sealed class Side(int slotCount)
+    private sealed class BattleTeam(int slotCount)
     {
         public List<Member> Members { get; } = [];
         public int FreeSlotCount => slotCount - Members.Count;

@@ -13,8 +13,8 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives ro
     /// <summary>Raised when enemies have begun to capture a base, or no longer do so.</summary>
     public event Action<CtbBase>? AttackChanged;
 
-    /// <summary>Raised when the progress in both bases has been counted.</summary>
-    public event Action? ProgressCounted;
+    /// <summary>Raised when the progress in both bases has been counted or discarded.</summary>
+    public event Action? ProgressChanged;
 
     public ImmutableArray<CtbBase> Bases => bases;
 
@@ -29,7 +29,7 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives ro
             if (teamBase.IsCapturedByLocalVehicle) room.Win(isTeamA: !teamBase.IsTeamA);
             NotifyIfAttackChanged(teamBase, wasAttacked);
         }
-        ProgressCounted?.Invoke();
+        ProgressChanged?.Invoke();
     }
 
     /// <summary>Discards all progress, because enemies may have captured a lot while this client couldn't see them.</summary>
@@ -41,7 +41,7 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives ro
             teamBase.DiscardProgress();
             NotifyIfAttackChanged(teamBase, wasAttacked);
         }
-        ProgressCounted?.Invoke();
+        ProgressChanged?.Invoke();
     }
 
     private void NotifyIfAttackChanged(CtbBase teamBase, bool wasAttacked)

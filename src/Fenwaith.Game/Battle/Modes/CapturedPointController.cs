@@ -18,54 +18,53 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
     private const double HitMergeSeconds = 1.4;
 
     private int _reportedPercent = initialPercent;
-    private int _lastHP = vehicle.Health.Current;
+    private int _lastHitPoints = vehicle.Health.Current;
 
     /// <summary>When hits on a remote vehicle cost progress again. Until then, its driver may not have reported the last loss.</summary>
-    private double _hitMergeEndTime;
+    private double _nextPenaltyTime;
 
     /// <summary>The progress that this client has counted, from 0 to 1. For a remote vehicle, it limits the reported progress.</summary>
     private float _countedProgress = initialPercent / 100f;
 
     public VehicleController Vehicle => vehicle;
 
-    /// <summary>Whether this client drives the vehicle, and therefore reports its progress.</summary>
-    public bool IsLocal { get; private set; } = vehicle.IsLocal;
+    /// <summary>Whether this client reports the progress, because it drove the vehicle when the progress was last counted.</summary>
+    public bool IsReportedHere { get; private set; } = vehicle.IsLocal;
 
     /// <summary>The fraction of the base that the vehicle has captured, from 0 to 1.</summary>
-    public float Progress => IsLocal ? _countedProgress : Math.Min(roomVehicle.CapturePoints / 100f, MaxReportedProgress);
+    public float Progress => IsReportedHere ? _countedProgress : Math.Min(roomVehicle.CapturedPercent / 100f, MaxReportedProgress);
 
     /// <summary>The limit for the reported progress. Just after a hit, there is no tolerance.</summary>
     private float MaxReportedProgress =>
-        Clock.Now < _hitMergeEndTime ? _countedProgress : _countedProgress + ReportedProgressTolerance;
+        Clock.Now < _nextPenaltyTime ? _countedProgress : _countedProgress + ReportedProgressTolerance;
 
     /// <summary>Adds the progress made since the last call. Any number of hits in that time costs one penalty.</summary>
-    /// <param name="progress">Fraction of the base that a vehicle captures between two calls.</param>
-    public void CountProgress(float progress)
+    /// <param name="gain">Fraction of the base that a vehicle captures between two calls if it isn't hit.</param>
+    public void Advance(float gain)
     {
-        var change = progress;
-        if (vehicle.IsLocal != IsLocal) ChangeDriver();
-        if (vehicle.Health.Current < _lastHP && Clock.Now >= _hitMergeEndTime)
-        {
-            change -= HitPenalty;
-            if (!IsLocal) _hitMergeEndTime = Clock.Now + HitMergeSeconds;
-        }
-        _lastHP = vehicle.Health.Current;
+        if (vehicle.IsLocal != IsReportedHere) ChangeDriver();
+        var wasHit = vehicle.Health.Current < _lastHitPoints;
+        _lastHitPoints = vehicle.Health.Current;
+        var costsProgress = wasHit && Clock.Now >= _nextPenaltyTime;
+        if (costsProgress && !IsReportedHere) _nextPenaltyTime = Clock.Now + HitMergeSeconds;
+
+        var change = costsProgress ? gain - HitPenalty : gain;
         _countedProgress = Math.Clamp(_countedProgress + change, 0, 1);
-        if (IsLocal) Report();
+        if (IsReportedHere) Report();
     }
 
     /// <summary>Called when this client has taken over a bot, which keeps its reported progress, or has given it away.</summary>
     private void ChangeDriver()
     {
         if (vehicle.IsLocal) _countedProgress = Progress;
-        IsLocal = vehicle.IsLocal;
+        IsReportedHere = vehicle.IsLocal;
     }
 
     /// <summary>Resets the progress, because the vehicle has left the base or is destroyed.</summary>
     public void Reset()
     {
         _countedProgress = 0;
-        if (IsLocal) Report();
+        if (IsReportedHere) Report();
     }
 
     private void Report()

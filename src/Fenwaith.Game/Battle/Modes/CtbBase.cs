@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A team's base. Enemies capture it by staying in it. Hits cost them progress, and leaving costs them all of it.</summary>
+/// <summary>
+/// A team's base. Enemies capture it together by staying in it: their progress adds up. A <see cref="CapturedPointController"/> counts the
+/// progress of each vehicle, which loses some of it when it is hit, and all of it when it leaves.
+/// </summary>
 public sealed partial class CtbBase : CtfPortal
 {
     private const float CaptureSeconds = 70;
@@ -13,10 +16,10 @@ public sealed partial class CtbBase : CtfPortal
     private readonly List<CapturedPointController> _captures = [];
 
     /// <summary>
-    /// Whether vehicles found in the base keep the progress that they have reported. Only true in the first check, because they may have
-    /// begun before this client could see them.
+    /// Vehicles that are in the base at the first check keep the progress that they have reported, because they may have begun before this
+    /// client could see them.
     /// </summary>
-    private bool _keepsReportedProgress = true;
+    private bool _isFirstCheck = true;
 
     /// <summary>The fraction of the base that isn't captured yet: 1 when nobody is capturing it, 0 when it is captured.</summary>
     public float RemainingFraction
@@ -34,7 +37,7 @@ public sealed partial class CtbBase : CtfPortal
     public override Vector3 MarkerPosition => Node.Position + new Vector3(0, MarkerHeight, 0);
 
     /// <summary>Whether the base is captured, and a vehicle driven by this client is in it.</summary>
-    internal bool IsCapturedByLocalVehicle => RemainingFraction <= 0 && _captures.Exists(static capture => capture.IsLocal);
+    internal bool IsCapturedByLocalVehicle => RemainingFraction <= 0 && _captures.Exists(static capture => capture.IsReportedHere);
 
     public bool IsBeingCapturedBy(VehicleController vehicle) => Find(vehicle) != null;
 
@@ -44,30 +47,31 @@ public sealed partial class CtbBase : CtfPortal
         {
             var capture = Find(vehicle);
             var isCapturing = !vehicle.IsDestroyed && vehicle.Owner.IsTeamA != IsTeamA && Contains(vehicle);
-            if (isCapturing) (capture ?? BeginCapture(vehicle)).CountProgress(seconds / CaptureSeconds);
+            if (isCapturing) (capture ?? BeginCapture(vehicle)).Advance(seconds / CaptureSeconds);
             else if (capture != null) EndCapture(capture);
         }
-        _keepsReportedProgress = false;
+        _isFirstCheck = false;
         _captures.RemoveAll(capture => !vehicles.Contains(capture.Vehicle));
     }
 
-    /// <summary>Forgets the progress counted by this client. The next check starts from the reported progress.</summary>
+    /// <summary>Forgets the progress counted by this client, but not the reported progress, from which the next check starts.</summary>
     internal void DiscardProgress()
     {
         _captures.Clear();
-        _keepsReportedProgress = true;
+        _isFirstCheck = true;
     }
 
     private CapturedPointController BeginCapture(VehicleController vehicle)
     {
         Log.Info($"Enter to portal:  '{vehicle.PlayerId}'");
         var roomVehicle = _network.GetVehicle(vehicle.PlayerId);
-        var initialPercent = _keepsReportedProgress ? roomVehicle.CapturePoints : 0;
+        var initialPercent = _isFirstCheck ? roomVehicle.CapturedPercent : 0;
         var capture = new CapturedPointController(vehicle, roomVehicle, initialPercent);
         _captures.Add(capture);
         return capture;
     }
 
+    /// <summary>Called when a vehicle has left the base or is destroyed, which costs it all progress.</summary>
     private void EndCapture(CapturedPointController capture)
     {
         Log.Info($"EXIT:  '{capture.Vehicle.PlayerId}'");

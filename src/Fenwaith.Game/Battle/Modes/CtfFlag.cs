@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A team's flag and its home position. A vehicle can carry the flag, which then stays on its wreck.</summary>
+/// <summary>
+/// A team's flag and its home position, which is the position of this component's node. A vehicle can carry the flag, which then stays on
+/// its wreck.
+/// </summary>
 public sealed class CtfFlag : CtfPortal
 {
     private const float MarkerHeight = 7.5f;
@@ -11,34 +14,28 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Seconds to wait for the room's response before asking it again to move the flag.</summary>
     private const float RetrySeconds = 1;
 
-    /// <summary>The message that a player has taken the flag may arrive up to this many seconds before the player's position.</summary>
-    private const float PositionDelaySeconds = 1;
-
-    /// <summary>Metres by which a carrier may seem to miss a flag, because a battle looks slightly different on each client.</summary>
-    private const float DistanceTolerance = 30;
+    /// <summary>Metres between the winners' own flag and the captured flag next to it.</summary>
+    private const float TrophyOffset = 1.2f;
 
     private FlagModel? _model;
+    private Node? _trophyNode;
     private double _lastRequestTime = double.NegativeInfinity;
-
-    /// <summary>The flag's position before it was last taken or returned.</summary>
-    private Vector3 _previousPosition;
-
-    /// <summary>False if this client has seen that the carrier was too far away to take the flag. Such a carrier can't win.</summary>
-    private bool _isPickupPlausible;
 
     /// <summary>When the carrier was disconnected or went missing. Null while the carrier is present.</summary>
     private double? _carrierMissingSince;
 
+    /// <summary>The visible flag, with its pole.</summary>
     public required Node Flag { get; init; }
 
     /// <summary>The vehicle or wreck that has the flag. Null while the flag is in its home position.</summary>
     public VehicleController? Carrier { get => field.OrNull(); private set; }
+
     public bool IsCarriedByPlayer => Carrier is { IsMine: true, IsDestroyed: false };
 
     /// <summary>The flag is invisible on enemies who haven't been spotted, because it would reveal their position.</summary>
     private bool IsHidden => Carrier is { IsEnemy: true, IsMine: false, IsDestroyed: false, IsSpotted: false };
 
-    public override Vector3 CurrentPosition => (Trophy ?? Carrier?.Node ?? Node).Position;
+    public override Vector3 CurrentPosition => (_trophyNode ?? Carrier?.Node ?? Node).Position;
 
     /// <summary>Where the marker is shown. For a player who is returning their own flag, this is the flag's home position.</summary>
     public override Vector3 MarkerPosition
@@ -52,13 +49,14 @@ public sealed class CtfFlag : CtfPortal
 
     public override float CaptureProgress => Countdown.Progress;
 
-    /// <summary>Node next to the other team's flag, where this flag is displayed once the other team has captured it.</summary>
-    internal Node? Trophy { get; set; }
-
-    /// <summary>Id of the player whose vehicle has the flag, according to the room. 0 if nobody has it.</summary>
+    /// <summary>Id of the player whose vehicle has the flag, according to the room. 0 if the flag is at home.</summary>
     internal int CarrierId { get; private set; }
 
     internal bool IsAtHome => CarrierId == 0;
+
+    /// <summary>Whether the flag was at home before its last move.</summary>
+    internal bool WasAtHome { get; private set; }
+
     internal double LastMoveTime { get; private set; }
 
     /// <summary>Runs while a vehicle is taking or delivering the flag.</summary>
@@ -67,33 +65,32 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Whether the carrier has been away for so long that the flag returns. A flag on a wreck stays there.</summary>
     internal bool IsAbandoned => _carrierMissingSince is { } missingStartTime && Clock.Now > missingStartTime + ReturnSeconds;
 
+    private FlagPickup Pickup => field ??= new(Radius);
+
     public override void OnStarted() => _model = new(Flag);
 
     public override void OnLateFrame()
     {
         Flag.IsOn = !IsHidden;
-        if (Trophy == null && Carrier is { } carrier) _model?.PlaceOnVehicle(carrier, GameManager.Instance?.playerCamera);
-        else _model?.PlaceAt(Trophy ?? Node);
+        if (_trophyNode == null && Carrier is { } carrier) _model?.PlaceOnVehicle(carrier, GameManager.Instance?.View.Camera);
+        else _model?.PlaceAt(_trophyNode ?? Node);
     }
 
-    public override bool IsOn(VehicleController vehicle) => Carrier == vehicle;
+    public override bool IsCarriedBy(VehicleController vehicle) => Carrier == vehicle;
     public override bool CanBeCapturedBy(VehicleController enemy) => Carrier == null && Contains(enemy);
 
     /// <summary>Moves the flag to a player's vehicle. If the player's id is 0, the flag returns to its home position.</summary>
     internal void MoveTo(int carrierId, List<VehicleController> vehicles)
     {
-        _previousPosition = CurrentPosition;
+        var previousPosition = CurrentPosition;
+        WasAtHome = IsAtHome;
         LastMoveTime = Clock.Now;
         CarrierId = carrierId;
         _lastRequestTime = double.NegativeInfinity;
         FindCarrier(vehicles);
         Countdown.Stop();
-        _isPickupPlausible = Carrier == null || IsNearEnough(Carrier, _previousPosition);
+        Pickup.Begin(Carrier, previousPosition);
     }
-
-    /// <summary>Whether a vehicle may have reached a flag's position on its own client.</summary>
-    private bool IsNearEnough(VehicleController vehicle, Vector3 flagPosition) =>
-        IsNear(vehicle, flagPosition, Radius + DistanceTolerance);
 
     /// <summary>Finds the carrier's vehicle, which may arrive on this client later than the flag.</summary>
     internal void FindCarrier(List<VehicleController> vehicles) =>
@@ -102,22 +99,29 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Checks whether the carrier was really near the flag, and is still connected.</summary>
     internal void UpdateCarrier()
     {
-        var mayBeApproaching = !_isPickupPlausible && Clock.Now < LastMoveTime + PositionDelaySeconds;
-        if (mayBeApproaching && Carrier is { } newCarrier) _isPickupPlausible = IsNearEnough(newCarrier, _previousPosition);
+        Pickup.Update(Carrier);
         var isCarrierMissing = Carrier is null or { IsDestroyed: false, Network.IsDriverAway: true };
         if (IsAtHome || !isCarrierMissing) _carrierMissingSince = null;
         else _carrierMissingSince ??= Clock.Now;
     }
 
-    /// <summary>Whether an enemy has carried the flag to the home position of their own flag, as seen by this client.</summary>
-    internal bool IsDeliveredTo(CtfFlag carriersFlag)
+    /// <summary>Whether an enemy has carried this flag home, to the position of their own flag, as seen by this client.</summary>
+    internal bool IsDeliveredTo(CtfFlag enemysOwnFlag)
     {
-        if (!_isPickupPlausible || Carrier is not { } carrier) return false;
-        var isReturningOwnFlag = carrier.Owner.IsTeamA == IsTeamA;
-        return !isReturningOwnFlag && IsNearEnough(carrier, carriersFlag.Node.Position);
+        if (!Pickup.IsPlausible || Carrier is not { } carrier) return false;
+        var isEnemy = carrier.Owner.IsTeamA != IsTeamA;
+        return isEnemy && Pickup.IsNearEnough(carrier, enemysOwnFlag.Node.Position);
     }
 
-    /// <returns>False while the room hasn't had time to respond to the last request.</returns>
+    /// <summary>Displays this flag next to that of the team that has captured it.</summary>
+    internal void DisplayNextTo(CtfFlag winnersFlag)
+    {
+        _trophyNode = new("Trophy", position: new(-TrophyOffset, 0, 0), rotation: new(0, 180, 0));
+        winnersFlag.Node.Add(_trophyNode);
+    }
+
+    /// <summary>Called before each request to the room to move the flag, because the room needs time to respond.</summary>
+    /// <returns>False if the last request was less than a second ago.</returns>
     internal bool TryBeginRequest()
     {
         if (Clock.Now < _lastRequestTime + RetrySeconds) return false;

@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The map's objective besides destroying all enemies: capturing their flag or their base. Each client tracks all vehicles itself, but only
-/// acts for those that it drives. If several clients write to the room, the server accepts the first write.
+/// The map's objective besides destroying all enemies: capturing their flag (<see cref="FlagRules"/>) or their base
+/// (<see cref="BaseRules"/>). Each client tracks all vehicles itself, but only acts for those that it drives. When one of them reaches the
+/// objective, the client writes that to the room, and <see cref="ObjectiveVictory"/> decides whether the others believe it.
 /// </summary>
 public sealed class CtfManager : Component, IRegistered, IBattleListener
 {
@@ -13,20 +14,22 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     private const float FreezeSeconds = 4;
 
     private readonly NetworkSession _network = GameNetwork.Session;
-    private readonly RoomObjectives _room;
+    private readonly RoomObjectives _roomObjectives;
     private GameManager? _battle;
     private ObjectiveAnnouncer? _announcer;
+
+    /// <summary>When to check the flags and bases again after a pause.</summary>
     private double _flagsResumeTime, _basesResumeTime;
 
-    public CtfManager() => _room = new(_network, ApplyRoomChanges);
+    public CtfManager() => _roomObjectives = new(_network, ApplyRoomChanges);
 
     /// <summary>The flags of both teams. Empty on maps with bases, and on maps without any objective but destroying the enemies.</summary>
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
     public ImmutableArray<CtbBase> Bases { get; init; } = [];
 
     // Created on first use, because they need the flags and bases.
-    private FlagRules FlagRules => field ??= new(Flags, _room);
-    private BaseRules BaseRules => field ??= new(Bases, _room);
+    private FlagRules FlagRules => field ??= new(Flags, _roomObjectives);
+    private BaseRules BaseRules => field ??= new(Bases, _roomObjectives);
     internal ObjectiveVictory Victory => field ??= new(_network, FlagRules, BaseRules, OnVictory);
 
     /// <summary>The places of the map's objective: its flags or its bases.</summary>
@@ -35,6 +38,9 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         : ImmutableArray<CtfPortal>.CastUp(Flags);
 
     public static CtfManager? Instance => Registry<CtfManager>.NewestComponent;
+
+    /// <summary>Whether this client has accepted that a team has won by flag or base.</summary>
+    internal bool IsWon => Victory.Winner != null;
 
     /// <summary>The battle's result for the player, if a flag or base decided it. NA until then.</summary>
     public GameResultEnum CtfGameResult
@@ -109,7 +115,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
             var isInChanges = changes.TryGetValue(RoomObjectives.GetFlagKey(flag.IsTeamA), out var carrierId);
             if (isInChanges && carrierId.Int != flag.CarrierId) FlagRules.Move(flag, carrierId.Int, _battle?.Vehicles.All ?? []);
         }
-        if (changes.TryGetValue(RoomKeys.Objective, out var winner) && winner.Int != 0) Victory.OnClaimed((RoomGameResultEnum)winner.Int);
+        var winner = changes.GetValueOrDefault(RoomKeys.Objective).Int;
+        if (winner != 0) Victory.OnClaimed((RoomGameResultEnum)winner);
     }
 
     private void OnVictory(RoomGameResultEnum winner)

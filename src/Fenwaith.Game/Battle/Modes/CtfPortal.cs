@@ -23,7 +23,7 @@ public abstract class CtfPortal : Component
     public abstract Vector3 MarkerPosition { get; }
 
     /// <summary>Whether the vehicle is carrying this flag. Always false for a base.</summary>
-    public virtual bool IsOn(VehicleController vehicle) => false;
+    public virtual bool IsCarriedBy(VehicleController vehicle) => false;
 
     /// <summary>Whether the enemy would take the flag or capture the base by staying in place.</summary>
     public virtual bool CanBeCapturedBy(VehicleController enemy) => Contains(enemy);

@@ -21,9 +21,9 @@ internal sealed class FlagModel
         flag.GetBelow(_models);
     }
 
-    public void PlaceAt(Node parentNode)
+    public void PlaceAt(Node groundNode)
     {
-        _flag.Place(parentNode.Position, parentNode.Rotation);
+        _flag.Place(groundNode.Position, groundNode.Rotation);
         _flag.LocalScale = Vector3.One;
         SetSeeThrough(true);
     }
@@ -32,7 +32,7 @@ internal sealed class FlagModel
     {
         _flag.LocalScale = new(CarriedFlagScale);
         SetSeeThrough(carrier != camera?.FollowedVehicle); // on the followed vehicle, the flag stays opaque
-        var topHeight = carrier.CameraTarget?.LocalPosition.Y ?? 0;
+        var topHeight = carrier.CameraTarget?.LocalPosition.Y ?? 0; // the camera's target is on top of the vehicle
         if (carrier.IsDestroyed && TryPlaceOnWreck(carrier.Node.Position + new Vector3(0, topHeight, 0))) return;
         var footPosition = carrier.Node.ToWorld(new(0, Math.Max(0, topHeight - PoleDepthInVehicle), 0));
         var isOnOwnVehicle = carrier is { IsMine: true, IsDestroyed: false };
@@ -49,21 +49,26 @@ internal sealed class FlagModel
     /// <returns>False if there is no ground below.</returns>
     private bool TryPlaceOnWreck(Vector3 startPosition)
     {
-        var layerMask = GameLayers.BotSightMask;
-        if (!Rays.Raycast(startPosition, -Vector3.UnitY, MaxGroundDistance, layerMask, out var groundHit)) return false;
+        var solidLayers = GameLayers.BotSightMask; // what bots can't see through is solid
+        if (!Rays.Raycast(startPosition, -Vector3.UnitY, MaxGroundDistance, solidLayers, out var groundHit)) return false;
         _flag.Place(groundHit.Point - new Vector3(0, PoleDepthInWreck, 0), Quaternion.Identity);
         return true;
     }
 
-    /// <summary>Keeps the flag clear of the crosshair. The pole is upright unless it would cover the crosshair.</summary>
-    private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 mountPosition, Vector3 cameraRight)
+    /// <summary>
+    /// Keeps the flag clear of the crosshair, by moving it to the left on the vehicle's roof. On a slope, that may not be enough, and the
+    /// pole leans to the left as well.
+    /// </summary>
+    private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 roofCentre, Vector3 cameraRight)
     {
         var vehicleUp = ownVehicle.Node.Up;
-        var rightOnRoof = cameraRight - vehicleUp * Vector3.Dot(cameraRight, vehicleUp); // keeps the foot on the vehicle's roof
-        var footPosition = mountPosition - rightOnRoof * CrosshairDistance;
-        var footOffsetToRight = Vector3.Dot(footPosition - ownVehicle.Node.Position, cameraRight);
-        var missingDistance = Math.Max(0, CrosshairDistance + footOffsetToRight);
+        var rightAlongRoof = cameraRight - vehicleUp * Vector3.Dot(cameraRight, vehicleUp);
+        var footPosition = roofCentre - rightAlongRoof * CrosshairDistance;
+
+        var distanceToLeft = -Vector3.Dot(footPosition - ownVehicle.Node.Position, cameraRight);
+        var missingDistance = Math.Max(0, CrosshairDistance - distanceToLeft);
         var poleDirection = Vector3.UnitY * CrosshairHeightAboveFoot - cameraRight * missingDistance;
-        _flag.Place(footPosition, Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, cameraRight), poleDirection));
+        var forward = Vector3.Cross(Vector3.UnitY, cameraRight);
+        _flag.Place(footPosition, Rotations.LookAlong(forward, poleDirection));
     }
 }

@@ -2,8 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Decides who takes, returns and delivers the flags. A vehicle takes the enemy flag from its home position or from a wreck, and delivers
-/// it to the home position of its own flag. Each client only acts for its own vehicles. It asks the room to move a flag, and
-/// <see cref="Move"/> follows once the room has done so.
+/// it to the home position of its own flag. Each client only acts for the vehicles that it drives: the player's own one, and bots. It asks
+/// the room to move a flag, and <see cref="Move"/> follows once the room has done so.
 /// </summary>
 internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives room)
 {
@@ -12,16 +12,14 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     /// <summary>Distance in metres from which a vehicle can take a flag from a wreck.</summary>
     private const float PickUpRadius = 7;
 
-    /// <summary>Metres between the winners' own flag and the captured flag next to it.</summary>
-    private const float TrophyOffset = 1.2f;
-
+    /// <summary>Whether the player is home with the enemy flag, and can't deliver it yet.</summary>
     private bool _isPlayerWaitingForFlag;
 
     /// <summary>Raised when an enemy has begun to take a flag from its home position.</summary>
     public event Action<CtfFlag>? TheftStarted;
 
-    /// <summary>Raised when a vehicle has taken or returned a flag. The second argument says whether the flag was at home.</summary>
-    public event Action<CtfFlag, bool>? Moved;
+    /// <summary>Raised when a vehicle has taken or returned a flag.</summary>
+    public event Action<CtfFlag>? Moved;
 
     /// <summary>Raised when the player can't deliver the enemy flag, because their own flag isn't at home.</summary>
     public event Action? DeliveryBlocked;
@@ -67,13 +65,15 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     }
 
     /// <summary>Counts down to victory once the carrier is home. A team can only win while its own flag is in its home position.</summary>
-    private void UpdateDelivery(CtfFlag flag, VehicleController carrier)
+    private void UpdateDelivery(CtfFlag enemyFlag, VehicleController carrier)
     {
-        var ownFlag = GetOther(flag);
+        var ownFlag = GetOther(enemyFlag);
         var isCarrierHome = ownFlag.Contains(carrier);
         var isOwnFlagHome = ownFlag.Carrier == null;
-        flag.Countdown.SetVehicle(isCarrierHome && isOwnFlagHome ? carrier : null, SecondsToDeliver);
-        if (flag.Countdown.HasLocalVehicleFinished && flag.TryBeginRequest()) room.Win(carrier.Owner.IsTeamA, carrier.PlayerId);
+        var countdown = enemyFlag.Countdown;
+        countdown.SetVehicle(isCarrierHome && isOwnFlagHome ? carrier : null, SecondsToDeliver);
+        if (countdown.HasLocalVehicleFinished && enemyFlag.TryBeginRequest()) room.Win(carrier.Owner.IsTeamA, carrier.PlayerId);
+
         if (!carrier.IsMine) return;
         var isWaitingForFlag = isCarrierHome && !isOwnFlagHome;
         if (isWaitingForFlag && !_isPlayerWaitingForFlag) DeliveryBlocked?.Invoke();
@@ -84,10 +84,10 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
 
     /// <summary>Finds the vehicle that is taking the flag. Local vehicles come first, because a frozen teammate could block them.</summary>
     private static VehicleController? FindThief(CtfFlag flag, List<VehicleController> vehicles) =>
-        FindThief(flag, vehicles, isLocal: true) ?? FindThief(flag, vehicles, isLocal: false);
+        FindThiefAmong(vehicles, flag, areLocal: true) ?? FindThiefAmong(vehicles, flag, areLocal: false);
 
-    /// <summary>Finds the vehicle that is taking the flag, preferring the first one. Ignores disconnected drivers.</summary>
-    private static VehicleController? FindThief(CtfFlag flag, List<VehicleController> vehicles, bool isLocal)
+    /// <summary>Finds a vehicle that is taking the flag, preferring the one that began to. Ignores disconnected drivers.</summary>
+    private static VehicleController? FindThiefAmong(List<VehicleController> vehicles, CtfFlag flag, bool areLocal)
     {
         if (flag.Countdown.Vehicle is { } currentThief && IsTakingFlag(currentThief)) return currentThief;
         foreach (var vehicle in vehicles)
@@ -96,7 +96,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
 
         bool IsTakingFlag(VehicleController vehicle)
         {
-            if (vehicle.IsLocal != isLocal || vehicle.Owner.IsTeamA == flag.IsTeamA || vehicle.IsDestroyed) return false;
+            if (vehicle.IsLocal != areLocal || vehicle.Owner.IsTeamA == flag.IsTeamA || vehicle.IsDestroyed) return false;
             return vehicle.Network is not { IsDriverAway: true } && flag.Contains(vehicle);
         }
     }
@@ -116,9 +116,8 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     /// <param name="vehicles">The vehicles that have already arrived on this client.</param>
     public void Move(CtfFlag flag, int carrierId, List<VehicleController> vehicles)
     {
-        var wasAtHome = flag.IsAtHome;
         flag.MoveTo(carrierId, vehicles);
-        Moved?.Invoke(flag, wasAtHome);
+        Moved?.Invoke(flag);
     }
 
     /// <summary>Whether the team may have delivered the other team's flag, as seen by this client.</summary>
@@ -129,13 +128,10 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         return false;
     }
 
+    /// <summary>Displays the captured flag next to that of the winners.</summary>
     public void DisplayTrophy(bool hasTeamAWon)
     {
         foreach (var flag in flags)
-        {
-            if (flag.IsTeamA == hasTeamAWon) continue;
-            flag.Trophy = new("Trophy", position: new(-TrophyOffset, 0, 0), rotation: new(0, 180, 0));
-            GetOther(flag).Node.Add(flag.Trophy);
-        }
+            if (flag.IsTeamA != hasTeamAWon) flag.DisplayNextTo(GetOther(flag));
     }
 }

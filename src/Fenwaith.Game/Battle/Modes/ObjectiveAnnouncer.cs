@@ -11,7 +11,7 @@ internal sealed class ObjectiveAnnouncer(GameManager? battle, GameGuiManager? gu
         flagRules.Moved += OnFlagMoved;
         flagRules.DeliveryBlocked += () => _messages?.ShowBriefly(_messages.OwnFlagMissing);
         baseRules.AttackChanged += OnAttackChanged;
-        baseRules.ProgressCounted += () => ShowBases(baseRules);
+        baseRules.ProgressChanged += () => ShowBases(baseRules);
     }
 
     private void OnTheftStarted(CtfFlag flag)
@@ -19,22 +19,21 @@ internal sealed class ObjectiveAnnouncer(GameManager? battle, GameGuiManager? gu
         if (!flag.IsEnemy) audio?.Play(Announcement.OurBaseStolenStart);
     }
 
-    private void OnFlagMoved(CtfFlag flag, bool wasAtHome)
+    private void OnFlagMoved(CtfFlag flag)
     {
         // The room also reports the flags when the player joins or reconnects.
         if (battle is not { Phase: { IsFighting: true, IsReconnecting: false } }) return;
-        var isPlayersTeamFlag = !flag.IsEnemy;
         if (flag.IsAtHome)
         {
-            if (isPlayersTeamFlag) _messages?.ShowBriefly(_messages.OwnFlagReturned);
+            if (!flag.IsEnemy) _messages?.ShowBriefly(_messages.OwnFlagReturned);
             audio?.Play(Announcement.FlagReturned);
             return;
         }
         if (flag.Carrier is { IsMine: true }) _messages?.ShowBriefly(_messages.BringFlagHome);
-        else if (wasAtHome && isPlayersTeamFlag) _messages?.ShowBriefly(_messages.OwnFlagTaken);
-        else if (wasAtHome) _messages?.ShowBriefly(_messages.EnemyFlagTaken);
-        if (!wasAtHome) audio?.Play(Announcement.MoveFlagFromVehicleToVehicle);
-        else audio?.Play(isPlayersTeamFlag ? Announcement.FriendlyFlagStolen : Announcement.EnemyFlagStolen);
+        else if (flag.WasAtHome) _messages?.ShowBriefly(flag.IsEnemy ? _messages.EnemyFlagTaken : _messages.OwnFlagTaken);
+
+        if (!flag.WasAtHome) audio?.Play(Announcement.MoveFlagFromVehicleToVehicle);
+        else audio?.Play(flag.IsEnemy ? Announcement.EnemyFlagStolen : Announcement.FriendlyFlagStolen);
     }
 
     private void OnAttackChanged(CtbBase teamBase)

@@ -1,12 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>Decides whether a team has won by flag or base, from what other clients report and what this client has seen.</summary>
+/// <summary>
+/// Decides whether a team has won by flag or base. A client claims that in the room. This client accepts the claim if it sees the same
+/// within 5 seconds, or once most other players have left the battle, which means that they have accepted it.
+/// </summary>
 /// <param name="onDecided">Called with the winner.</param>
 internal sealed class ObjectiveVictory(
     NetworkSession network, FlagRules flagRules, BaseRules baseRules, Action<RoomGameResultEnum> onDecided)
 {
     private VictoryClaim? _claim;
 
+    /// <summary>The team that has won. Null until this client has accepted a claim.</summary>
     public RoomGameResultEnum? Winner { get; private set; }
 
     public void OnClaimed(RoomGameResultEnum winner)
@@ -16,26 +20,27 @@ internal sealed class ObjectiveVictory(
         CheckClaim();
     }
 
-    /// <summary>Accepts a reported victory as soon as it is plausible, or once most other players have left.</summary>
+    /// <summary>Accepts a claimed victory as soon as possible. Called in each frame.</summary>
     public void CheckClaim()
     {
         if (_claim is not { } claim) return;
         var isPlausible = claim.IsRecent && CanHaveWon(claim.Winner == RoomGameResultEnum.VictoryA);
         if (!isPlausible && !network.IsOffline && !claim.HaveMostOthersLeft) return;
         _claim = null;
-        Decide(claim.Winner);
+        Accept(claim.Winner);
     }
 
     private bool CanHaveWon(bool isTeamA) => flagRules.CanHaveWon(isTeamA) || baseRules.CanHaveWon(isTeamA);
 
-    public void Decide(RoomGameResultEnum winner)
+    /// <summary>Accepts a victory without checking it.</summary>
+    public void Accept(RoomGameResultEnum winner)
     {
         Winner = winner;
         onDecided(winner);
     }
 }
 
-/// <summary>A victory that another client has reported. The server can't check it, because it doesn't know the map.</summary>
+/// <summary>A victory that a client has claimed. The server can't check it, because it doesn't know the map.</summary>
 internal sealed class VictoryClaim(NetworkSession network, RoomGameResultEnum winner)
 {
     /// <summary>Seconds to check the claim, because this client may still see the winning vehicle on its way.</summary>
@@ -54,7 +59,8 @@ internal sealed class VictoryClaim(NetworkSession network, RoomGameResultEnum wi
         {
             if (network.Room is not { } room) return false;
             var remainingCount = room.OtherPlayers.Count;
-            return remainingCount <= _otherPlayerCountAtClaim - 2 && remainingCount < _otherPlayerCountAtClaim / 2f;
+            var leftCount = _otherPlayerCountAtClaim - remainingCount;
+            return leftCount >= 2 && leftCount > _otherPlayerCountAtClaim / 2f;
         }
     }
 }

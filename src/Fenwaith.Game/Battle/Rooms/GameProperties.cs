@@ -29,18 +29,22 @@ internal sealed class GameProperties
     {
         _settings.Clear();
         _regionServers.Clear();
-        foreach (var entry in Records.Split(message.Trim(), Separator.Setting)) Read(entry);
+        foreach (var entry in Records.Split(message.Trim(), Separator.Setting)) ReadEntry(entry);
         StoreSettings();
     }
 
-    private void Read(string entry)
+    /// <summary>
+    /// Reads a setting such as "a:1" or, if the entry has more than two parts, a region's address such as "eu:host:5055".
+    /// </summary>
+    private void ReadEntry(string entry)
     {
-        if (Records.Split(entry, Separator.SettingValue) is [var key, var value])
+        if (Records.Split(entry, Separator.SettingValue) is [var setting, var value])
         {
-            if (GamePropertyKeys.IsKnown(key)) _settings[key] = ConvertUtils.StringToInt(value);
+            if (GamePropertyKeys.IsKnown(setting)) _settings[setting] = ConvertUtils.StringToInt(value);
+            return;
         }
-        else if (entry.Split(Separator.SettingValue, 2) is [var region, var address] && CommandLine.ParseAddress(address) is { } server)
-            _regionServers[region] = server;
+        var nameAndAddress = entry.Split(Separator.SettingValue, 2);
+        if (nameAndAddress is [var region, var address] && CommandLine.ParseAddress(address) is { } server) _regionServers[region] = server;
         else Log.Error("Incorrect GameProperties:" + entry);
     }
 

@@ -1,19 +1,21 @@
 namespace Fenwaith.Game;
 
-/// <summary>How to connect to the game server, and to which players.</summary>
+/// <summary>
+/// How to connect to the game server, and to which players. The server divides them into groups, which it calls versions. Players only meet
+/// others of the same group.
+/// </summary>
 internal sealed record ConnectRequest
 {
-    /// <summary>The group of most players.</summary>
+    /// <summary>The group of all players, except those with a slow connection.</summary>
     public static string MainGroup => AppManager.IsBetaTesting ? "beta" : Protocol.ClientVersion;
 
-    /// <summary>Connects to players with a slow connection, who only meet each other.</summary>
+    /// <summary>Connects to the group of players with a slow connection.</summary>
     public static ConnectRequest ForSlowPlayers => new()
     {
         PlayerGroup = MainGroup + AppManager.BadPingNetVersionSuffix,
         LogMessage = "GameNetwork - connect to bad ping",
     };
 
-    /// <summary>Players only meet others of the same group. The server calls it the version of the messages between them.</summary>
     public string PlayerGroup { get; init; } = MainGroup;
 
     /// <summary>Whether to try all enabled regions, instead of the one to which the client was connected before.</summary>
@@ -42,8 +44,10 @@ internal sealed class GameServerConnection(RoomClient client, ClientIdentity ide
             Log.Info($"{client.State} In Room {client.Room}; {request.PlayerGroup}");
             return;
         }
+
         var signIn = identity.CreateSignIn(isLoginRequired: GameServer.IsShared && !request.UsesLocalServer);
-        if (client.PlayerName == "") client.PlayerName = signIn[SignIn.UserField]; // in a lobby, it already has the player's record
+        // Before a battle, the name is the player's record, which also contains the vehicle. Keep that.
+        if (client.PlayerName == "") client.PlayerName = signIn[SignIn.UserField];
         client.Connect(new()
         {
             Version = request.PlayerGroup,
@@ -55,24 +59,4 @@ internal sealed class GameServerConnection(RoomClient client, ClientIdentity ide
 
     /// <summary>Connects again to the players among whom the client was before: all players, or those with a slow connection.</summary>
     public void Reconnect() => Connect(new() { PlayerGroup = _lastPlayerGroup, LogMessage = "GameNetwork - connect again" });
-}
-
-/// <summary>The name and login with which this client signs in to the game server.</summary>
-internal sealed class ClientIdentity(OwnNickname nickname, ServerLogin login, BotHostSettings botHost)
-{
-    /// <param name="isLoginRequired">Whether the server only admits players with an account.</param>
-    public SignIn CreateSignIn(bool isLoginRequired)
-    {
-        if (botHost.IsActive) return SignIn.CreateForBotHost(App.GetOption(MenuAiManager.HostKeyOption), botHost.PlayerName);
-        var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
-        return SignIn.CreateForPlayer(version, nickname.UpdateFromAccount(), isLoginRequired ? login.Secret : null);
-    }
-
-    /// <summary>Whether a connection uses the player's current name and login. The server soon closes other connections.</summary>
-    public bool IsCurrent(SignIn? signIn)
-    {
-        if (signIn == null || signIn[SignIn.UserField] != nickname.UpdateFromAccount()) return false;
-        var hasLogin = signIn.Secret.Length > 0; // some servers don't require an account
-        return !hasLogin || signIn.Login == login.Secret?.Name;
-    }
 }

@@ -11,7 +11,7 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
     /// <summary>How far measured and reported speed may differ, as a fraction, because updates are sent unevenly.</summary>
     private const float MaxSpeedError = 0.55f;
 
-    /// <summary>The turn rate of a remote vehicle is multiplied by this when its driver releases or reverses the steering.</summary>
+    /// <summary>Fraction of its turn rate that a vehicle keeps when the driver releases or reverses the steering.</summary>
     private const float KeptTurnFraction = 0.3f;
 
     /// <summary>Maximum extrapolated turn rate of the aim, in radians per second. Aim assist turns turrets instantly.</summary>
@@ -19,16 +19,16 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
 
     /// <param name="previousSpeed">Speed in km/h from the previous update. 0 after a long silence.</param>
     /// <param name="previousSteering">Steering input from the previous update. 0 after a long silence.</param>
-    /// <param name="updateRate">Updates per second. 0 if the two updates can't be compared.</param>
+    /// <param name="updateRate">Updates per second. With 0, the estimate is that the vehicle stands still.</param>
     public static MotionEstimate Calculate(
         VehiclePose previousPose, TankMessage update, float previousSpeed, float previousSteering, float updateRate)
     {
         var measuredVelocity = (update.Position - previousPose.Position) * updateRate;
-        var reportedSpeed = MathF.Sqrt(update.CurrentSpeedSquare) / MpsToKmh;
+        var reportedSpeed = MathF.Sqrt(update.SquaredSpeed) / MpsToKmh;
         var accelerationFactor = GetAccelerationFactor(measuredVelocity.Length(), previousSpeed / MpsToKmh, reportedSpeed);
         var turnRate = Headings.GetChange(previousPose.Rotation, update.Rotation) * updateRate;
-        var hasReversedSteering = update.SteerG * previousSteering < 0;
-        if (update.SteerG == 0 || hasReversedSteering) turnRate *= KeptTurnFraction;
+        var hasReversedSteering = update.Steering * previousSteering < 0;
+        if (update.Steering == 0 || hasReversedSteering) turnRate *= KeptTurnFraction;
         var aimTurnRate = Headings.GetChange(previousPose.Aim, update.Rotation * update.TurretLocalRotation) * updateRate;
         return new(measuredVelocity * accelerationFactor, turnRate, Math.Clamp(aimTurnRate, -MaxAimTurnRate, MaxAimTurnRate));
     }
@@ -43,7 +43,10 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
         var averageSpeed = (previousSpeed + reportedSpeed) / 2;
         var isReportPlausible = MathF.Abs(measuredSpeed - averageSpeed) < MaxSpeedError * averageSpeed;
         if (isReportPlausible) return reportedSpeed / measuredSpeed;
-        return MathF.Min(reportedSpeed / averageSpeed, MathF.Max(reportedSpeed / measuredSpeed, 1));
+
+        var factorFromReports = reportedSpeed / averageSpeed;
+        var factorFromMeasurement = MathF.Max(reportedSpeed / measuredSpeed, 1);
+        return MathF.Min(factorFromReports, factorFromMeasurement);
     }
 }
 
@@ -60,5 +63,5 @@ internal static class Headings
     public static float GetChange(Quaternion from, Quaternion to) =>
         Angles.ToSigned(Rotations.ToAngles(to).Y - Rotations.ToAngles(from).Y) * (MathF.PI / 180);
 
-    public static Quaternion Turn(float angle) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle);
+    public static Quaternion CreateRotation(float angle) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle);
 }

@@ -1,6 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>This client's connection to the multiplayer server, and the room that it is in. The game has a single session.</summary>
+/// <remarks>
+/// <see cref="Client"/> exchanges messages with the server, <see cref="Connection"/> chooses that server, and <see cref="Identity"/> signs
+/// the player in. They are created on first use and, when the game starts again, replaced.
+/// </remarks>
 public sealed class NetworkSession
 {
     /// <summary>Minimum estimate of the seconds until a frame processes an event that has arrived.</summary>
@@ -19,8 +23,9 @@ public sealed class NetworkSession
     /// <summary>Who takes part in the room's battle.</summary>
     public BattleRoster Roster { get; } = new();
 
-    /// <summary>The client that exchanges messages with the server. Created on first use, but not connected by that.</summary>
     public RoomClient Client => _client ??= CreateClient();
+
+    /// <summary>The room that the client is in. Null if there is none.</summary>
     public Room? Room => Client.Room;
 
     /// <summary>Whether this is the one client in the room that acts on behalf of everyone.</summary>
@@ -79,7 +84,8 @@ public sealed class NetworkSession
 
     private RoomClient CreateClient()
     {
-        var client = new RoomClient(Transport ??= new UdpNet()) { Log = Log.Info, ShouldHoldEvents = static () => Scenes.IsChanging };
+        Transport ??= new UdpNet();
+        var client = new RoomClient(Transport) { Log = Log.Info, ShouldHoldEvents = static () => Scenes.IsChanging };
         client.Instantiated += view => NetObjects.CreateNode(view, this);
         client.ConnectedToMaster += () => Preferences.Set(GameProperties.PreferredRegionSetting, client.Region);
         client.PlayerLeft += _ => Bots.RemoveWithoutHost();
@@ -91,7 +97,9 @@ public sealed class NetworkSession
         return client;
     }
 
-    /// <summary>Asks the back end why the server refused the login. An attacker on the network could have forged the refusal.</summary>
+    /// <summary>
+    /// Asks the back end why the game server refused the login, because an attacker on the network could forge such a refusal.
+    /// </summary>
     private static void RequestSignInRefusalReason(ConnectionError cause)
     {
         if (cause == ConnectionError.SignInRefused) BackEndManager.Instance?.SignIn.AskWhyRefused();

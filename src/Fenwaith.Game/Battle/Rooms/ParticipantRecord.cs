@@ -18,10 +18,13 @@ public sealed record ParticipantRecord
     /// <summary>Maximum of <see cref="UserStats.Skill"/>, for players who usually destroy all enemies in a battle.</summary>
     internal const int MaxSkill = 60;
 
-    // Positions in the text. The id consists of the strength and a unique tag. PlayerNames reads the platoon, which is field 4.
+    /// <summary>Ratings have one decimal, and the strength is a whole number.</summary>
+    internal const int StrengthPerRating = 10;
+
+    // Positions in the text. The first field consists of the strength and a unique tag. Field 4 is the platoon, which PlayerNames reads.
     private const int IdField = 0, NickField = 1, VehicleField = 2, CannonField = 3, PremiumField = 5, SkillField = 6;
 
-    /// <summary>Ten times the vehicle's rating. 0 for a forged record, so that it can't prevent the teams from forming.</summary>
+    /// <summary>Ten times the vehicle's rating, to form equal teams. 0 if the text contains no number.</summary>
     public int Strength { get; init; }
 
     /// <summary>The nickname as the participant's client has sent it. Show <see cref="GetDisplayNick"/> instead.</summary>
@@ -42,7 +45,7 @@ public sealed record ParticipantRecord
     public static ParticipantRecord Parse(string text)
     {
         var fields = Records.Split(text, Separator.Participant);
-        var isPlainNick = fields.Length <= VehicleField; // its beginning isn't a strength, even if it's a number
+        var isPlainNick = fields.Length <= VehicleField; // of a player in the menu. It may begin with a number, which isn't a strength
         var hasSkill = int.TryParse(fields.ElementAtOrDefault(SkillField), CultureInfo.InvariantCulture, out var skill);
         return new()
         {
@@ -87,39 +90,4 @@ public sealed record ParticipantRecord
     public string GetDisplayNick(bool isOwn) => UserManager.MakeNickNameValid(isOwn ? Nick : BadWords.ReplaceBadWordsWithGoodOnes(Nick));
 
     private static string Format(int number) => number.ToString(CultureInfo.InvariantCulture);
-}
-
-/// <summary>Creates the records under which the player and this client's bots enter a room.</summary>
-internal static class NewParticipant
-{
-    private const int PremiumBotsPercent = 40;
-
-    /// <param name="nick">The player's nickname, including the clan's tag.</param>
-    public static string CreatePlayer(string nick, int vehicleId, int cannonId, int platoonId, bool isPremium)
-    {
-        var uniqueTag = string.Create(CultureInfo.InvariantCulture, $"{Dice.NextInteger(100000, 999999)}{Clock.Now % 1000:f3}");
-        var record = Create(nick, vehicleId, cannonId) with
-        {
-            PlatoonId = platoonId,
-            IsPremium = isPremium,
-            Skill = UserStats.Instance.Skill,
-        };
-        return record.Serialize(uniqueTag);
-    }
-
-    /// <param name="hostId">Number in the room of the client that will drive the bot.</param>
-    public static string CreateBot(string nick, int vehicleId, int cannonId, int hostId)
-    {
-        var uniqueTag = string.Create(CultureInfo.InvariantCulture, $"{hostId}.{Dice.NextInteger(100, 999)}");
-        var isPremium = Dice.NextInteger(0, 100) < PremiumBotsPercent;
-        return (Create(nick, vehicleId, cannonId) with { IsPremium = isPremium }).Serialize(uniqueTag);
-    }
-
-    private static ParticipantRecord Create(string nick, int vehicleId, int cannonId) => new()
-    {
-        Strength = (int)(new TankVR(vehicleId).CurrentVR * 10),
-        Nick = nick,
-        VehicleId = vehicleId,
-        CannonId = cannonId,
-    };
 }

@@ -1,9 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Checks whether the positions that a vehicle's owner reports are plausible, given the speed of the fastest vehicle. A poor connection
-/// holds reports back and then delivers several at once. The vehicle may then have been driving ever since the last earlier report.
-/// </summary>
+/// <summary>Checks whether the positions that a vehicle's driver reports are plausible, given the speed of the fastest vehicle.</summary>
+/// <remarks>
+/// A poor connection holds reports back, and then delivers them in a burst. For example, if it freezes for 3 seconds and then delivers 15
+/// reports at once, the vehicle may have driven for 3 seconds before each of them. So the time in which it can have reached a position
+/// begins with the silence before the burst.
+/// </remarks>
 internal sealed class PositionValidator
 {
     /// <summary>Speed in metres per second that no vehicle reaches, not even with all boosters.</summary>
@@ -18,10 +20,10 @@ internal sealed class PositionValidator
     /// <summary>Longest silence before a burst, in seconds, during which the vehicle may have kept driving.</summary>
     private const double MaxSilenceSeconds = 6;
 
-    // Metres by which a vehicle may seem to miss the teleport pad or the landing position, and seconds until it has to land
-    private const float MaxMetresFromPad = 40, LandingRadius = 40, LandingSeconds = 5;
+    /// <summary>Metres by which positions near a teleport pad may differ between clients.</summary>
+    private const float PadTolerance = 40;
 
-    // Real times, because other players keep driving while this game hangs
+    // All times are real times, because other players keep driving while this game hangs.
     private double _lastReportTime = double.NegativeInfinity;
 
     /// <summary>When the last report before the current burst arrived.</summary>
@@ -29,56 +31,63 @@ internal sealed class PositionValidator
 
     /// <summary>The earliest time at which the fastest vehicle could have reached the last position.</summary>
     private double _earliestArrivalTime = double.NegativeInfinity;
-    private ExpectedLanding? _expectedLanding;
 
-    /// <summary>Where a vehicle that has used a teleport pad may appear next.</summary>
-    private readonly record struct ExpectedLanding(Vector3 Position, double Deadline)
-    {
-        public bool Allows(Vector3 position) =>
-            Clock.RealTime <= Deadline && Vector3.Distance(position, Position) <= LandingRadius;
-    }
+    private ExpectedLanding? _expectedLanding;
 
     /// <summary>Accepts a position that the vehicle can have reached. Call this once per report, because it measures the time.</summary>
     public bool TryAcceptReport(Vector3 position, Vector3 previousPosition)
     {
         if (!MapLimits.IsOnMap(position)) return false;
-        _silenceStartTime = GetSilenceStartTime();
-        var arrivalTime = Math.Max(_silenceStartTime, _earliestArrivalTime)
-            + Vector3.Distance(position, previousPosition) / MaxMetresPerSecond;
-        if (arrivalTime > Clock.RealTime + MaxEarlySeconds)
+        UpdateSilenceStart();
+
+        var departureTime = Math.Max(_silenceStartTime, _earliestArrivalTime);
+        var arrivalTime = departureTime + Vector3.Distance(position, previousPosition) / MaxMetresPerSecond;
+        var isTooFast = arrivalTime > Clock.RealTime + MaxEarlySeconds;
+        if (isTooFast)
         {
             if (_expectedLanding is not { } landing || !landing.Allows(position)) return false;
-            arrivalTime = Clock.RealTime;
             _expectedLanding = null;
+            arrivalTime = Clock.RealTime;
         }
         _lastReportTime = Clock.RealTime;
         _earliestArrivalTime = arrivalTime;
         return true;
     }
 
-    /// <summary>
-    /// From when the vehicle may have been driving without being seen here. For example, if the connection freezes for 3 seconds and then
-    /// delivers 15 updates at once, the vehicle may have driven for 3 seconds before each of them.
-    /// </summary>
-    private double GetSilenceStartTime()
+    private void UpdateSilenceStart()
     {
         var isBurst = Clock.RealTime < _lastReportTime + BurstSeconds;
-        if (!isBurst) return _lastReportTime;
+        if (!isBurst)
+        {
+            _silenceStartTime = _lastReportTime;
+            return;
+        }
         var maxSilence = Math.Max(MaxSilenceSeconds, Clock.RealDelta); // this game may have hung for longer
-        return Math.Max(_silenceStartTime, _lastReportTime - maxSilence);
+        _silenceStartTime = Math.Max(_silenceStartTime, _lastReportTime - maxSilence);
     }
 
-    /// <summary>Accepts a jump to the landing position for the next few seconds, because the vehicle has used a teleport pad.</summary>
+    /// <summary>For the next few seconds, accepts a jump to the landing position, because the vehicle has used a teleport pad.</summary>
     /// <returns>Whether the map has a pad at that position and the vehicle was near it.</returns>
-    public bool AllowTeleport(Vector3 landingPosition, Vector3 padPosition, Vector3 previousPosition)
+    public bool TryExpectTeleport(Vector3 landingPosition, Vector3 padPosition, Vector3 vehiclePosition)
     {
-        if (Vector3.Distance(padPosition, previousPosition) > MaxMetresFromPad) return false;
+        if (Vector3.Distance(padPosition, vehiclePosition) > PadTolerance) return false;
         foreach (var teleport in Registry<Teleport>.All)
         {
-            if (Vector3.Distance(teleport.Node.Position, padPosition) >= MaxMetresFromPad) continue;
-            _expectedLanding = new(landingPosition, Clock.RealTime + LandingSeconds);
+            if (Vector3.Distance(teleport.Node.Position, padPosition) >= PadTolerance) continue;
+            _expectedLanding = new(landingPosition);
             return true;
         }
         return false;
+    }
+
+    /// <summary>Where a vehicle that has used a teleport pad may appear next.</summary>
+    private readonly struct ExpectedLanding(Vector3 position)
+    {
+        private const float MaxSeconds = 5, RadiusInMetres = 40;
+
+        private readonly double _deadline = Clock.RealTime + MaxSeconds;
+
+        public bool Allows(Vector3 reportedPosition) =>
+            Clock.RealTime <= _deadline && Vector3.Distance(reportedPosition, position) <= RadiusInMetres;
     }
 }

@@ -52,30 +52,32 @@ internal sealed class RemoteVehicleMotion
     /// <returns>Whether the vehicle has teleported.</returns>
     public bool ReceiveUpdate(TankMessage update, int updateNumber, float previousSpeed, float previousSteering)
     {
-        var updateCount = updateNumber - _lastUpdateNumber;
+        var updateGap = updateNumber - _lastUpdateNumber;
         _lastUpdateNumber = updateNumber;
         var hasTeleported = HasTeleportedTo(update.Position);
-        var isComparable = updateCount > 0 && updateCount <= MaxUpdateGap && !hasTeleported;
-        var updateRate = isComparable ? UpdatesPerSecond / updateCount : 0;
+        var isComparable = updateGap > 0 && updateGap <= MaxUpdateGap && !hasTeleported;
+        var updateRate = isComparable ? UpdatesPerSecond / updateGap : 0; // otherwise, the vehicle seems to stand still
         _estimate = MotionEstimate.Calculate(_lastPose, update, previousSpeed, previousSteering, updateRate);
         _lastPose = new(update.Position, update.Rotation, update.TurretLocalRotation, update.GunLocalRotation);
         return hasTeleported;
     }
 
+    /// <param name="secondsSinceUpdate">Seconds since the update arrived.</param>
     /// <param name="delaySeconds">Seconds that the update took to arrive.</param>
     public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {
-        // Compensates for the smoothing, which would show a fast vehicle metres behind its actual position.
-        var smoothedSeconds = secondsSinceUpdate + 1 / SmoothPursuit.Rate;
-        var extrapolationSeconds = smoothedSeconds + delaySeconds;
-        var turnAngle = ExtrapolateTurn(extrapolationSeconds);
-        var targetPosition = ExtrapolatePosition(extrapolationSeconds, turnAngle);
+        // The smoothing would show a fast vehicle metres behind its actual position, so it gets a target that is ahead by the same time.
+        var secondsUntilShown = secondsSinceUpdate + 1 / SmoothPursuit.Rate;
+        var secondsSinceSent = secondsUntilShown + delaySeconds;
+        var turnAngle = ExtrapolateTurn(secondsSinceSent);
+        var targetPosition = ExtrapolatePosition(secondsSinceSent, turnAngle);
+
         var node = vehicle.Node;
         var isOffTarget = Vector3.DistanceSquared(node.Position, targetPosition) > MinMovement * MinMovement;
         var mustMove = isOffTarget && !vehicle.Visibility.HasJustTeleported;
         var position = mustMove ? GetNextPosition(node.Position, targetPosition) : node.Position;
-        var rotation = _pursuit.GetNextRotation(node.Rotation, Headings.Turn(turnAngle) * _lastPose.Rotation);
-        TurnTurret(vehicle, rotation, smoothedSeconds);
+        var rotation = _pursuit.GetNextRotation(node.Rotation, Headings.CreateRotation(turnAngle) * _lastPose.Rotation);
+        TurnTurret(vehicle, rotation, secondsUntilShown);
         if (vehicle.rigidbody is { } body) body.MoveTo(position, rotation, Velocity.Length() + ExtraPushSpeed);
         else node.Place(position, rotation);
     }
@@ -97,7 +99,7 @@ internal sealed class RemoteVehicleMotion
         // The velocity is an average between two updates, so its direction is half an interval old. On the way to the target, the vehicle
         // has on average turned by half the angle.
         var turnBetweenUpdates = _estimate.TurnRate / UpdatesPerSecond;
-        var velocityRotation = Headings.Turn((turnAngle + turnBetweenUpdates) / 2);
+        var velocityRotation = Headings.CreateRotation((turnAngle + turnBetweenUpdates) / 2);
         var targetPosition = LastPosition + Vector3.Transform(Velocity, velocityRotation) * seconds;
         return MapLimits.LimitMovement(LastPosition, targetPosition, seconds);
     }
@@ -108,19 +110,20 @@ internal sealed class RemoteVehicleMotion
         var nextPosition = _pursuit.GetNextPosition(position, targetPosition);
         if (!MapLimits.IsOnGround(LastPosition)) return nextPosition;
         var (height, targetHeight) = (MapLimits.GetHeightAboveGround(position), MapLimits.GetHeightAboveGround(targetPosition));
-        var nextHeight = float.Lerp(height, targetHeight, SmoothPursuit.Fraction);
+        var nextHeight = float.Lerp(height, targetHeight, SmoothPursuit.FrameFraction);
         return nextPosition with { Y = MapLimits.GetGroundHeight(nextPosition) + nextHeight };
     }
 
-    /// <summary>Turns turret and gun towards the player's aim. Shots arrive with the same delay, so it isn't extrapolated.</summary>
-    /// <param name="nextRotation">Rotation that the vehicle is about to get. Its turret doesn't turn with it.</param>
+    /// <summary>Turns turret and gun towards the player's aim. Shots arrive with the same delay, so that isn't compensated.</summary>
+    /// <param name="nextRotation">Rotation that the vehicle is about to get. Its turret keeps pointing in the same direction.</param>
     private void TurnTurret(VehicleController vehicle, Quaternion nextRotation, float secondsSinceUpdate)
     {
-        var counterTurn = Headings.GetChange(from: nextRotation, to: vehicle.Node.Rotation);
-        var turretRotation = Headings.Turn(counterTurn) * vehicle.Joints.TurretRotation;
-        var aimHeading = Headings.GetChange(from: nextRotation, to: _lastPose.Rotation) + _estimate.AimTurnRate * secondsSinceUpdate;
-        var targetTurretRotation = Headings.Turn(aimHeading) * _lastPose.TurretRotation;
-        vehicle.Joints.RotateTurret(SmoothPursuit.RotateTowards(turretRotation, targetTurretRotation, SmoothPursuit.Fraction));
-        vehicle.Joints.RotateGun(SmoothPursuit.RotateTowards(vehicle.Joints.GunRotation, _lastPose.GunRotation, SmoothPursuit.Fraction));
+        // Both rotations are relative to the vehicle's next rotation.
+        var turnBack = Headings.GetChange(from: nextRotation, to: vehicle.Node.Rotation);
+        var currentRotation = Headings.CreateRotation(turnBack) * vehicle.Joints.TurretRotation;
+        var turnToAim = Headings.GetChange(from: nextRotation, to: _lastPose.Rotation) + _estimate.AimTurnRate * secondsSinceUpdate;
+        var targetRotation = Headings.CreateRotation(turnToAim) * _lastPose.TurretRotation;
+        vehicle.Joints.RotateTurret(SmoothPursuit.RotateTowards(currentRotation, targetRotation, SmoothPursuit.FrameFraction));
+        vehicle.Joints.RotateGun(SmoothPursuit.RotateTowards(vehicle.Joints.GunRotation, _lastPose.GunRotation, SmoothPursuit.FrameFraction));
     }
 }

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The bots in the client's room. Each one takes a slot, which is a room property with the bot's participant record.</summary>
+/// <summary>
+/// The bots in the client's room. Each one takes a slot, which is a room property with the bot's participant record. The client that has
+/// added a bot is its host and drives it.
+/// </summary>
 internal sealed class RoomBots(RoomClient client)
 {
     private static readonly string[] _slots = [.. RoomKeys.BotKeys];
@@ -23,12 +26,13 @@ internal sealed class RoomBots(RoomClient client)
     /// <summary>Fills free slots with bots that this client will drive, unless another client has just added the first bots.</summary>
     public void Add(Room room, IEnumerable<string> records)
     {
+        Dictionary<string, Value> changes = [];
         var freeSlots = _slots.Where(slot => !IsTaken(room, slot));
-        var changes = freeSlots.Zip(records).ToDictionary(static pair => pair.First, static pair => (Value)pair.Second);
+        foreach (var (slot, record) in freeSlots.Zip(records)) changes[slot] = record;
         changes[RoomKeys.HasBotsKey] = 1;
         client.Write(changes, expectedValues: new()
         {
-            [RoomKeys.HasBotsKey] = room[RoomKeys.HasBotsKey],
+            [RoomKeys.HasBotsKey] = room[RoomKeys.HasBotsKey], // unchanged, so no other client has added the first bots
             [RoomKeys.StartingList] = "", // the battle hasn't started
         });
     }
@@ -58,10 +62,10 @@ internal sealed class RoomBots(RoomClient client)
     /// <summary>Whether this client drives the bot.</summary>
     public bool IsOwn(string record) => PlayerNames.GetBotHostId(record) == (client.Room?.LocalPlayer.Id ?? 0);
 
-    /// <summary>Whether a participant is a bot, or a bot host's own vehicle, which joins the room like a player.</summary>
+    /// <summary>Whether a participant is a bot. A client without a player joins the room like one, but a bot drives its vehicle.</summary>
     public bool IsBot(int playerId, StartingList startingList)
     {
-        var isHostsVehicle = startingList.GetTeamID(playerId) == ParticipantRecord.BotHostPlatoonId;
+        var isHostsVehicle = startingList.GetPlatoonId(playerId) == ParticipantRecord.BotHostPlatoonId;
         return isHostsVehicle || Records.Any(bot => startingList.Has(bot) && startingList.GetPlayerId(bot) == playerId);
     }
 

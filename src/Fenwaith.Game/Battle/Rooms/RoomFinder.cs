@@ -18,7 +18,9 @@ internal sealed record NewRoom(int Level, int MapIndex)
     public int MaxPlayers { get; init; } = AppConstant.MaxGamePlayers;
 }
 
-/// <summary>Joins a room with suitable opponents, or creates one.</summary>
+/// <summary>
+/// Joins a room with suitable opponents, or creates one. Each kind of player has its own method: alone, in a platoon, and so on.
+/// </summary>
 internal sealed class RoomFinder(RoomClient client)
 {
     private const int VisibleBotSlots = 10;
@@ -67,16 +69,16 @@ internal sealed class RoomFinder(RoomClient client)
         CreateSettings(new(OwnLevel, MapChoice.ChooseOtherMap()) { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers }));
 
     /// <summary>Finds or creates a room for a platoon. It stays open while the leader goes to fetch the teammate.</summary>
-    public void FindOpponentsForPlatoon(int level)
+    public void JoinOrCreateForPlatoon(int level)
     {
         Log.Info("JoinRandomRoomForTeamPlay");
-        var newRoom = new NewRoom(level, MapChoice.ChooseMap()) { IsKeptOpen = true };
+        var newRoom = new NewRoom(level, MapChoice.ChooseAnyMap()) { IsKeptOpen = true };
         client.JoinRandomOrCreateRoom(CreateProperties(level, isReserved: false), CreateSettings(newRoom));
     }
 
     /// <summary>Joins the room in which a platoon meets. At first, it is reserved for the two players.</summary>
     public void JoinOrCreateMeetingRoom(string name, int level) =>
-        client.JoinOrCreateRoom(CreateSettings(new(level, MapChoice.ChooseMap()) { Name = name, IsReserved = true }));
+        client.JoinOrCreateRoom(CreateSettings(new(level, MapChoice.ChooseAnyMap()) { Name = name, IsReserved = true }));
 
     /// <summary>Joins the room in which the clan's team meets the opposing one.</summary>
     public void JoinOrCreateWarRoom(NewRoom warRoom) =>
@@ -106,32 +108,4 @@ internal sealed class RoomFinder(RoomClient client)
             LobbyKeys = _lobbyKeys,
         };
     }
-}
-
-/// <summary>Chooses the map of a new room, as an index into <see cref="AppConstant.SceneGames"/>.</summary>
-internal static class MapChoice
-{
-    private const int MaxRetries = 5;
-
-    /// <summary>Picks a random map. Makes a few attempts to avoid the map of the last battle.</summary>
-    public static int ChooseOtherMap()
-    {
-        var mapIndex = ChooseMap();
-        for (var retry = 0; retry < MaxRetries && mapIndex == GameConfig.MapId; retry++) mapIndex = ChooseMap();
-        return mapIndex;
-    }
-
-    /// <summary>Picks a random map, unless a tester has selected one.</summary>
-    public static int ChooseMap()
-    {
-        var betaMapIndex = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
-        if (betaMapIndex >= 0) return betaMapIndex;
-        var mapIndex = Dice.NextInteger(0, AppConstant.SceneGames.Length);
-        Log.Info($"RandomMapId  '{mapIndex}'");
-        return mapIndex;
-    }
-
-    /// <summary>Picks one of the map's two groups of start positions.</summary>
-    public static int ChooseStartPositions() =>
-        AppManager.IsBetaTesting ? UserSettings.Instance.BetaStartPositionsGroup : Dice.NextInteger(0, 2);
 }

@@ -1,9 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The result of the battle, on which all clients have to agree. A client that sees a decision reports it to the room, and the server tells
-/// everyone. Each client then ends its battle. The server checks whether a team has no vehicles left, but it doesn't know the map: so if a
-/// team has won by flag or base, each client first has to see that itself.
+/// The result of the battle, on which all clients have to agree. A client that sees a decision reports it to the room
+/// (<see cref="Report"/>), and the server tells everyone. Each client then ends its battle (<see cref="Accept"/>). The server checks
+/// whether a team has no vehicles left, but it doesn't know the map: so if a team has won by flag or base, each client first has to see
+/// that itself.
 /// </summary>
 internal sealed class RoomResult(
     NetworkSession network, BattlePhase phase, BattleEnd end, BattleVehicles vehicles, FightingVehicles fightingVehicles,
@@ -20,62 +21,65 @@ internal sealed class RoomResult(
     /// <summary>Whether the room already contains the battle's result.</summary>
     public bool IsDecided => network.Room is { } room && ReadResult(room) != RoomGameResultEnum.InGame;
 
+    /// <summary>Whether the battle goes on here although the room contains a result, because this client hasn't seen the victory.</summary>
+    public bool IsRejectedHere => IsDecided && !phase.IsOver;
+
     /// <summary>After a reconnect, the result may arrive before the player's vehicle.</summary>
     private bool IsPlayerInTeamA => vehicles.Own?.Owner.IsTeamA ?? network.Roster.Player.IsTeamA;
 
     /// <summary>Stops the fighting and reports a result, at most once a second. Called every frame until the room confirms it.</summary>
-    public void Report(GameResultEnum result)
+    public void Report(GameResultEnum playerResult)
     {
         if (phase.IsOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
         _lastReportTime = Clock.Now;
-        end.StopFighting(result);
-        Write(result.ForRoom(IsPlayerInTeamA));
+        end.OnDecided(playerResult);
+        Write(playerResult.ForRoom(IsPlayerInTeamA));
     }
 
-    /// <summary>Writes the result to the room, unless another client has been quicker.</summary>
-    public void Write(RoomGameResultEnum result)
+    /// <summary>Writes the result to the room, unless another client changes it at the same moment.</summary>
+    public void Write(RoomGameResultEnum roomResult)
     {
-        Dictionary<string, Value> changes = new() { [RoomKeys.Result] = (int)result };
+        Dictionary<string, Value> changes = new() { [RoomKeys.Result] = (int)roomResult };
         Dictionary<string, Value> expectedValues = new() { [RoomKeys.Result] = network.Room?[RoomKeys.Result] ?? default };
         network.Client.Write(changes, expectedValues);
-        log.WriteResult(vehicles.Own, $"{result}");
+        log.WriteResult(vehicles.Own, $"{roomResult}");
     }
 
-    /// <summary>Ends the battle with the room's result, unless this client still has to see the victory.</summary>
-    public void Accept(RoomGameResultEnum result)
+    /// <summary>Ends the battle with the room's result, unless it isn't decided or this client still has to see the victory.</summary>
+    public void Accept(RoomGameResultEnum roomResult)
     {
-        if (phase.IsOver || result.ForPlayer(IsPlayerInTeamA) is not { } outcome) return;
-        if (HasSeen(result, outcome)) end.Finish(outcome);
+        if (phase.IsOver || roomResult.ForPlayer(IsPlayerInTeamA) is not { } playerResult) return;
+        if (IsPlausible(roomResult, playerResult)) end.Finish(playerResult);
     }
 
     /// <summary>
     /// Checks the room's result again once all vehicles are back after a reconnect. If all other players have left, they have accepted the
     /// result, so this client accepts it too.
     /// </summary>
-    /// <returns>Whether the room has a result that this client still rejects.</returns>
-    public bool Recheck()
+    public void AcceptAfterReconnect()
     {
-        if (!IsDecided || network.Room is not { } room) return false;
-        var result = ReadResult(room);
-        Accept(result);
-        if (phase.IsOver) return false;
-        if (room.OtherPlayers.Count > 0 || result.ForPlayer(IsPlayerInTeamA) is not { } outcome) return true;
-        Objectives?.Victory.Decide(result); // this client hasn't seen how the objective was reached
-        end.Finish(outcome);
-        return false;
+        if (!IsDecided || network.Room is not { } room) return;
+        var roomResult = ReadResult(room);
+        Accept(roomResult);
+
+        if (phase.IsOver || room.OtherPlayers.Count > 0) return;
+        if (roomResult.ForPlayer(IsPlayerInTeamA) is not { } playerResult) return;
+        Objectives?.Victory.Accept(roomResult); // this client hasn't seen how the objective was reached
+        end.Finish(playerResult);
     }
 
     private static RoomGameResultEnum ReadResult(Room room) => (RoomGameResultEnum)room[RoomKeys.Result].Int;
 
-    /// <summary>Whether this client has seen the victory. Only needed for a victory by flag or base.</summary>
-    private bool HasSeen(RoomGameResultEnum result, GameResultEnum outcome)
+    /// <summary>Whether the result can be right, as seen by this client. Only a victory by flag or base has to be checked.</summary>
+    private bool IsPlausible(RoomGameResultEnum roomResult, GameResultEnum playerResult)
     {
-        var isWonByObjective = network.Room?[RoomKeys.Objective].Int == (int)result;
+        var objectiveWinner = (RoomGameResultEnum?)network.Room?[RoomKeys.Objective].Int;
+        var isWonByObjective = objectiveWinner == roomResult;
         if (!isWonByObjective) return true;
-        var hasSeenObjectiveReached = Objectives is { CtfGameResult: not GameResultEnum.NA };
-        if (hasSeenObjectiveReached) return true;
+        if (Objectives is { IsWon: true }) return true;
+
         var (ownCount, enemyCount) = fightingVehicles.Count();
-        var losingTeamCount = outcome == GameResultEnum.Victory ? enemyCount : ownCount;
+        var losingTeamCount = playerResult == GameResultEnum.Victory ? enemyCount : ownCount;
         return losingTeamCount == 0;
     }
 }

@@ -16,7 +16,7 @@ internal sealed class SmoothPursuit
     private Quaternion _leadRotation = Quaternion.Identity;
 
     /// <summary>Fraction of the remaining distance that a value covers in this frame.</summary>
-    public static float Fraction => GetFraction(Rate);
+    public static float FrameFraction => GetFraction(Rate);
 
     public Vector3 GetNextPosition(Vector3 position, Vector3 targetPosition)
     {

@@ -3,8 +3,8 @@ using System.IO;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Creates and reads the data with which a vehicle's owner spawns it in the room. The room stores three values: the whole record, the
-/// player's id, and the vehicle's hit points. The server checks the last two.
+/// Creates and reads the record with which a client spawns a vehicle in the room. The client sends three values: the record, the player's
+/// id and the hit points. The last two are repeated, because the server can check them without reading the record.
 /// </summary>
 internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, BotHostSettings botHost)
 {
@@ -13,13 +13,13 @@ internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, Bo
     {
         var record = new TankNetDto();
         record.SetPlayer(player);
-        if (roster.OwnBots.Contains(player)) EquipBot(record);
-        else EquipPlayer(record);
+        if (roster.OwnBots.Contains(player)) EquipWithStockSettings(record);
+        else EquipFromProfile(record);
         return record;
     }
 
     /// <summary>Fills in the player's upgraded settings and weapons, with the boosters for this battle.</summary>
-    private void EquipPlayer(TankNetDto record)
+    private void EquipFromProfile(TankNetDto record)
     {
         record.NickName = profile.CreateClanNick(record.NickName);
         var boosters = new VehicleBoosters(record.TankId, profile);
@@ -31,10 +31,10 @@ internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, Bo
     }
 
     /// <summary>
-    /// Fills in stock settings. Bots get no upgrades or boosters, because players pay to be ahead of their enemies. Only a bot host uses
-    /// the vehicle settings in its own profile.
+    /// Fills in stock settings. Bots get no upgrades or boosters, because players pay to be ahead of their enemies. Only a bot host, a
+    /// client without a player, uses the vehicle settings in its own profile.
     /// </summary>
-    private void EquipBot(TankNetDto record)
+    private void EquipWithStockSettings(TankNetDto record)
     {
         var vehicle = Tanks.Get(record.TankId);
         var settings = botHost.IsActive
@@ -49,24 +49,31 @@ internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, Bo
         record.CurrentRocketSettings = Weapons.Get(vehicle.DefaultLauncherId).GetSettings(level: 0);
     }
 
-    /// <summary>Reads what a vehicle's owner has sent, except for the player and the model, which the starting list determines.</summary>
+    /// <summary>
+    /// Reads the record of a vehicle that a client has spawned. The values that the server has checked replace those in the record, and the
+    /// starting list determines the player and the model.
+    /// </summary>
     /// <returns>Null if the data can't be read, and the vehicle isn't on the starting list either.</returns>
     public TankNetDto? Read(NetView view)
     {
-        var record = Deserialize(view) ?? CreateMissing(view);
+        var record = Deserialize(view) ?? CreateReplacement(view);
         if (record == null) return null;
-        if (view.CreationData is [_, { Int: var playerId }, { Int: var hitPoints }])
+
+        if (view.CreationData is [_, var checkedPlayerId, var checkedHitPoints])
         {
-            record.PlayerId = playerId;
-            var validHitPoints = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
-            record.CurrentTankSettings = record.CurrentTankSettings with { HitPoints = validHitPoints };
+            record.PlayerId = checkedPlayerId.Int;
+            var hitPoints = Math.Clamp(checkedHitPoints.Int, 1, TankSettings.HitPointsLimit);
+            record.CurrentTankSettings = record.CurrentTankSettings with { HitPoints = hitPoints };
         }
-        if (roster.StartingList?.Find(record.PlayerId) is not { } player) return record;
-        record.SetPlayer(player);
-        record.CurrentTankSettings = LimitArmour(record.CurrentTankSettings, Tanks.Get(player.TankId).MaxSettings);
+        if (roster.StartingList?.Find(record.PlayerId) is { } player)
+        {
+            record.SetPlayer(player);
+            record.CurrentTankSettings = LimitArmour(record.CurrentTankSettings, Tanks.Get(player.TankId).MaxSettings);
+        }
         return record;
     }
 
+    /// <summary>Limits what reduces the damage of hits, so that a forged record can't make a vehicle invulnerable.</summary>
     private static TankSettings LimitArmour(TankSettings settings, TankSettings maxSettings) => settings with
     {
         Armour = Math.Min(settings.Armour, maxSettings.Armour),
@@ -87,12 +94,12 @@ internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, Bo
     }
 
     /// <summary>Replaces unreadable data, because a vehicle that exists in the room must also exist on this client.</summary>
-    private TankNetDto? CreateMissing(NetView view)
+    private TankNetDto? CreateReplacement(NetView view)
     {
-        if (view.CreationData is not [_, { Int: var playerId }, ..]) return null;
-        if (roster.StartingList?.Find(playerId) is not { } player) return null;
-        var record = new TankNetDto { PlayerId = playerId, TankId = player.TankId, WeaponId = player.WeaponId };
-        EquipBot(record);
+        if (view.CreationData is not [_, var playerId, ..]) return null;
+        if (roster.StartingList?.Find(playerId.Int) is not { } player) return null;
+        var record = new TankNetDto { PlayerId = playerId.Int, TankId = player.TankId, WeaponId = player.WeaponId };
+        EquipWithStockSettings(record);
         return record;
     }
 }

@@ -13,7 +13,10 @@ public sealed partial class TankMessage
     /// <summary>The fields that the last received message contained.</summary>
     private Fields _receivedFields;
 
-    /// <summary>The fields that a message contains. They aren't in the order in which the fields are written.</summary>
+    /// <summary>
+    /// The fields that a message contains. They aren't in the order in which the fields are written. All versions of the game have to use
+    /// the same numbers.
+    /// </summary>
     [Flags]
     private enum Fields : ushort
     {
@@ -41,14 +44,13 @@ public sealed partial class TankMessage
     public Quaternion TurretLocalRotation { get; set; } = Quaternion.Identity;
     public Quaternion GunLocalRotation { get; set; } = Quaternion.Identity;
 
-    /// <summary>The driver's throttle.</summary>
-    public float AccelG { get; set; }
+    public float Throttle { get; set; }
 
     /// <summary>The driver's steering. Positive is to the right.</summary>
-    public float SteerG { get; set; }
+    public float Steering { get; set; }
 
     /// <summary>Square of the speed, in (km/h)².</summary>
-    public float CurrentSpeedSquare { get; set; }
+    public float SquaredSpeed { get; set; }
 
     /// <summary>Speeds of the tracks in revolutions per minute. Robots send other values: see <see cref="DriveAnimation"/>.</summary>
     public float RightTrackRpm { get; set; }
@@ -57,11 +59,11 @@ public sealed partial class TankMessage
     /// <summary>For information only: a remote call or the room notifies other clients that the vehicle is destroyed.</summary>
     public bool IsDestroyed { get; set; }
 
-    /// <param name="lastMsg">The previous message. Fields that haven't changed since then are left out.</param>
+    /// <param name="previous">The previous message. Fields that haven't changed since then are left out.</param>
     /// <param name="includesAllFields">Whether to send every field, for clients that missed the last change.</param>
-    public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool includesAllFields = false)
+    public ReadOnlySpan<byte> Serialize(TankMessage previous, Span<byte> bytes, bool includesAllFields = false)
     {
-        var fields = includesAllFields ? Fields.All : FindChangedFields(lastMsg);
+        var fields = includesAllFields ? Fields.All : FindChangedFields(previous);
         if (IsDestroyed) fields |= Fields.IsDestroyed;
         var writer = new MessageWriter(bytes);
         writer.WriteUInt16((ushort)fields);
@@ -70,9 +72,9 @@ public sealed partial class TankMessage
         writer.WriteRotation(Rotation);
         if (fields.HasFlag(Fields.TurretRotation)) writer.WriteRotation(TurretLocalRotation);
         if (fields.HasFlag(Fields.GunRotation)) writer.WriteRotation(GunLocalRotation);
-        if (fields.HasFlag(Fields.Throttle)) writer.WriteNumber(AccelG);
-        if (fields.HasFlag(Fields.Steering)) writer.WriteNumber(SteerG);
-        writer.WriteUInt16((ushort)Math.Clamp(CurrentSpeedSquare, 0, ushort.MaxValue));
+        if (fields.HasFlag(Fields.Throttle)) writer.WriteNumber(Throttle);
+        if (fields.HasFlag(Fields.Steering)) writer.WriteNumber(Steering);
+        writer.WriteUInt16((ushort)Math.Clamp(SquaredSpeed, 0, ushort.MaxValue));
         writer.WriteNumber(RightTrackRpm);
         writer.WriteNumber(LeftTrackRpm);
         return bytes[..writer.Length];
@@ -89,21 +91,21 @@ public sealed partial class TankMessage
         if (Has(Fields.Rotation)) Rotation = reader.ReadRotation();
         if (Has(Fields.TurretRotation)) TurretLocalRotation = reader.ReadRotation();
         if (Has(Fields.GunRotation)) GunLocalRotation = reader.ReadRotation();
-        if (Has(Fields.Throttle)) AccelG = reader.ReadNumber();
-        if (Has(Fields.Steering)) SteerG = reader.ReadNumber();
-        if (Has(Fields.Speed)) CurrentSpeedSquare = reader.ReadUInt16();
+        if (Has(Fields.Throttle)) Throttle = reader.ReadNumber();
+        if (Has(Fields.Steering)) Steering = reader.ReadNumber();
+        if (Has(Fields.Speed)) SquaredSpeed = reader.ReadUInt16();
         if (Has(Fields.RightTrackRpm)) RightTrackRpm = reader.ReadNumber();
         if (Has(Fields.LeftTrackRpm)) LeftTrackRpm = reader.ReadNumber();
         return reader.IsComplete && float.IsFinite(Position.LengthSquared());
     }
 
-    private Fields FindChangedFields(TankMessage lastMsg)
+    private Fields FindChangedFields(TankMessage previous)
     {
         var fields = Fields.AlwaysSent;
-        if (AccelG != lastMsg.AccelG) fields |= Fields.Throttle;
-        if (SteerG != lastMsg.SteerG) fields |= Fields.Steering;
-        if (!Rotations.AreAlmostEqual(GunLocalRotation, lastMsg.GunLocalRotation)) fields |= Fields.GunRotation;
-        if (!Rotations.AreAlmostEqual(TurretLocalRotation, lastMsg.TurretLocalRotation)) fields |= Fields.TurretRotation;
+        if (Throttle != previous.Throttle) fields |= Fields.Throttle;
+        if (Steering != previous.Steering) fields |= Fields.Steering;
+        if (!Rotations.AreAlmostEqual(GunLocalRotation, previous.GunLocalRotation)) fields |= Fields.GunRotation;
+        if (!Rotations.AreAlmostEqual(TurretLocalRotation, previous.TurretLocalRotation)) fields |= Fields.TurretRotation;
         return fields;
     }
 

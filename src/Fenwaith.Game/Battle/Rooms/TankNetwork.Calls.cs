@@ -1,9 +1,13 @@
 namespace Fenwaith.Game;
 
-// Single events that are sent to the other clients as remote calls, such as shots, shields and hits. Damage is sent separately from shots.
-// All versions of the game have to use the same names and arguments, even those that have no effect, like with_new_action.
+// Events that the vehicle's driver sends to the other clients, such as shots, shields and hits. Each Send method makes a remote call: the
+// other clients run the method of the same vehicle whose name begins with RPC. Damage is sent separately from shots. All versions of the
+// game have to use the same RPC methods and arguments, even those that have no effect, like with_new_action.
 public sealed partial class TankNetwork
 {
+    /// <summary>The argument that goes with each shot, and that every version ignores.</summary>
+    private const bool WithNewAction = true;
+
     // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and a shield can be raised
     // every three seconds.
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
@@ -15,27 +19,25 @@ public sealed partial class TankNetwork
     /// <summary>The battle, once its scene is set up.</summary>
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
-    public void SendMineDetection(int mineIndex) => Send(nameof(RPC_MineDetection), NetId, mineIndex);
-    public void SendEventEnemyTankIsHit(int enemyNetId, int damage) => Send(nameof(RPC_EnemyIsHit), NetId, enemyNetId, damage);
-    public void SendEventShellIsFired(Vector3 hitPoint) => Send(nameof(RPC_ShellIsFired), NetId, hitPoint);
-    public void SendEventShellReloading(int gunBarrelIndex) => Send(nameof(RPC_ShellIsReloading), NetId, gunBarrelIndex);
-    public void SendEventFireStoped() => Send(nameof(RPC_FireStoped), NetId);
-    public void SendShieldActivated() => Send(nameof(RPC_ShieldActivated), NetId);
+    public void SendShell(Vector3 targetPoint, int barrelIndex) =>
+        Send(nameof(RPC_ShellIsFiredFromGunBarrel), NetId, targetPoint, barrelIndex, WithNewAction);
 
-    public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int gunBarrelIndex, bool with_new_action) =>
-        Send(nameof(RPC_ShellIsFiredFromGunBarrel), NetId, hitPoint, gunBarrelIndex, with_new_action);
-
-    /// <summary>Called after the vehicle has jumped, because its current position is sent as the landing position.</summary>
-    public void SendEventTeleport(Vector3 padPosition) => Send(nameof(RPC_Teleport), NetId, Node.Position, padPosition);
-
-    /// <param name="followedVehicle">The vehicle that the rocket follows. Null if the rocket flies to the hit point.</param>
-    public void SendEventRocketShellIsFiredFromGunBarrel(
-        Vector3 hitPoint, int routeIndex, VehicleController? followedVehicle, int gunBarrelIndex, bool with_new_action)
+    /// <param name="followedVehicle">The vehicle that the rocket follows. Null if the rocket flies to the target point.</param>
+    public void SendRocket(Vector3 targetPoint, int routeIndex, VehicleController? followedVehicle, int barrelIndex)
     {
         var target = followedVehicle.OrNull()?.Network;
-        if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), NetId, hitPoint, routeIndex, gunBarrelIndex, with_new_action);
-        else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, gunBarrelIndex, with_new_action);
+        if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), NetId, targetPoint, routeIndex, barrelIndex, WithNewAction);
+        else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, barrelIndex, WithNewAction);
     }
+
+    public void SendStoppedFire() => Send(nameof(RPC_FireStoped), NetId);
+    public void SendReload(int barrelIndex) => Send(nameof(RPC_ShellIsReloading), NetId, barrelIndex);
+    public void SendHit(int enemyNetId, int damage) => Send(nameof(RPC_EnemyIsHit), NetId, enemyNetId, damage);
+    public void SendRaisedShield() => Send(nameof(RPC_ShieldActivated), NetId);
+    public void SendTriggeredMine(int mineIndex) => Send(nameof(RPC_MineDetection), NetId, mineIndex);
+
+    /// <summary>Called after the vehicle has jumped, because its current position is sent as the landing position.</summary>
+    public void SendTeleport(Vector3 padPosition) => Send(nameof(RPC_Teleport), NetId, Node.Position, padPosition);
 
     /// <summary>Sends a quick message through the player's vehicle or, if there is none, any object that this client owns.</summary>
     public static void SendChatCommand(NetworkSession network, int messageId)
@@ -50,16 +52,18 @@ public sealed partial class TankNetwork
         if (!_network.IsOffline) _updates?.View.CallOthers(method, arguments);
     }
 
-    /// <summary>Returns this vehicle if the call has come from it and the battle is still running, otherwise null.</summary>
+    /// <summary>Returns this vehicle if the call has come from it, and the scene is still that of a battle. Otherwise null.</summary>
     private VehicleController? GetVerifiedSender(int sourceNetId) =>
         GameNetManager.IsReady && sourceNetId == NetId ? _updates?.Vehicle.OrNull() : null;
 
     /// <summary>Corrects the point at which a remote vehicle has fired, because its target has moved on since then.</summary>
-    private Vector3 CorrectTarget(Vector3 targetPoint) => _updates is { Vehicle: var shooter } && Battle is { } battle
-        ? new RemoteShot(shooter, targetPoint).FindCurrentTarget(battle.Vehicles.All, _network.DelaySeconds)
-        : targetPoint;
+    private Vector3 CorrectTarget(Vector3 targetPoint)
+    {
+        if (_updates == null || Battle is not { } battle) return targetPoint;
+        return new RemoteShot(_updates.Vehicle, targetPoint).FindCurrentTarget(battle.Vehicles.All, _network.DelaySeconds);
+    }
 
-    /// <summary>Fires a rocket or, if the vehicle has none, its guns.</summary>
+    /// <summary>Only sent by older versions, for shots that don't come from a numbered barrel. Prefers rockets to shells.</summary>
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
         GetVerifiedSender(sourceNetId)?.Weapons.FireRocketsAt(CorrectTarget(targetPoint), isSalvo: false);
@@ -86,7 +90,8 @@ public sealed partial class TankNetwork
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
         int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
-        if (GetVerifiedSender(sourceNetId) is not { } shooter || Battle?.Vehicles.FindByNetId(targetNetId) is not { } target) return;
+        if (GetVerifiedSender(sourceNetId) is not { } shooter) return;
+        if (Battle?.Vehicles.FindByNetId(targetNetId) is not { } target) return;
         shooter.Weapons.Replay.FireRocket(target.LockPosition, routeIndex, gunBarrelIndex, target);
     }
 
@@ -109,19 +114,20 @@ public sealed partial class TankNetwork
     private void RPC_Teleport(int sourceNetId, Vector3 landingPosition, Vector3 padPosition)
     {
         if (GetVerifiedSender(sourceNetId) is not { } vehicle) return;
-        if (_updates?.AllowTeleport(landingPosition, padPosition) != true) return;
+        if (_updates?.TryExpectTeleport(landingPosition, padPosition) != true) return;
         PoolManager.Instance.StopRocketsFollowing(vehicle);
         vehicle.Visibility.HideAfterTeleport();
-        Battle?.HideOTMInTeleport(vehicle);
+        Battle?.HideLabelAfterTeleport(vehicle);
         EffectManager.Instance?.ShowArrival(padPosition);
         EffectManager.Instance?.ShowArrival(landingPosition);
     }
 
+    /// <summary>Shows a quick message from the player whose vehicle sent it.</summary>
     [RemoteCall(MaxCallsPerSecond = MaxChatMessagesPerSecond)]
     internal void RPC_SendChatCommand(int messageId, CallInfo info)
     {
         if (Battle is not { } battle || ChatBoardManager.Instance is not { } chatBoard) return;
-        var sender = battle.Vehicles.FindByNetId(info.View.Id)?.PlayerId ?? 0;
-        chatBoard.ReceiveChatMessage(sender, messageId);
+        var senderId = battle.Vehicles.FindByNetId(info.View.Id)?.PlayerId ?? 0;
+        chatBoard.ReceiveChatMessage(senderId, messageId);
     }
 }

@@ -1,8 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>Connects a vehicle to its counterparts on the other clients. It joins the battle once the map is loaded.</summary>
+/// <remarks>
+/// A vehicle is spawned for a player or bot (<see cref="SharedVehicle.PlayerId"/>), and driven by one client, which owns its network view.
+/// If that client is disconnected, another one can take over. The view has no owner until then.
+/// </remarks>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
+    /// <summary>A driver who has been disconnected for longer isn't expected to return.</summary>
     private const float MaxReconnectSeconds = 30;
 
     private readonly NetworkSession _network = GameNetwork.Session;
@@ -15,17 +20,19 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     private bool _isWaitingToJoin;
 
-    /// <summary>Whether this is the player's own vehicle. After a reconnect, another client may still own its network view.</summary>
+    /// <summary>Whether this is the player's own vehicle, even if another client still drives it after a reconnect.</summary>
     public bool IsMine => _updates is { Vehicle.IsMine: true };
 
     /// <summary>Whether the driver has left the battle or lost the connection, and no other client has taken over the vehicle.</summary>
     public bool IsDriverAway => _updates is { View.Owner: null };
 
-    /// <summary>Whether the driver has been disconnected for so long that they are unlikely to return.</summary>
+    /// <summary>Whether the driver is away, and has been silent for so long that they are unlikely to return.</summary>
     public bool HasDriverLeft => IsDriverAway && _updates?.HasBeenSilentFor(MaxReconnectSeconds) == true;
 
-    /// <summary>Whether another client simulates the wreck of this vehicle.</summary>
+    /// <summary>Whether another client drives the vehicle, and therefore also simulates its wreck.</summary>
     public bool IsSimulatedElsewhere => _updates is { View: { IsLocallyOwned: false, Owner: not null } };
+
+    /// <summary>Number of the vehicle's network view, which is the same on all clients. 0 if there is none.</summary>
     public int NetId => _updates?.View.Id ?? 0;
 
     /// <summary>The vehicle's estimated velocity in metres per second.</summary>
@@ -33,7 +40,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     public void OnAttachedToView(NetView view)
     {
-        if (Node.Get<VehicleController>() is not { } vehicle || Node.Get<TrackController>() is not { } tracks) return;
+        if (Node.Get<VehicleController>() is not { } vehicle || Node.Get<TrackController>() is not { } tracks) return; // not a vehicle
+
         _updates = new(_network, view, vehicle, tracks);
         _isWaitingToJoin = true;
         vehicle.Visibility.HideAfterTeleport();
@@ -59,15 +67,17 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         var (view, vehicle) = (updates.View, updates.Vehicle);
         if (_network.SpawnRecords.Read(view) is not { } record) return;
+
         var role = VehicleSetup.GetRole(view, record.PlayerId, _network.Roster, battle.Phase.IsReconnecting);
-        var wreckPlacement = new WreckPlacement(_network, view, vehicle);
+        var wreckPlacement = new WreckPlacement(_network, view, vehicle); // the vehicle may already be a wreck
         var setup = new VehicleSetup(_network, updates, record, role, battle.Restorer.LastKnownStates);
         setup.SetUp(wreckPlacement);
         battle.OnVehicleJoined(vehicle);
+
         var driver = new VehicleDriver(_network, battle.Phase, battle.Damage, updates);
         _sharedVehicle = new(battle.Phase, updates, wreckPlacement, driver) { PlayerId = record.PlayerId };
         updates.Start(usesEarlyUpdate: !setup.IsMine);
-        if (role == VehicleRole.Bot) _sharedVehicle.Driver.ShareOrReclaimBot();
+        if (role == VehicleRole.LocalBot) driver.ShareOrReclaimBot();
         if (setup.IsMine) battle.OwnVehicleChanges.OnArrived(view, vehicle);
     }
 
@@ -76,9 +86,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (view != _updates?.View || IsMine || !view.IsLocallyOwned) return;
         Log.Info($"{player} asks for {view}");
-        var playerId = _sharedVehicle?.PlayerId ?? 0;
-        if (playerId == 0) return;
-        if (_network.Roster.StartingList?.GetPlayerId(player.Name) == playerId) view.TransferOwnership(player);
+        if (_sharedVehicle is not { } vehicle || vehicle.PlayerId == 0) return;
+        if (_network.Roster.StartingList?.GetPlayerId(player.Name) == vehicle.PlayerId) view.TransferOwnership(player);
     }
 }
 
@@ -87,7 +96,7 @@ internal sealed class SharedVehicle(BattlePhase phase, VehicleUpdates updates, W
 {
     public VehicleDriver Driver => driver;
 
-    /// <summary>The player or bot for whom the vehicle was spawned, whoever drives it now.</summary>
+    /// <summary>Number on the starting list of the player or bot for whom the vehicle was spawned. 0 if they aren't on it.</summary>
     public required int PlayerId { get; init; }
 
     public void Update()

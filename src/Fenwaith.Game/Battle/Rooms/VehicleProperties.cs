@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// <param name="playerId">The participant's number on the starting list.</param>
 internal readonly struct VehicleProperties(RoomClient client, int playerId)
 {
-    private static readonly Dictionary<(int, string), string> _keys = [];
+    private static readonly Dictionary<(int PlayerId, string KeySuffix), string> _keys = [];
 
     /// <summary>Whether the server has added the vehicle to the room, even if it hasn't arrived on this client yet.</summary>
     public bool Exists => Read(RoomKeys.IsDestroyedKey).Kind != ValueKind.None;
@@ -39,20 +39,10 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
     public int DamageDone => Read(RoomKeys.Damage).Int;
 
     /// <summary>How much of the enemy base the vehicle has captured, in per cent.</summary>
-    public int CapturePoints => Read(RoomKeys.CapturePoints).Int;
+    public int CapturedPercent => Read(RoomKeys.CapturePoints).Int;
 
     /// <summary>Where the wreck has come to rest. Null while it is still moving.</summary>
-    public (Vector3 Position, Quaternion Rotation)? WreckPose
-    {
-        get
-        {
-            if (Read(RoomKeys.WreckPosition).Text is not { Length: > 0 } poseText) return null;
-            var fields = new FieldReader(poseText, " ");
-            var position = new Vector3(fields.ReadFloat(), fields.ReadFloat(), fields.ReadFloat());
-            var angles = new Vector3(fields.ReadFloat(), fields.ReadFloat(), fields.ReadFloat());
-            return fields.HasFailed ? null : (position, Rotations.FromAngles(angles));
-        }
-    }
+    public WreckPose? WreckPose => Game.WreckPose.Parse(Read(RoomKeys.WreckPosition).Text);
 
     /// <summary>The key of a vehicle's property. Cached, because every hit needs several.</summary>
     public static string GetKey(int playerId, string keySuffix)
@@ -61,7 +51,7 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
         return _keys[(playerId, keySuffix)] = RoomKeys.GetVehicleKey(playerId, keySuffix);
     }
 
-    /// <summary>Writes the initial properties of a vehicle that this client has spawned.</summary>
+    /// <summary>Writes the initial properties of a vehicle that this client has spawned. The game no longer uses all of them.</summary>
     public void Initialize(bool isPremium)
     {
         if (client.Room == null)
@@ -87,8 +77,10 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
         });
     }
 
-    /// <summary>Reports damage from magma, mines or fire, which the vehicle's owner has already applied.</summary>
-    public void ReportHazard(DamageKind kind, int damage)
+    /// <summary>
+    /// Reports damage from magma, mines or fire, which the vehicle's driver has just applied. The server subtracts it too.
+    /// </summary>
+    public void ReportHazardDamage(DamageKind kind, int damage)
     {
         if (client.Room == null)
         {
@@ -112,11 +104,8 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
     public bool ReportWreckPose(Node wreck)
     {
         if (!IsDestroyed) return false;
-        var (position, angles) = (wreck.Position, wreck.Angles);
-        var poseText = string.Create(CultureInfo.InvariantCulture,
-            $"{position.X:f2} {position.Y:f2} {position.Z:f2} {angles.X:f1} {angles.Y:f1} {angles.Z:f1}");
         var key = GetKey(RoomKeys.WreckPosition);
-        Dictionary<string, Value> changes = new() { [key] = poseText };
+        Dictionary<string, Value> changes = new() { [key] = Game.WreckPose.Format(wreck) };
         Dictionary<string, Value> expectedValues = new() { [key] = "" }; // nothing has been reported yet
         client.Write(changes, expectedValues);
         return true;

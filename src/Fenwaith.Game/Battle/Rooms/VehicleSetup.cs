@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 internal enum VehicleRole
 {
     Remote, // another player's vehicle, or a bot that another client drives
-    Bot, // a bot that this client drives
+    LocalBot, // a bot that this client drives
     Own, // the player's vehicle, which this client has just spawned
     OwnAfterReconnect, // the player's vehicle, which the room has sent again
 }
@@ -21,19 +21,21 @@ internal sealed class VehicleSetup(
 
     private VehicleProperties RoomVehicle => network.GetVehicle(record.PlayerId);
 
-    /// <summary>Determines a vehicle's role. Relies on the server, because other clients could claim the player's id and name.</summary>
-    public static VehicleRole GetRole(NetView view, int playerId, BattleRoster roster, bool isReconnecting)
+    /// <summary>Determines a vehicle's role. Only the server can tell who created and owns it: other clients may claim any id.</summary>
+    public static VehicleRole GetRole(NetView view, int claimedPlayerId, BattleRoster roster, bool isReconnecting)
     {
-        var isOwnVehicle = playerId != 0 && playerId == roster.Player.ID;
-        if (isOwnVehicle)
+        var claimsToBeOwn = claimedPlayerId != 0 && claimedPlayerId == roster.Player.ID;
+        if (!claimsToBeOwn)
         {
-            if (isReconnecting && (view.IsLocallyOwned || view.IsLocallyCreated)) return VehicleRole.OwnAfterReconnect;
-            return view.IsLocallyOwned ? VehicleRole.Own : VehicleRole.Remote;
+            var isOwnBot = view.IsLocallyCreated && roster.OwnBots.Exists(bot => bot.ID == claimedPlayerId);
+            return view.IsLocallyOwned || isOwnBot ? VehicleRole.LocalBot : VehicleRole.Remote;
         }
-        var isOwnBot = view.IsLocallyCreated && roster.OwnBots.Exists(bot => bot.ID == playerId);
-        return view.IsLocallyOwned || isOwnBot ? VehicleRole.Bot : VehicleRole.Remote;
+        // After a reconnect, another client may still own the player's vehicle.
+        if (isReconnecting && (view.IsLocallyOwned || view.IsLocallyCreated)) return VehicleRole.OwnAfterReconnect;
+        return view.IsLocallyOwned ? VehicleRole.Own : VehicleRole.Remote;
     }
 
+    /// <param name="wreckPlacement">Places the vehicle if it is already a wreck.</param>
     public void SetUp(WreckPlacement wreckPlacement)
     {
         ApplyIdentity();
@@ -41,9 +43,10 @@ internal sealed class VehicleSetup(
         updates.Motion.SetPose(_vehicle.Node.Position, _vehicle.Node.Rotation);
         _vehicle.SetOwnership(IsMine);
         _vehicle.Node.Name += updates.View.Id.ToString(CultureInfo.InvariantCulture); // makes the name unique
-        record.Loadout.Equip(_vehicle, isBot: role == VehicleRole.Bot);
+        record.Loadout.Equip(_vehicle, isBot: role == VehicleRole.LocalBot);
         lastKnownStates.RestoreRockets(_vehicle);
-        if (updates.View.IsLocallyOwned && role != VehicleRole.OwnAfterReconnect) RoomVehicle.Initialize(record.IsPlatinum);
+        var isNewInRoom = updates.View.IsLocallyOwned && role != VehicleRole.OwnAfterReconnect;
+        if (isNewInRoom) RoomVehicle.Initialize(record.IsPlatinum);
         ApplyRoomDamage(wreckPlacement); // last, because equipping a vehicle repairs it
     }
 
@@ -69,14 +72,13 @@ internal sealed class VehicleSetup(
     /// <summary>Applies the damage, destruction and fire stored in the room, because the battle may have started long ago.</summary>
     private void ApplyRoomDamage(WreckPlacement wreckPlacement)
     {
-        switch (RoomVehicle.HitPoints) // null if the room doesn't know the vehicle yet
+        var roomHitPoints = RoomVehicle.HitPoints; // null if the room doesn't know the vehicle yet
+        if (roomHitPoints == 0)
         {
-            case > 0 and var hitPoints: _vehicle.Health.SetAfterHit(hitPoints); break;
-            case 0:
-                _vehicle.Explode();
-                wreckPlacement.PlaceAtOnce();
-                break;
+            _vehicle.Explode();
+            wreckPlacement.PlaceAtOnce();
         }
-        if (RoomVehicle.IsBurning) lastKnownStates.RestoreFire(_vehicle);
+        else if (roomHitPoints > 0) _vehicle.Health.SetAfterHit(roomHitPoints.Value);
+        if (RoomVehicle.IsBurning) lastKnownStates.ContinueFire(_vehicle);
     }
 }

@@ -7,7 +7,7 @@ internal sealed class VehicleStateSender(VehicleController vehicle, TrackControl
     private const int FullMessageInterval = 10;
 
     private readonly byte[] _buffer = new byte[TankMessage.MaxMessageBytes];
-    private TankMessage _nextMessage = new(), lastTankMsg = new();
+    private TankMessage _nextMessage = new(), _lastMessage = new();
     private int _sentMessageCount;
 
     /// <returns>The next update. Empty if there is nothing to send.</returns>
@@ -21,12 +21,14 @@ internal sealed class VehicleStateSender(VehicleController vehicle, TrackControl
         message.Rotation = node.Rotation;
         message.TurretLocalRotation = vehicle.Joints.TurretRotation;
         message.GunLocalRotation = vehicle.Joints.GunRotation;
-        (message.AccelG, message.SteerG) = tracks.Input;
-        message.CurrentSpeedSquare = vehicle.CurrentSpeedSquare;
+        (message.Throttle, message.Steering) = tracks.Input;
+        message.SquaredSpeed = vehicle.CurrentSpeedSquare;
         message.IsDestroyed = vehicle.IsDestroyed;
         (message.LeftTrackRpm, message.RightTrackRpm) = tracks.Animation;
-        var bytes = message.Serialize(lastTankMsg, _buffer, includesAllFields: _sentMessageCount++ % FullMessageInterval == 0);
-        (lastTankMsg, _nextMessage) = (message, lastTankMsg); // two messages take turns, so that no update creates a new one
+        var includesAllFields = _sentMessageCount % FullMessageInterval == 0;
+        _sentMessageCount++;
+        var bytes = message.Serialize(_lastMessage, _buffer, includesAllFields);
+        (_lastMessage, _nextMessage) = (message, _lastMessage); // two messages take turns, so that no update creates a new one
         return bytes;
     }
 }

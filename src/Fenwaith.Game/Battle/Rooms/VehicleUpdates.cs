@@ -52,6 +52,7 @@ internal sealed class VehicleUpdates
         View.ReadState = null;
     }
 
+    /// <summary>Whether the last update arrived more than this many seconds ago.</summary>
     public bool HasBeenSilentFor(float seconds) => Clock.Now > _lastUpdateTime + seconds;
 
     /// <summary>Velocity of the vehicle in metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>
@@ -61,28 +62,33 @@ internal sealed class VehicleUpdates
         return isKnown && !Vehicle.IsDestroyed ? Motion.Velocity : default;
     }
 
-    public bool AllowTeleport(Vector3 landingPosition, Vector3 padPosition) =>
-        _positionValidator.AllowTeleport(landingPosition, padPosition, previousPosition: Motion.LastPosition);
+    /// <inheritdoc cref="PositionValidator.TryExpectTeleport"/>
+    public bool TryExpectTeleport(Vector3 landingPosition, Vector3 padPosition) =>
+        _positionValidator.TryExpectTeleport(landingPosition, padPosition, vehiclePosition: Motion.LastPosition);
 
     private void Read(ReadOnlySpan<byte> bytes)
     {
-        if (Vehicle.Wreck.IsAtRest || !_receivedMessage.Deserialize(bytes)) return;
-        if (!_positionValidator.TryAcceptReport(_receivedMessage.Position, previousPosition: Motion.LastPosition)) return;
+        var message = _receivedMessage;
+        if (Vehicle.Wreck.IsAtRest || !message.Deserialize(bytes)) return;
+        if (!_positionValidator.TryAcceptReport(message.Position, previousPosition: Motion.LastPosition)) return;
+
         _lastUpdateTime = Clock.Now;
         var hasTeleported = Motion.ReceiveUpdate(
-            _receivedMessage, View.NewestStateNumber, previousSpeed: Vehicle.CurrentSpeed, _tracks.Input.Steering);
-        _receivedAnimation = new(_receivedMessage.LeftTrackRpm, _receivedMessage.RightTrackRpm);
-        _tracks.Input = new(_receivedMessage.AccelG, _receivedMessage.SteerG);
-        Vehicle.CurrentSpeedSquare = _receivedMessage.CurrentSpeedSquare;
-        if (hasTeleported || Vehicle.IsCulled) Vehicle.Node.Place(_receivedMessage.Position, _receivedMessage.Rotation);
+            message, View.NewestStateNumber, previousSpeed: Vehicle.CurrentSpeed, previousSteering: _tracks.Input.Steering);
+        _receivedAnimation = new(message.LeftTrackRpm, message.RightTrackRpm);
+        _tracks.Input = new(message.AccelG, message.SteerG);
+        Vehicle.CurrentSpeedSquare = message.CurrentSpeedSquare;
+        if (hasTeleported || Vehicle.IsCulled) Vehicle.Node.Place(message.Position, message.Rotation);
     }
 
+    /// <summary>Moves a vehicle that another client drives, in each frame.</summary>
     public void MoveVehicle(bool isBattleOver)
     {
         if (Vehicle.IsMine || Vehicle.Wreck.IsAtRest) return;
-        var hasPosition = Motion.LastPosition != default;
+        var hasPosition = Motion.LastPosition != default; // no vehicle is ever at the very corner of the map
         var isAbandonedWreck = Vehicle.IsDestroyed && View.Owner == null; // the room's master client simulates it
         if (!hasPosition || isAbandonedWreck) return;
+
         StopTracksIfSilent(isBattleOver);
         var secondsSinceUpdate = Math.Min((float)(Clock.Now - _lastUpdateTime), MaxExtrapolationSeconds);
         Motion.MoveVehicle(Vehicle, secondsSinceUpdate, _network.DelaySeconds);

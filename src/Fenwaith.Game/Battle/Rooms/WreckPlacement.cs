@@ -5,7 +5,9 @@ internal sealed class WreckPlacement(NetworkSession network, NetView view, Vehic
 {
     private const float ReportRetrySeconds = 1;
 
-    private (Vector3 Position, Quaternion Rotation)? _finalPose;
+    /// <summary>Where the wreck rests for everyone. Null until the room knows that.</summary>
+    private WreckPose? _finalPose;
+
     private double _nextReportTime;
 
     private VehicleProperties RoomVehicle => network.GetVehicle(vehicle.PlayerId);

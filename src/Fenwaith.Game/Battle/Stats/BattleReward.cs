@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a player earns with a battle: experience, coins and medals. Only final once the battle has ended.</summary>
+/// <summary>
+/// What a player earns with a battle: experience, coins and medals. Only read this once the battle has ended, because the player's
+/// performance is only calculated once.
+/// </summary>
 public sealed class BattleReward(PlayerStats player, GameStats battle)
 {
     private const int MaxBattleRating = 5000;
@@ -30,19 +33,19 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
         }
     }
 
-    /// <summary>How well the player fought, from 0 to 1. Keeps its first value, so that the results show what was credited.</summary>
+    /// <summary>How well the player fought, from 0 to 1. Calculated once, so that the results show what was credited.</summary>
     public float Performance => _performance ??= CalculatePerformance();
 
     public int BattleRating => Round(Performance * MaxBattleRating);
 
-    public int Experience => WasNeverInBattle ? 0 : Round(MinExperience + Performance * (MaxExperience - MinExperience));
+    public int Experience => HasMissedBattle ? 0 : Round(MinExperience + Performance * (MaxExperience - MinExperience));
 
     /// <summary>Coins for fighting, without any bonus.</summary>
     public int Coins
     {
         get
         {
-            if (WasNeverInBattle) return 0;
+            if (HasMissedBattle) return 0;
             var coins = MinCoins + Performance * (MaxCoins - MinCoins);
             if (player.IsPlatinum) coins *= PremiumFactor;
             coins *= VehicleCoinsFactor;
@@ -58,7 +61,9 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     {
         get
         {
-            if (player.CapturedPercent >= 1) return (int)(CoinsForCapture * (player.CapturedPercent / 100f));
+            var hasCapturedBase = player.CapturedPercent >= 1; // only on maps without flags
+            if (hasCapturedBase) return (int)(CoinsForCapture * (player.CapturedPercent / 100f));
+
             var coins = player.HasReturnedOwnFlag ? CoinsForReturnedFlag : 0;
             if (player.HasCapturedEnemyFlag) coins += CoinsForCapture;
             if (battle.HasMyTeamCapturedEnemyFlag) coins += TeamCoinsForCapturedFlag;
@@ -66,12 +71,13 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
         }
     }
 
-    public int TierBonus => WasNeverInBattle || HasLeftEarly ? 0 : PotentialTierBonus;
+    public int TierBonus => HasMissedBattle || HasLeftEarly ? 0 : PotentialTierBonus;
 
     /// <summary>Bonus coins for higher tiers. Players forfeit them by leaving while their vehicle is alive.</summary>
     public int PotentialTierBonus =>
         player.TankTier < MinTierForBonus ? 0 : MinTierBonus + BonusPerTier * (player.TankTier - MinTierForBonus);
 
+    /// <summary>Everything that the player earns with this battle: the coins for fighting and both bonuses.</summary>
     public int TotalCoins => Coins + ObjectiveBonus + TierBonus;
 
     /// <summary>The player's total coins for this battle, with and without a premium account.</summary>
@@ -94,7 +100,7 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     public int Gold => Medals.Sum(static medal => medal.Gold);
 
     /// <summary>True if the player never entered the battle. Such players don't even earn the minimum reward.</summary>
-    private bool WasNeverInBattle => player.PlayerId == 0;
+    private bool HasMissedBattle => player.PlayerId == 0;
 
     /// <summary>Whether the player left with a living vehicle. Otherwise, leaving battles would be the fastest way to earn.</summary>
     private bool HasLeftEarly => player is { IsMine: true, HasSurvived: true } && battle.GameResult == GameResultEnum.NA;
@@ -104,7 +110,7 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
         const float damageWeight = 0.55f, killWeight = 0.15f, victoryScore = 0.3f, drawScore = 0.09f;
         const float fightingBonus = 0.01f, noDamageFactor = 0.1f;
         if (player.IsEnemy || (player.IsMine && !battle.CountsForAccount)) return 0;
-        var score = battle.TotalEnemiesHP >= 1 ? player.Damage * damageWeight / battle.TotalEnemiesHP : 0;
+        var score = battle.EnemyHitPoints >= 1 ? player.Damage * damageWeight / battle.EnemyHitPoints : 0;
         if (battle.GameResult == GameResultEnum.Victory) score += victoryScore;
         else if (battle.GameResult == GameResultEnum.Draw) score += drawScore;
         if (battle.TotalMyTeamKills >= 1) score += player.Kills * killWeight / battle.TotalMyTeamKills;

@@ -1,7 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a battle uses up and earns on the player's account.</summary>
-internal sealed class BattleRewards(UserSettings profile, UserManager player, GameStats stats, BotHostSettings botHost)
+/// <summary>
+/// What a battle uses up and earns on the player's account: items are consumed at the start (<see cref="ConsumeItems"/>), and the player is
+/// credited at the end (<see cref="Settle"/>).
+/// </summary>
+internal sealed class BattleRewards(UserSettings profile, UserManager account, GameStats stats, BotHostSettings botHost)
 {
     private BackEndManager? _server;
     private TeamCensus? _census;
@@ -14,12 +17,9 @@ internal sealed class BattleRewards(UserSettings profile, UserManager player, Ga
     /// <summary>Whether the battle was decided, and not interrupted for the player. Only then are there medals.</summary>
     private bool WasDecided => stats.GameResult is not (GameResultEnum.NA or GameResultEnum.NetError);
 
-    /// <summary>The boosters used in this battle. They are stored in the profile, so a new object can be created for each access.</summary>
-    private UsedBoosters UsedBoosters => new(profile, player.Wallet, _server);
-
     /// <summary>Called when the battle's scene has been created, with those parts that it contains.</summary>
     /// <param name="census">Knows how many players are on each team.</param>
-    public void Connect(BackEndManager? server, TeamCensus? census)
+    public void SetSceneParts(BackEndManager? server, TeamCensus? census)
     {
         _server = server;
         _census = census;
@@ -34,7 +34,7 @@ internal sealed class BattleRewards(UserSettings profile, UserManager player, Ga
             Log.Info("-----------------MINUS PLATINUM BATTLE");
             _server?.WalletReports.SavePremiumBattles(profile.Premium.Battles.ToString(CultureInfo.InvariantCulture));
         }
-        if (ownVehicle != null) UsedBoosters.Consume(ownVehicle.TankId);
+        if (ownVehicle != null) GetUsedBoosters().Consume(ownVehicle.TankId);
     }
 
     /// <summary>Called when the battle is decided or cancelled, even if this player doesn't see its end.</summary>
@@ -51,18 +51,21 @@ internal sealed class BattleRewards(UserSettings profile, UserManager player, Ga
         if (botHost.IsActive) return; // it has no account
         stats.CountsForAccount = true;
         if (WasDecided) new BattleMedals(stats).Award();
-        player.AddGameResults(stats.GetMyPlayerStats());
+        account.AddGameResults(stats.GetMyPlayerStats());
         AddToProfile();
-        UsedBoosters.Refill();
+        GetUsedBoosters().Refill();
         Credited?.Invoke();
     }
+
+    /// <summary>The boosters used in this battle, as stored in the profile.</summary>
+    private UsedBoosters GetUsedBoosters() => new(profile, account.Wallet, _server);
 
     /// <summary>Adds the battle to the player's lifetime statistics, medals and rank points.</summary>
     public void AddToProfile()
     {
         var ownStats = stats.GetMyPlayerStats();
         var isWon = stats.GameResult == GameResultEnum.Victory;
-        if (ownStats.TankId > 0)
+        if (ownStats.TankId > 0) // the player has entered the battle
         {
             var vehicleTotals = new TankStats(ownStats.TankId, profile);
             vehicleTotals.AddBattle(isWon, ownStats.Kills, ownStats.Damage);
@@ -75,28 +78,6 @@ internal sealed class BattleRewards(UserSettings profile, UserManager player, Ga
         if (_census is { HadOpposingPlayers: false }) totals.Add(BattleTotal.BattlesAgainstBots, 1);
         totals.SaveUserStats();
         if (WasDecided) new BattleMedals(stats).AddToProfile(profile);
-        player.AddRankPoints(ownStats.Reward.Experience);
-    }
-}
-
-/// <summary>Counts a battle towards the next advertisement, which is shown after a number of battles that the server has set.</summary>
-internal sealed class AdCounter(UserSettings profile)
-{
-    /// <summary>Name of the setting, as determined by the server.</summary>
-    private const string BattlesPerAdSetting = "reklamaCountBattle";
-
-    private bool _isBattleCounted;
-
-    /// <summary>Counts the current battle. Further calls do nothing.</summary>
-    public void CountBattle()
-    {
-        if (_isBattleCounted) return;
-        _isBattleCounted = true;
-        var battlesPerAd = Preferences.GetInteger(BattlesPerAdSetting);
-        if (battlesPerAd < 1 || profile.IsAdDue) return;
-        var battleCount = ++profile.BattlesSinceAd;
-        if (battleCount < battlesPerAd) return;
-        profile.IsAdDue = true;
-        profile.BattlesSinceAd = 0;
+        account.AddRankPoints(ownStats.Reward.Experience);
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class GameStats(NetworkSession network)
     static GameStats() => PlayerData.RegisterReset(static () =>
     {
         Instance.Reset();
-        Instance.SetLobbyData(roomName: "", ping: 0);
+        Instance.SetLobbyData(roomName: "", pingMilliseconds: 0);
     });
 
     /// <summary>The statistics of the current or last battle.</summary>
@@ -19,22 +19,24 @@ public sealed partial class GameStats(NetworkSession network)
 
     /// <summary>NA until the battle has ended, and if the player left it.</summary>
     public GameResultEnum GameResult { get; set; }
-    public int GameDuration { get; private set; } // in seconds
+
+    public int BattleSeconds { get; private set; }
     public string RoomName { get; private set; } = "";
     internal BattleParty Party { get; private set; }
     public bool IsInPlatoon => Party == BattleParty.Platoon;
 
     // How well the game ran
-    public float GameLoadingDuration { get; private set; } // seconds that it took to load the map, 0 if unknown
-    public float GameAvgFps { get; set; }
-    public int NetworkPing { get; private set; } // in milliseconds, as measured in the lobby
+    public float LoadingSeconds { get; private set; } // 0 if unknown
+    public float AverageFps { get; set; }
+    public int PingMilliseconds { get; private set; } // as measured in the lobby
 
     /// <summary>Whether the battle counts for the player's account and earns rewards.</summary>
     public bool CountsForAccount { get; set; }
 
     /// <summary>Whether the statistics still have to be sent to the server.</summary>
     public bool HasToUploadToBackend { get; set; }
-    public int TotalEnemiesHP { get; set; }
+    /// <summary>Full hit points of all enemies. A player's share of the damage determines their reward.</summary>
+    public int EnemyHitPoints { get; set; }
     public IReadOnlyDictionary<int, PlayerStats> Players => _players;
 
     public int TotalMyTeamKills => GetMyTeamPlayers().Sum(static player => player.Kills);
@@ -47,8 +49,8 @@ public sealed partial class GameStats(NetworkSession network)
         CountsForAccount = false;
         HasToUploadToBackend = false;
         GameResult = GameResultEnum.NA;
-        GameLoadingDuration = GameAvgFps = 0;
-        GameDuration = TotalEnemiesHP = 0;
+        LoadingSeconds = AverageFps = 0;
+        BattleSeconds = EnemyHitPoints = 0;
         _players.Clear();
     }
 
@@ -56,19 +58,19 @@ public sealed partial class GameStats(NetworkSession network)
     {
         Reset();
         Party = party;
-        GameLoadingDuration = loadingSeconds;
+        LoadingSeconds = loadingSeconds;
     }
 
-    internal void SetLobbyData(string roomName, int ping)
+    internal void SetLobbyData(string roomName, int pingMilliseconds)
     {
         RoomName = roomName;
-        NetworkPing = ping;
+        PingMilliseconds = pingMilliseconds;
     }
 
     /// <summary>Adds the players of vehicles that have just arrived, and counts the enemies' hit points again.</summary>
     public void RefreshPlayers(IReadOnlyList<VehicleController> vehicles)
     {
-        TotalEnemiesHP = 0;
+        EnemyHitPoints = 0;
         foreach (var vehicle in vehicles)
         {
             var isListed = vehicle.PlayerId >= 1; // ids on the starting list begin with 1
@@ -77,7 +79,7 @@ public sealed partial class GameStats(NetworkSession network)
                 Log.Info($"RegisterPlayer {vehicle.PlayerId} {vehicle.NickName}");
                 Register(new(vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.IsMine, vehicle.IsPlatinum));
             }
-            if (vehicle.IsEnemy) TotalEnemiesHP += vehicle.Health.Maximum;
+            if (vehicle.IsEnemy) EnemyHitPoints += vehicle.Health.Maximum;
         }
     }
 
@@ -107,20 +109,20 @@ public sealed partial class GameStats(NetworkSession network)
     /// <summary>The player's team, most experience first. Only call this after the battle, which decides the experience.</summary>
     public List<PlayerStats> GetMyTeamPlayersSortedByXP() => [.. GetMyTeamPlayers().Order()];
 
-    internal void AddHit(int shooterId, int enemyLostHP)
+    internal void AddHit(int shooterId, int damage)
     {
         var shooter = GetPlayerStats(shooterId);
         shooter.Hits++;
-        shooter.Damage += enemyLostHP;
+        shooter.Damage += damage;
     }
 
     /// <summary>Completes the statistics at the end of the battle, with the values stored in the room.</summary>
-    internal void Complete(GameResultEnum result, float elapsedTime, float avgFps)
+    internal void Complete(GameResultEnum result, float battleSeconds, float averageFps)
     {
         if (network.Room is { } room) RoomStatistics.ReadAll(room, this);
         GameResult = result;
-        GameDuration = (int)elapsedTime;
-        GameAvgFps = avgFps;
+        BattleSeconds = (int)battleSeconds;
+        AverageFps = averageFps;
         HasToUploadToBackend = true;
     }
 }

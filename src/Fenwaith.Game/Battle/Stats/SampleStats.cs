@@ -24,7 +24,7 @@ public static class SampleStats
             return;
         }
         stats.Reset();
-        stats.Complete(GameResultEnum.NetError, elapsedTime: 120, avgFps: 0);
+        stats.Complete(GameResultEnum.NetError, battleSeconds: 120, averageFps: 0);
         Register(stats);
         stats.HasToUploadToBackend = false;
     }
@@ -32,7 +32,7 @@ public static class SampleStats
     public static void Register(GameStats stats)
     {
         stats.CountsForAccount = true;
-        stats.TotalEnemiesHP = 6136;
+        stats.EnemyHitPoints = 6136;
         for (var playerId = 1; playerId <= _players.Length; playerId++)
         {
             var (name, tank) = _players[playerId - 1];

@@ -13,6 +13,6 @@ public static class ConnectionTest
     {
         Log.Info("OnClickReconnectButton");
         // While connected, the game would wait forever to reconnect.
-        if (!GameNetwork.IsConnected) GameNetManager.Instance?.Reconnection?.Try();
+        if (!GameNetwork.IsConnected) GameNetManager.Instance?.Reconnection?.TryToReconnect();
     }
 }

@@ -12,12 +12,12 @@ internal static class QualityChoice
     /// <summary>Called at the end of the first battle already, because players who find the game too slow may quit then.</summary>
     public static void MakeAfterFirstBattle()
     {
-        var isFirstBattle = GameStats.Instance.GameAvgFps > 0 && UserSettings.Instance.LifetimeTotals.CountBattles() == 1;
+        var isFirstBattle = GameStats.Instance.AverageFps > 0 && UserSettings.Instance.LifetimeTotals.CountBattles() == 1;
         if (!isFirstBattle || Preferences.GetInteger(IsMadeKey) == 1) return;
         MarkAsMade();
         ApplyFrameRate();
     }
 
     public static void ApplyFrameRate() =>
-        UserSettings.Instance.IsLowQuality = GameStats.Instance.GameAvgFps <= MinHighQualityFps;
+        UserSettings.Instance.IsLowQuality = GameStats.Instance.AverageFps <= MinHighQualityFps;
 }

@@ -20,7 +20,7 @@ public sealed partial class WindowGameReconnect : Component, IRegistered
     public void OnClickQuit()
     {
         WindowManager.HideWindowGameReconnect();
-        GameManager.Instance?.End.GiveUpReconnecting();
+        GameManager.Instance?.End.OnReconnectCancelled();
     }
 }
 

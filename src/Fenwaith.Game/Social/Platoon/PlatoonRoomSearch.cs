@@ -37,7 +37,7 @@ internal sealed class PlatoonRoomSearch(NetworkSession network, int level)
             }
             else if (Client.State == ClientState.Lobby && !hasSearched)
             {
-                new RoomFinder(Client).FindOpponentsForPlatoon(level);
+                new RoomFinder(Client).JoinOrCreateForPlatoon(level);
                 hasSearched = true;
             }
             else if (Client.State == ClientState.Lobby) LobbyRoom.Join();

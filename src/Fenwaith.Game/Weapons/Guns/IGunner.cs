@@ -78,6 +78,6 @@ internal sealed class VehicleGunner(VehicleController vehicle, Weapon weapon) : 
     {
         GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
         if (!IsLocal) return;
-        vehicle.Network?.SendEventShellIsFiredFromGunBarrel(target, barrel.Index, with_new_action: true);
+        vehicle.Network?.SendShell(target, barrel.Index);
     }
 }

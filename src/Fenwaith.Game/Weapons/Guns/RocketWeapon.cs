@@ -114,7 +114,7 @@ public sealed partial class RocketWeapon : Weapon
         if (enemy != null) _targetPoint = enemy.LockPosition; // if the lock is lost, the rest of the salvo flies to this point
         var routeIndex = FireRocket(Tubes[tubeIndex], _targetPoint, enemy, routeIndex: null);
         if (Vehicle is { IsLocal: true, Network: { } network })
-            network.SendEventRocketShellIsFiredFromGunBarrel(_targetPoint, routeIndex, enemy, tubeIndex, with_new_action: true);
+            network.SendRocket(_targetPoint, routeIndex, enemy, tubeIndex);
     }
 
     /// <summary>Fires a rocket, for this client or to replay one from another client.</summary>

@@ -263,7 +263,7 @@ public partial class Weapon : Component
             var isBurstOver = IsFiredLocally && Burst.TakeShot(Reload.ShotIntervalSeconds);
             if (!isBurstOver) return;
             Burst.Reload();
-            Vehicle?.Network?.SendEventShellReloading(FirstBarrel.Index);
+            Vehicle?.Network?.SendReload(FirstBarrel.Index);
         }
         Reload.StartReloading(shotTime);
         Sounds.PlayReloadLater();

@@ -48,7 +48,7 @@ public sealed partial class MineList : Component, IRegistered
     {
         var index = GetIndex(mine.Node);
         if (index < 0 || _states is not { IsAvailable: true } states) return;
-        vehicle.SendMineDetection(index);
+        vehicle.SendTriggeredMine(index);
         states.Set(index, Exploded);
     }
 

@@ -39,7 +39,7 @@ public sealed partial class Teleport : Component, IRegistered
         if (vehicle.RocketLocking is { State: LockState.locked } locking) locking.Unlock();
         if (DepartureEffect is { } template)
             ObjectFactory.Instance.CreateTempSceneNode(EffectSeconds, template, Node.Position, Node.Rotation);
-        vehicle.Battle?.HideOTMInTeleport(vehicle); // hides the vehicle's name and marks
+        vehicle.Battle?.HideLabelAfterTeleport(vehicle);
         Place(vehicle.Node, destination + Vector3.UnitY * DropHeight, Node.Position);
         EffectManager.Instance?.ShowArrival(destination);
         if (vehicle.Drive is RobotParameters robot) robot.ResetActiveColliders();
@@ -55,7 +55,7 @@ public sealed partial class Teleport : Component, IRegistered
             body.Velocity = default;
             body.AngularVelocity = default;
         }
-        vehicle.Get<TankNetwork>()?.SendEventTeleport(padPosition);
+        vehicle.Get<TankNetwork>()?.SendTeleport(padPosition);
     }
 }
 

@@ -1,0 +1,26 @@
+namespace Fenwaith.Game;
+
+/// <summary>Counts a battle towards the next advertisement, which is shown after a number of battles that the server has set.</summary>
+internal sealed class AdCounter(UserSettings profile)
+{
+    /// <summary>Name of the setting, as determined by the server.</summary>
+    private const string BattlesPerAdSetting = "reklamaCountBattle";
+
+    private bool _isBattleCounted;
+
+    /// <summary>Counts the current battle. Further calls do nothing.</summary>
+    public void CountBattle()
+    {
+        if (_isBattleCounted) return;
+        _isBattleCounted = true;
+
+        var battlesPerAd = Preferences.GetInteger(BattlesPerAdSetting);
+        var areAdsEnabled = battlesPerAd >= 1;
+        if (!areAdsEnabled || profile.IsAdDue) return;
+
+        profile.BattlesSinceAd++;
+        if (profile.BattlesSinceAd < battlesPerAd) return;
+        profile.IsAdDue = true;
+        profile.BattlesSinceAd = 0;
+    }
+}
