@@ -12,12 +12,12 @@ public sealed partial class BackEndManager
 
     public bool IsBuyProduct { get => IsPurchaseOpen; set => IsPurchaseOpen = value; }
     public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;
-    public void OnLoggedIn() => _signInFollowUp.CompleteSignIn();
+    public void OnLoggedIn() => FollowUp.CompleteSignIn();
 
     /// <inheritdoc cref="ServerRequests.WriteLog"/>
     public static void Log(string message)
     {
-        if (Registry<BackEndManager>.NewestComponent is { } instance) instance._requests.WriteLog(message);
+        if (Registry<BackEndManager>.NewestComponent is { } instance) instance.Requests.WriteLog(message);
         else Engine.Log.Info(message);
     }
 
@@ -25,9 +25,9 @@ public sealed partial class BackEndManager
     public static bool IsAutomaticLinkToSocial => Session.HasAcceptedLinkOffer;
     public static string GetAccountId() => Session.AccountId;
     public bool IsBestBackupUploaded => Session.IsProfileCompared;
-    public bool IsChangeUser => _requests.IsAccountChanging;
+    public bool IsChangeUser => Requests.IsAccountChanging;
     public void IsMigrated(bool isFirstStartEver) => SignIn.Start();
-    public void CreateAccountWithoutPanel() => _registration.CreateGuestAccount();
+    public void CreateAccountWithoutPanel() => Registration.CreateGuestAccount();
     public void LoginWithPassword() => SignIn.SignIn();
     public void LogInEditor() => SignIn.SignIn();
     public void ChangeUser(string nick, string password) => Accounts.SignIn(nick, password);
@@ -42,11 +42,11 @@ public sealed partial class BackEndManager
     public void ChangeNickFirst(string newNick) => Accounts.ChangeNickForFree(newNick);
 
     // Third-party accounts
-    public void LoginToSocial(SocialId kind, Action<LinkedAccount> onSignedIn) => Services.AskForSignIn(kind, onSignedIn);
+    public void LoginToSocial(SocialId kind, Action<LinkedAccount> onSignedIn) => Services.SignInToService(kind, onSignedIn);
     public void LoginToSocial(SocialId kind) => Services.SignInAndLink(kind);
     public void LoginToGoogle() => Services.SignInAndLink(SocialId.GooglePlay);
     public void LoginToIOS() => Services.SignInAndLink(SocialId.GameCenter);
-    public void LoginToBackEndSocial(LinkedAccount link) => Services.LinkOrSwitchAccount(link);
+    public void LoginToBackEndSocial(LinkedAccount link) => Services.LinkOrOpenAccount(link);
     public void MigrateToSocial(LinkedAccount link) => Services.Link(link, canSwitchAccount: true);
     public void MigrateToSocialAutomatic(LinkedAccount link) => Services.Link(link, canSwitchAccount: false);
     public void LinkToSocialAutomatic(LinkedAccount link) => Services.LinkAsOffered(link);
@@ -163,7 +163,7 @@ public sealed partial class BackEndManager
     public void GetBadWords() => Developers.FetchBadWords();
     public void IsUserBanned() => Developers.CheckBan();
     public void UploadNews() => Developers.ReportReadNews();
-    public void DeveloperLog(string message) => _requests.SendLog(message);
+    public void DeveloperLog(string message) => Requests.SendLog(message);
     public void BackEndAnalytics(string text) => Developers.SendAnalytics(text);
     public void LogDebugNet(
         string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>

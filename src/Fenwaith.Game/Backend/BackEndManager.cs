@@ -1,17 +1,39 @@
 namespace Fenwaith.Game;
 
-/// <summary>Creates and connects the parts that send requests. Every scene in which coins or gold can change has an instance.</summary>
+/// <summary>
+/// Gives access to everything that sends requests to the server, and connects these parts. Every scene in which coins or gold can change has
+/// an instance.
+/// </summary>
 public sealed partial class BackEndManager : Component, IRegistered
 {
     private readonly UserAccount _account = UserAccount.Instance;
-    private readonly ServerRequests _requests;
-    private readonly Registration _registration;
-    private readonly SignInFollowUp _signInFollowUp;
-    private readonly PendingUploads _uploads;
-    private readonly CoinOrders _orders;
-    private readonly NickChange _nickChange;
+    private readonly UserSettings _profile = UserSettings.Instance;
+    private readonly UserManager _player = UserManager.Instance;
+    private readonly Market _market = Market.Instance;
+    private readonly Social _social = Social.Instance;
+    private readonly GameStats _lastBattle = GameStats.Instance;
 
     static BackEndManager() => GameHost.GameStarting += static () => Session = new();
+
+    public BackEndManager() => ConnectParts();
+
+    private void ConnectParts()
+    {
+        Requests.SenderRefused += SignIn.AskWhyRefused;
+        Requests.ProfileOutdated += ProfileComparison.CompareAgain;
+        Registration.Registered += SignIn.SignIn;
+        Registration.Failed += SignIn.Retry;
+        Registration.MachineBanned += static () => MenuMessageWindow.Open()?.ShowBanned();
+        SignIn.Starting += FollowUp.FetchGameProperties;
+        SignIn.SignedIn += _account.SignInAsGuest; // raises the event that calls OnSignedIn()
+        SignIn.Resumed += ProfileComparison.CompareAgain;
+        SignIn.Refused += FollowUp.EndSession;
+        AccountSwitch.PlayerLeaving += _social.Platoon.Disband;
+        AccountSwitch.SignedOut += EndedSession.Suspend;
+        Developers.BanConfirmed += EndedSession.Ban;
+        Battles.BanConfirmed += EndedSession.Ban;
+        ServerUpdates.Subscribe(this);
+    }
 
     /// <summary>Who is signed in, and what still has to be sent. Kept when the scene changes.</summary>
     internal static ServerSession Session { get; private set; } = new();
@@ -27,7 +49,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         }
     }
 
-    /// <summary>Whether the player is signed in. Only then does the server accept their requests.</summary>
+    /// <summary>Whether the player is signed in. Only then does the server accept their requests. If they aren't, this is logged once.</summary>
     public static bool IsReady
     {
         get
@@ -40,96 +62,52 @@ public sealed partial class BackEndManager : Component, IRegistered
         }
     }
 
-    // Signing in, and what players can do with their accounts
-    internal PlayerSignIn SignIn { get; }
-    internal AccountActions Accounts { get; }
-    internal BrowserSignIn Browser { get; }
-    internal ServiceLinks Services { get; }
+    // Each part is created when it is first used, so that parts can be listed in any order.
+
+    internal ServerRequests Requests => field ??= new(this, Session);
 
     // The profile and everything in it
-    internal ProfileUploads Profiles { get; }
-    internal ProfileComparison ProfileComparison { get; }
-    internal WalletReports WalletReports { get; }
-    internal PurchaseReports Purchases { get; }
-    internal SettingsReports Settings { get; }
-    internal BattleReports Battles { get; }
-    internal WarReports WarReports { get; }
-    internal PriceLists Prices { get; }
+    internal ProfileUploads Profiles => field ??= new(Requests, Session, _profile, _market);
+    internal ProfileComparison ProfileComparison =>
+        field ??= new(Requests, Session, Profiles, _profile, isMenuOpen: static () => MenuManager.Instance != null);
+    internal WalletReports WalletReports => field ??= new(Requests, Session, _profile, _lastBattle);
+    internal PurchaseReports Purchases => field ??= new(Requests, _profile, _market);
+    internal SettingsReports Settings => field ??= new(Requests, Session, _profile);
+    internal BattleReports Battles => field ??= new(Requests, Session, _profile, _lastBattle, WarReports);
+    internal WarReports WarReports => field ??= new(Requests, _lastBattle);
+    internal PriceLists Prices => field ??= new(Requests, Session);
+    private PendingUploads PendingUploads => field ??= new(Session, Profiles, ProfileComparison, Settings, Battles, WarReports);
+
+    // Signing in
+    internal PlayerSignIn SignIn => field ??= new(Requests, SignInRequests, Session, Registration, _profile);
+    private SignInRequests SignInRequests => field ??= new(Requests, Session);
+    private Registration Registration => field ??= new(Requests, Session, _profile, _player);
+    private SignInFollowUp FollowUp => field ??= new(Requests, Session, Developers, Prices, PendingUploads, _player.Nickname);
+
+    // What players can do with their accounts
+    internal AccountActions Accounts => field ??= new(Session, AccountSwitch, AccountChanges, NickChange, Messages, _profile, _player);
+    private AccountSwitch AccountSwitch =>
+        field ??= new(Requests, Session, SignInRequests, SignIn, Registration, Profiles, _profile);
+    private AccountChanges AccountChanges => field ??= new(Requests, Session, SignIn);
+    internal NickChange NickChange => field ??= new(Session, Orders, ProfileComparison, _profile, _social.NicknameTracker, Messages);
+    private CoinOrders Orders => field ??= new(Requests, Session, ProfileComparison, WalletReports, _profile, _player.Wallet, Messages);
+    private AccountMessages Messages => field ??= new(Session, MenuMessageWindow.Open, static () => AccountPanelController.Instance);
+
+    // Accounts at external services
+    internal BrowserSignIn Browser => field ??= new(Requests);
+    internal ServiceLinks Services => field ??= new(Requests, Session, Profiles, Accounts, Browser, _profile, MenuMessageWindow.Open);
 
     // Other players and the developers
-    internal ChatRequests Chat { get; }
-    internal TeammateMessages TeammateMessages { get; }
-    internal PlayerRequests Players { get; }
-    internal InboxRequests Inbox { get; }
-    internal ClanRequests Clans { get; }
-    internal ClanWarRequests ClanWars { get; }
-    internal DeveloperRequests Developers { get; }
+    internal ChatRequests Chat => field ??= new(Requests, _player.Nickname, _social.Clan);
+    internal TeammateMessages TeammateMessages => field ??= new(Requests);
+    internal PlayerRequests Players => field ??= new(Requests, _social.Wars.Schedule.ServerClock);
+    internal InboxRequests Inbox => field ??= new(Requests);
+    internal ClanRequests Clans => field ??= new(Requests, Session, Orders, _player.Nickname, _social.Clan);
+    internal ClanWarRequests ClanWars => field ??= new(Requests, Clans, Inbox, _social.Clan, _profile);
+    internal DeveloperRequests Developers => field ??= new(Requests, Session, _profile, _market);
 
     /// <summary>Whether the player is buying something for real money. Then returning to the game doesn't sync the profile.</summary>
     internal bool IsPurchaseOpen { get; set; }
-
-    public BackEndManager()
-    {
-        var (profile, player, market) = (UserSettings.Instance, UserManager.Instance, Market.Instance);
-        var (clan, lastBattle) = (Social.Instance.Clan, GameStats.Instance);
-        _requests = new(this, Session);
-
-        // The profile and everything in it
-        Profiles = new(_requests, Session, profile, market);
-        ProfileComparison = new(_requests, Session, Profiles, profile, isMenuOpen: static () => MenuManager.Instance != null);
-        WalletReports = new(_requests, Session, profile, lastBattle);
-        Purchases = new(_requests, profile, market);
-        Settings = new(_requests, Session, profile);
-        WarReports = new(_requests, lastBattle);
-        Battles = new(_requests, Session, profile, lastBattle, WarReports);
-        Prices = new(_requests, Session);
-        _uploads = new(Session, Profiles, ProfileComparison, Settings, Battles, WarReports);
-
-        // Signing in
-        Developers = new(_requests, Session, profile, market);
-        _signInFollowUp = new(_requests, Session, Developers, Prices, _uploads, player.Nickname);
-        var signInRequests = new SignInRequests(_requests, Session);
-        _registration = new(_requests, Session, profile, player);
-        SignIn = new(_requests, signInRequests, Session, _registration, profile);
-
-        // What players can do with their accounts
-        var messages = new AccountMessages(Session, WindowManager.ShowWindowSystemMessage, static () => AccountPanelController.Instance);
-        _orders = new(_requests, Session, ProfileComparison, WalletReports, profile, player.Wallet, messages);
-        _nickChange = new(Session, _orders, ProfileComparison, profile, Social.Instance.NicknameTracker, messages);
-        var accountSwitch = new AccountSwitch(_requests, Session, signInRequests, SignIn, _registration, Profiles, profile);
-        accountSwitch.PlayerLeaving += Social.Instance.Platoon.Disband;
-        accountSwitch.SignedOut += EndedSession.Suspend;
-        var accountChanges = new AccountChanges(_requests, Session, SignIn);
-        Accounts = new(Session, accountSwitch, accountChanges, _nickChange, messages, profile, player);
-        Browser = new(_requests);
-        Services = new(_requests, Session, Profiles, Accounts, Browser, profile, WindowManager.ShowWindowSystemMessage);
-
-        // Other players
-        Chat = new(_requests, player.Nickname, clan);
-        TeammateMessages = new(_requests);
-        Players = new(_requests, Social.Instance.Wars.Schedule.ServerClock);
-        Inbox = new(_requests);
-        Clans = new(_requests, Session, _orders, player.Nickname, clan);
-        ClanWars = new(_requests, Clans, Inbox, clan, profile);
-
-        ConnectSignIn();
-        ServerUpdates.Connect(this, _requests, _nickChange);
-    }
-
-    private void ConnectSignIn()
-    {
-        _requests.SenderRefused += SignIn.AskWhyRefused;
-        _requests.ProfileOutdated += ProfileComparison.CompareAgain;
-        _registration.Registered += SignIn.SignIn;
-        _registration.Failed += SignIn.Retry;
-        SignIn.Starting += _signInFollowUp.FetchGameProperties;
-        SignIn.SignedIn += _account.SignInAsGuest; // raises the event that calls OnSignedIn()
-        SignIn.Resumed += ProfileComparison.CompareAgain;
-        SignIn.Refused += _signInFollowUp.EndSession;
-        _registration.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
-        Developers.BanConfirmed += EndedSession.Ban;
-        Battles.BanConfirmed += EndedSession.Ban;
-    }
 
     public override void OnCreated()
     {
@@ -146,34 +124,34 @@ public sealed partial class BackEndManager : Component, IRegistered
     private void OnSignedIn()
     {
         var isInCurrentScene = Instance == this; // while the scene changes, there may be two, but the profile must only be compared once
-        if (isInCurrentScene) _signInFollowUp.CompleteSignIn();
+        if (isInCurrentScene) FollowUp.CompleteSignIn();
     }
 
     public override void OnStarted()
     {
         RestoreOrders();
         if (Session.State is LoginState.SigningIn or LoginState.VersionTooOld) SignIn.Start();
-        else if (Session.IsSignedIn) _uploads.UploadAfterSignIn(); // a change of scene may have cancelled the last attempt
-        _orders.AwaitResults();
+        else if (Session.IsSignedIn) PendingUploads.UploadAfterSignIn(); // a change of scene may have cancelled the last attempt
+        Orders.ResumeWaiting();
     }
 
     /// <summary>Restores orders that were still pending when the game was closed, so that their result can be looked up.</summary>
     private void RestoreOrders()
     {
         if (!GameServer.HasBackEnd) return;
-        _orders.Restore(Endpoints.ChangeNick, _nickChange.CreateOrder);
-        _orders.Restore(Endpoints.CreateClan, CreateClanOrder);
+        Orders.Restore(Endpoints.ChangeNick, NickChange.CreateOrder);
+        Orders.Restore(Endpoints.CreateClan, CreateClanOrder);
 
         CoinOrder CreateClanOrder(string name, int price) =>
             Clans.CreateOrder(name, price, onReply: static _ => Social.Instance.ClanActions.Founding.OnFounded());
     }
 
-    public override void OnFrame() => _uploads.RetryLostRequest();
+    public override void OnFrame() => PendingUploads.RetryLostRequest();
 
     private void FinishBeforeQuit()
     {
         if (!GameServer.IsShared) return; // a local server stops together with the game
-        _uploads.UploadBeforeQuit();
-        Social.Instance.Platoon.Disband(); // in a battle, no chat panel notifies the teammate
+        PendingUploads.UploadBeforeQuit();
+        _social.Platoon.Disband(); // in a battle, no chat panel notifies the teammate
     }
 }

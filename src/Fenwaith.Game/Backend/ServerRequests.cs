@@ -1,11 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sends the requests of one scene, and remembers those that must not get lost. The end of the scene cancels them.</summary>
+/// <summary>
+/// Sends the requests of one scene, and remembers those that must not get lost. The end of the scene cancels them, and any change to the
+/// account that depends on them.
+/// </summary>
 /// <param name="scene">A component of the scene.</param>
 internal sealed class ServerRequests(Component scene, ServerSession session)
 {
     private const double RateLimitRetrySeconds = 3;
-    private const int MaxAttempts = 5;
+    private const int MaxRetries = 4;
 
     private readonly List<PendingRequest> _pendingRequests = [];
 
@@ -18,8 +21,11 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     /// <summary>Raised when a previously trusted server can no longer prove its identity.</summary>
     public event Action? TrustLost;
 
-    /// <summary>Whether the player is switching accounts or changing the password. Meanwhile, no other such change starts.</summary>
-    public bool IsAccountChanging { get; set; }
+    /// <summary>Whether the player is switching accounts or changing the password. Meanwhile, no other such change may start.</summary>
+    public bool IsAccountChanging { get; private set; }
+
+    public void BeginAccountChange() => IsAccountChanging = true;
+    public void EndAccountChange() => IsAccountChanging = false;
 
     /// <summary>Whether this scene has a pending request to this endpoint for the current player.</summary>
     public bool IsPending(Endpoint endpoint) => _pendingRequests.Contains(new(endpoint, session.CurrentSignIn));
@@ -34,7 +40,8 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public void WriteLog(string message)
     {
         Log.Info(message);
-        if (DebugOptions.LogsPrices && Preferences.GetInteger("devlog") == 1) SendLog(message);
+        var isLogRequested = Preferences.GetInteger("devlog") == 1; // set by the server
+        if (DebugOptions.LogsPrices && isLogRequested) SendLog(message);
     }
 
     /// <summary>Sends a log message to the developers, so that they can diagnose a problem on this machine.</summary>
@@ -54,7 +61,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         RetryableRequest retryType = RetryableRequest.None, Action? onRateLimited = null) =>
         Begin(SendWithRetries(endpoint, form, new(onReply, onFailure, onRateLimited, retryType)));
 
-    private IEnumerator<Wait> SendWithRetries(Endpoint endpoint, RequestForm form, Outcomes outcomes)
+    private IEnumerator<Wait> SendWithRetries(Endpoint endpoint, RequestForm form, ResultHandling handling)
     {
         var needsAccount = endpoint.NeedsSender;
         // Changes made before the first sign-in need no request, because the first upload of the profile includes them.
@@ -67,38 +74,37 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         while (!GameServer.TryStart()) yield return Wait.ForFrames(1);
 
         var deviceName = session.DeviceName;
-        var attemptCount = 0;
-        HttpRequest request;
-        do
+        if (HasSignedInAgain()) yield break;
+        var request = session.RequestSender.Post(endpoint, form);
+        yield return Wait.ForOperation(request);
+        for (var retryCount = 0; retryCount < MaxRetries && request.IsRateLimited && handling.OnRateLimited == null; retryCount++)
         {
-            if (attemptCount > 0) yield return Wait.ForSeconds(RateLimitRetrySeconds);
+            yield return Wait.ForSeconds(RateLimitRetrySeconds);
             if (HasSignedInAgain()) yield break;
             request = session.RequestSender.Post(endpoint, form);
-            attemptCount++;
             yield return Wait.ForOperation(request);
         }
-        while (request.IsRateLimited && outcomes.OnRateLimited == null && attemptCount < MaxAttempts);
         if (HasSignedInAgain()) yield break;
 
         _pendingRequests.Remove(pendingRequest);
         CheckServerTrust(request);
-        if (request.IsRateLimited && outcomes.OnRateLimited != null) outcomes.OnRateLimited();
-        else if (request.Error != "") HandleFailure(endpoint, request.Error, outcomes);
-        else HandleReply(request.Text, deviceName, outcomes);
+        if (request.IsRateLimited && handling.OnRateLimited != null) handling.OnRateLimited();
+        else if (request.Error != "") HandleFailure(endpoint, request.Error, handling);
+        else HandleReply(request.Text, deviceName, handling);
 
-        // The request may then belong to another account.
+        // The reply would then be about another account.
         bool HasSignedInAgain() => needsAccount && pendingRequest.SignIn != session.CurrentSignIn;
     }
 
-    private void HandleFailure(Endpoint endpoint, string error, Outcomes outcomes)
+    private void HandleFailure(Endpoint endpoint, string error, ResultHandling handling)
     {
         Log.Error($"{endpoint.FileName} error:{error}");
-        session.UnsentData.AddLostRequest(outcomes.RetryType);
-        outcomes.OnFailure?.Invoke();
+        session.UnsentData.AddLostRequest(handling.RetryType);
+        handling.OnFailure?.Invoke();
     }
 
     /// <param name="deviceName">Name of this device when the request was sent.</param>
-    private void HandleReply(string reply, string deviceName, Outcomes outcomes)
+    private void HandleReply(string reply, string deviceName, ResultHandling handling)
     {
         var hasComparedSince = deviceName != session.DeviceName; // each comparison of profiles gives the device a new name
         if (reply == Replies.ProfileOutdated && !hasComparedSince)
@@ -107,7 +113,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
             ProfileOutdated?.Invoke();
         }
         if (reply == Replies.WrongSender) ReportRefusedSender();
-        outcomes.OnReply?.Invoke(reply.Trim());
+        handling.OnReply?.Invoke(reply.Trim());
     }
 
     private void CheckServerTrust(HttpRequest request)
@@ -120,5 +126,6 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     /// <param name="SignIn">The sign-in for which the request was sent. Others don't wait for it.</param>
     private sealed record PendingRequest(Endpoint Endpoint, SignInId SignIn);
 
-    private sealed record Outcomes(Action<string>? OnReply, Action? OnFailure, Action? OnRateLimited, RetryableRequest RetryType);
+    /// <summary>What to do when a request has ended. See <see cref="Send"/>.</summary>
+    private sealed record ResultHandling(Action<string>? OnReply, Action? OnFailure, Action? OnRateLimited, RetryableRequest RetryType);
 }

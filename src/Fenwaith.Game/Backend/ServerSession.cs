@@ -6,7 +6,7 @@ public enum LoginState
     NotSignedIn, // the menu and the lobby start the sign-in
     SigningIn, // perhaps across several scenes
     ComparingProfiles, // signed in, but the profile still has to be compared with the server's copy
-    Ready, // signed in, with a profile that has been compared. It's compared again if it may have changed elsewhere
+    Ready, // signed in, and the profile has been compared
     SignedInElsewhere, // on another machine, until the player decides to continue here
     PasswordChanged, // on another machine, until the player enters the new password here
     Banned, // until the game is restarted
@@ -15,7 +15,7 @@ public enum LoginState
     // Older names of the states above
     LogOut = NotSignedIn, Login = Ready, CheaterEnd = Banned, VersionEnd = VersionTooOld,
 
-    // States that the server that comes with the game doesn't use
+    // No longer used
     Cheater = 8, TestEnd = 9,
 }
 
@@ -87,7 +87,7 @@ internal sealed class ServerSession
         State = LoginState.ComparingProfiles;
     }
 
-    /// <summary>Blocks uploads of the profile until it has been compared with the server's copy again.</summary>
+    /// <summary>Prevents uploads of the profile until it has been compared with the server's copy again.</summary>
     public void RequireComparison()
     {
         if (State == LoginState.Ready) State = LoginState.ComparingProfiles;

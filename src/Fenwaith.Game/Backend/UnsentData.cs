@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>Kinds of requests that must not get lost. If there are several, those with lower values are sent again first.</summary>
+/// <summary>What to send again if a request gets lost. If there are several, the ones with the lowest value come first.</summary>
 [Flags]
 public enum RetryableRequest
 {
     None = 0,
     Comparison = 1, // of the profile with the server's copy
-    Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, // instead of these, the whole profile is sent, which contains them all
-    Options = 32,
-    WarResult = 64,
+    Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, // for all of these, the whole profile is uploaded
+    Options = 32, // the player's settings
+    WarResult = 64, // the result of a clan war
 }
 
 /// <summary>Data that still has to be sent. Kept when the scene changes, which cancels all requests.</summary>
@@ -16,7 +16,7 @@ internal sealed class UnsentData
 {
     public const double ResendDelaySeconds = 5;
 
-    /// <summary>The profile's change counter when it was last uploaded. Null if the server has a different profile.</summary>
+    /// <summary>The profile's change counter when it was last uploaded. Null if it has to be uploaded in any case.</summary>
     private long? _uploadedChangeCount;
 
     private double _nextRetryTime;
@@ -26,6 +26,9 @@ internal sealed class UnsentData
     /// uploaded automatically until they are settled.
     /// </summary>
     public List<PendingOrder> PendingOrders { get; } = [];
+
+    /// <summary>Whether the server may be processing an order. Orders from before a restart only count once they are looked up.</summary>
+    public bool IsOrderSent => PendingOrders.Exists(static pending => pending.LatestRequest != null);
 
     /// <summary>Whether an order of this kind is still pending. There can be only one of each kind at a time.</summary>
     public bool HasPendingOrder(Endpoint endpoint)
@@ -52,7 +55,7 @@ internal sealed class UnsentData
     {
         if (LostRequests == RetryableRequest.None || Clock.Now < _nextRetryTime) return RetryableRequest.None;
         _nextRetryTime = Clock.Now + ResendDelaySeconds;
-        var nextRequest = (RetryableRequest)(1 << BitOperations.TrailingZeroCount((int)LostRequests));
+        var nextRequest = Enum.GetValues<RetryableRequest>().First(request => request != RetryableRequest.None && LostRequests.HasFlag(request));
         LostRequests &= ~nextRequest;
         return nextRequest;
     }

@@ -1,26 +1,28 @@
+global using HangarView = Fenwaith.Game.PathEnum;
+
 namespace Fenwaith.Game;
 
 // Older names of members in this folder, and components that only give access to others. New code uses the members behind them.
 
-public sealed partial class CameraMovementController
+public sealed class CameraMovementController : VehicleRow
 {
-    public IReadOnlyList<CameraMovementPoint> Points => Places;
+    public IReadOnlyList<VehiclePlace> Points => Places;
     public int TankID => CurrentVehicleId;
     public void Clear() => Hide();
 }
 
-public sealed partial class CameraMovementPoint
+public sealed class CameraMovementPoint : VehiclePlace
 {
     public int TankID => VehicleId;
     public bool used => true;
     public float Radius => VehicleRadius ?? 0;
 }
 
-public sealed partial class CameraMovementPaths
+public sealed class CameraMovementPaths : HangarGarages
 {
     public static CameraMovementPaths? Instance => Registry<CameraMovementPaths>.NewestComponent;
 
-    public IReadOnlyList<CameraMovementController> Paths => Garages;
+    public IReadOnlyList<VehicleRow> Paths => Garages;
     public void GoToActual(int tankId) => ShowVehicle(tankId);
     public int GetActualDroneID() => CurrentGarage.CurrentVehicleId;
     public bool IsPreviousTankPurchased(int tankId) =>
@@ -35,18 +37,20 @@ public sealed partial class CameraMovementPaths
     }
 }
 
-public sealed partial class PanelSelectorInfouUI
+public sealed class PanelSelectorInfouUI : GaragePage
 {
+    public static PanelSelectorInfouUI? Instance => Registry<PanelSelectorInfouUI>.NewestComponent;
+
     public Label tankNameLabel => VehicleName;
     public Node vehicleReadyLabel => OwnedBadge;
     public Label State => OwnedBadgeLabel;
-    public InfoBarsuUI infoBars => Stats;
+    public VehicleStatBars infoBars => Stats;
     public void OnClickSelectTank() => SelectVehicle();
     public void OnClickBuy() => BuyVehicle();
     public void OnClickToTank() => OnVehicleTapped();
 }
 
-public sealed partial class InfoBarsuUI
+public sealed class InfoBarsuUI : VehicleStatBars
 {
     public void Setup(int tankId) => Show(new VehicleSummary(UserSettings.Instance, tankId).GetStats());
 }
@@ -67,9 +71,11 @@ public sealed partial class ShowroomView
     public Node ScreenSavedObject => ScreenshotNotice;
 }
 
-public sealed partial class TankSelectorController
+public sealed class TankSelectorController : GarageSelectionPage
 {
-    public bool CanPlayAudio { get => !_isReturning; set => _isReturning = !value; }
+    public static TankSelectorController? Instance => Registry<TankSelectorController>.NewestComponent;
+
+    public bool CanPlayAudio { get => !IsReturning; set => IsReturning = !value; }
     public void OnDownButton(GarageEnum garage) => PrepareGarage(garage);
 
     public void OnClickGood() => OpenGarage(GarageEnum.Good);
@@ -103,10 +109,12 @@ public sealed partial class TankSelectorController
     public void OnClick003Drones() => OpenGarage(GarageEnum.d03);
 }
 
-public sealed partial class GarageManager
+public sealed class GarageManager : HangarDisplay
 {
-    public PathsManager pathsManager => Views;
-    public CameraRouteRotator showRoomRotator => ShowroomCamera;
+    public static GarageManager? Instance => Registry<GarageManager>.NewestComponent;
+
+    public HangarViews pathsManager => Views;
+    public ShowroomCamera showRoomRotator => ShowroomCamera;
     public PathEnum GetActivePath() => Views.ActiveView;
     public void SelectTankInMainMenu() => Show(PathEnum.MainMenu);
     public void SelectTankInShowRoom(int tankId) => ShowVehicleInShowroom(tankId);
@@ -143,7 +151,7 @@ public sealed partial class GarageManager
     public bool IsLastTankInSelectedGarage() => GetSelectedTankIndex() == selectedGarage.tankInGarage.Count - 1;
 }
 
-public sealed partial class PathsManager
+public sealed class PathsManager : HangarViews
 {
     public PathEnum GetActivePath() => ActiveView;
 
@@ -164,7 +172,7 @@ public sealed partial class PathsManager
     public void SetPaths(int pathIndex) => tankSelectorPaths?.Setup(pathIndex);
 }
 
-public sealed partial class CameraRouteRotator
+public sealed class CameraRouteRotator : ShowroomCamera
 {
     /// <summary>Whether each drag rotates the camera by fixed angles, so that screenshots of tests can be compared.</summary>
     public bool IsTest { get; set; }
@@ -173,10 +181,15 @@ public sealed partial class CameraRouteRotator
     public float testDeltaHorizontal { get; set; }
     public float testDeltaVertical { get; set; }
     private Vector2 TestMovement => new(testDeltaHorizontal / HorizontalDragAngle, -testDeltaVertical / VerticalDragAngle);
+
+    public override void Drag(Vector2 movement) => base.Drag(IsTest ? TestMovement : movement);
 }
 
-public sealed partial class CameraPointController
+public sealed class CameraPointController : CarouselSelection
 {
+    public static CameraPointController? Instance => Registry<CameraPointController>.NewestComponent;
+
+    public int ActualWeaponID => CannonId;
     public Node Ring => Carousel.Ring;
     public float Radius => Carousel.Radius;
 
@@ -204,7 +217,7 @@ public sealed partial class CameraPointController
 public sealed class Garage : Component
 {
     /// <summary>The row of vehicles on the screen.</summary>
-    public required CameraMovementController VehicleRow { get; init; }
+    public required VehicleRow VehicleRow { get; init; }
     public required IReadOnlyList<TankId> tankInGarage { get; init; }
 
     public GarageEnum garageId => VehicleRow.GarageType;
@@ -251,7 +264,7 @@ public sealed class Garage : Component
 /// <summary>A place in a garage that knows the id of its vehicle even if the vehicle isn't loaded.</summary>
 public sealed class TankId : Component
 {
-    public required CameraMovementPoint Point { get; init; }
+    public required VehiclePlace Point { get; init; }
 
     public int tankId => Point.VehicleId;
 
@@ -308,3 +321,48 @@ public sealed class RobotFOVController : Component
 }
 
 public sealed class CalcTankUpgrade : Component;
+
+public sealed class UpgradeuUI : UpgradePage
+{
+    public static UpgradeuUI? Instance => Registry<UpgradeuUI>.NewestComponent;
+
+    public IReadOnlyList<StatRow> Descriptions => Comparison.Rows;
+    public void OnClickUpgrade() => StartUpgrade();
+    public void OnClickSkip() => FinishForGold();
+    public void OnClickBuyWeapon() => BuyCannon();
+    public void OnClickEquip() => MountCannon();
+    public void OnClickUnequip() => RemoveCannon();
+    public void OnClickWeaponShowRoom() => ShowCannonInShowroom();
+}
+
+public sealed class VehicleInfoDynauUI : VehicleComparisonPage
+{
+    public static VehicleInfoDynauUI? Instance => Registry<VehicleInfoDynauUI>.NewestComponent;
+}
+
+public sealed class CameraAspect : HangarLens
+{
+    /// <summary>Applies the current vehicle's field of view immediately instead of gradually.</summary>
+    public void Setup3DCamera() => Camera.FieldOfView = TargetFieldOfView;
+}
+
+public sealed class UpgradeUIHub : Turntable;
+
+public sealed class UpgradeDescription : StatRow
+{
+    public Label BaseValue => CurrentValue;
+    public Label PlusValue => NextValue;
+    public Label MaxValue => StageEndValue;
+    public RoundedPanel ActualProgressBar => CurrentBar;
+    public RoundedPanel nextProgressBar => NextBar;
+}
+
+public sealed class ShowRoomWeapon : CannonShowroom
+{
+    public static ShowRoomWeapon? Instance => Registry<ShowRoomWeapon>.NewestComponent;
+}
+
+public sealed class TankViewerControlleruUI : VehicleShowroom
+{
+    public static TankViewerControlleruUI? Instance => Registry<TankViewerControlleruUI>.NewestComponent;
+}

@@ -17,7 +17,7 @@ public sealed class GarageOffer : Component
     /// </summary>
     public required PriceTag FullPrice { get; init; }
 
-    /// <summary>The reason why the player can't do anything with the item. It's shown instead of the button.</summary>
+    /// <summary>Tells the player why they can't do anything with the item. It's shown instead of the button.</summary>
     public required Node RefusalMessage { get; init; }
     public required Label Reason { get; init; }
 
@@ -25,15 +25,16 @@ public sealed class GarageOffer : Component
 
     public void Press() => _buttonAction?.Invoke();
 
+    /// <summary>Offers something that needs no coins or gold.</summary>
     /// <param name="moneyPrice">The price in real money, or an empty string if there is none.</param>
     public void ShowAction(string actionText, Action action, string moneyPrice = "")
     {
         ShowButton(actionText, action);
-        Price.ShowText(moneyPrice);
+        Price.ShowMoney(moneyPrice);
     }
 
     /// <summary>Offers an item for coins. If the player has too few, the button opens the shop instead.</summary>
-    public void ShowPrice(string actionText, int coins, Action onBuy) =>
+    public void ShowCoinPrice(string actionText, int coins, Action onBuy) =>
         ShowPrice(actionText, coins, onBuy, Wallet.Coins, isGold: false);
 
     /// <summary>Offers an item for gold. If the player has too little, the button opens the shop instead.</summary>
@@ -79,7 +80,7 @@ public sealed class GarageOffer : Component
         Node.IsOn = true;
         Button.IsOn = hasButton;
         RefusalMessage.IsOn = !hasButton;
-        FullPrice.Row.IsOn = false;
+        FullPrice.Row.IsOn = false; // shown later, if the player can't afford the item
     }
 }
 
@@ -100,7 +101,7 @@ public sealed class PriceTag
     }
 
     /// <summary>Shows a price in real money, which includes its currency. Without a price, hides the tag.</summary>
-    public void ShowText(string price)
+    public void ShowMoney(string price)
     {
         Row.IsOn = price != "";
         Amount.Text = price;

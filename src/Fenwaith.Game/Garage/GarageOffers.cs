@@ -21,7 +21,7 @@ public static class GarageOffers
                 offer.ShowRefusal(UiText.BuyPreviousFirst);
                 break;
             case VehicleAvailability.SoldForCoins:
-                offer.ShowPrice(UiText.Buy, GarageShop.GetPrice(tankId), onBuy);
+                offer.ShowCoinPrice(UiText.Buy, GarageShop.GetPrice(tankId), onBuy);
                 break;
         }
     }
@@ -29,13 +29,11 @@ public static class GarageOffers
     public static void ShowCannon(this GarageOffer offer, int weaponId, Action onMount, Action onBuy)
     {
         var weapon = new WeaponUpgrades(weaponId);
-        if (weapon.IsWeaponPurchased())
-        {
-            if (CannonMount.OfSelectedVehicle.Holds(weaponId)) offer.Hide();
-            else offer.ShowAction(UiText.Mount, onMount);
-        }
-        else if (Weapons.Get(weaponId).IsElite) ShowEliteItem(offer);
-        else offer.ShowPrice(UiText.Buy, weapon.WeaponPriceCoins, onBuy);
+        var isOwned = weapon.IsWeaponPurchased();
+        if (!isOwned && Weapons.Get(weaponId).IsElite) ShowEliteItem(offer);
+        else if (!isOwned) offer.ShowCoinPrice(UiText.Buy, weapon.WeaponPriceCoins, onBuy);
+        else if (CannonMount.OfSelectedVehicle.Holds(weaponId)) offer.Hide();
+        else offer.ShowAction(UiText.Mount, onMount);
     }
 
     /// <summary>Shows a button that opens the shop, because elite items cost real money.</summary>

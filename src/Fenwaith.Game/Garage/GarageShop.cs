@@ -7,7 +7,7 @@ public enum VehicleAvailability { Selected, Owned, SoldForRealMoney, AfterPrevio
 /// Sells vehicles and cannons for coins. Every purchase is checked again at the moment it's made, so that nothing is sold twice, too early,
 /// or without enough coins.
 /// </summary>
-public sealed class GarageShop(UserSettings profile, Wallet wallet, CameraMovementPaths garages)
+public sealed class GarageShop(UserSettings profile, Wallet wallet, HangarGarages garages)
 {
     public event Action? Sold;
 

@@ -1,9 +1,13 @@
+global using TourStep = Fenwaith.Game.TapPointer;
+
 namespace Fenwaith.Game;
 
 // Older names of members, and shortcuts to parts of a class. New code uses the members behind them.
 
-public partial class AccountPanelController
+public sealed class AccountPanelController : AccountPage
 {
+    public static AccountPanelController? Instance => Registry<AccountPanelController>.NewestComponent;
+
     public void SetLoginInfoMenu() => ShowOverview();
     public void CloseAccountPanel() => OnSignedIn();
     public void SendEmail() => OfferMail();
@@ -13,9 +17,9 @@ public partial class AccountPanelController
     public static void OnClickLoginInGoogle() => BackEndManager.Instance?.Services.LinkOrReplace(SocialId.GooglePlay);
     public static void OnClickLoginInFacebook() => BackEndManager.Instance?.Services.LinkOrReplace(SocialId.Facebook);
     public void SetLabelCreateAccount() => OfferNewAccount();
-    public void SetLabelWrongPassword() => OtherAccount.Password.ShowError(UiText.WrongPassword);
-    public void SetLabelIsBanned() => OtherAccount.Nick.ShowError(SystemMessages.IsBanned.Title);
-    public void SetLabelNickExist() => Nick.Field.ShowError(SystemMessages.NickExists);
+    public void SetLabelWrongPassword() => OtherAccount.ShowWrongPassword();
+    public void SetLabelIsBanned() => OtherAccount.ShowBanned();
+    public void SetLabelNickExist() => ShowNickTaken();
     public void SetLabelIncorrectNick() => ShowIncorrectNick();
     public void SetLabelIncorrectMail() => Mail.ShowIncorrectMail();
 }
@@ -27,11 +31,11 @@ public partial class BackendMessage
 
 public partial class BottomPanelController
 {
-    public UpgradeButtonsuUI firePower => GetCard(TankUpgradeEnum.Weapon);
-    public UpgradeButtonsuUI protection => GetCard(TankUpgradeEnum.Missiles);
-    public UpgradeButtonsuUI crew => GetCard(TankUpgradeEnum.Shield);
-    public UpgradeButtonsuUI mobility => GetCard(TankUpgradeEnum.Engine);
-    public UpgradeButtonsuUI viewRange => GetCard(TankUpgradeEnum.Range);
+    public UpgradeCard firePower => GetCard(TankUpgradeEnum.Weapon);
+    public UpgradeCard protection => GetCard(TankUpgradeEnum.Missiles);
+    public UpgradeCard crew => GetCard(TankUpgradeEnum.Shield);
+    public UpgradeCard mobility => GetCard(TankUpgradeEnum.Engine);
+    public UpgradeCard viewRange => GetCard(TankUpgradeEnum.Range);
     public void RefreshMenu() => Refresh();
     public void PlayParticleBurst(TankUpgradeEnum upgrade) => GetCard(upgrade).CompletionEffect.Play();
     public void OnClickPlayButton() => BattleLauncher.StartNextBattle();
@@ -100,15 +104,6 @@ public partial class MenuManager
     public bool EnableBackButton { get => IsBackEnabled; set => IsBackEnabled = value; }
 }
 
-public partial class MessageWindow
-{
-    public void HideThis() => CloseUnanswered();
-    public void HidePanel() => Close();
-    public bool ShowNow => IsOpen;
-    public MessageField First => FirstField;
-    public MessageField Second => SecondField;
-}
-
 public partial class ObbLoaderPanel
 {
     public string nextScene => NextScene;
@@ -148,8 +143,10 @@ public partial class TapHereIndicator
     public Animator anim => Animator;
 }
 
-public partial class TapPointerController
+public sealed class TapPointerController : MenuTour
 {
+    public static TapPointerController? Instance => Registry<TapPointerController>.NewestComponent;
+
     public const int Price = RewardCoins;
     public void ShowTapPointer() => ShowNextStep();
     public void CheckBackPointer(string panelName) => OnPageClosed(panelName);
@@ -166,7 +163,7 @@ public partial class TargetControl
 public partial class TutorialManager
 {
     public IReadOnlyList<TutorialMission> missions => Missions;
-    public UITutorialManager uiManager => Instructions;
+    public TutorialInstructions uiManager => Instructions;
     public int bonus { get => RewardCoins; set => RewardCoins = value; }
     public void MissionIsComplete() => StartNextMission();
     public void SetMissionText(string text) => Instructions.ShowText(text);
@@ -191,14 +188,14 @@ public partial class TutorialMissionMoveTo
     public Node targetPoint => Marker;
 }
 
-public partial class UITutorialManager
+public sealed class UITutorialManager : TutorialInstructions
 {
     public Label missionText => TextLabel;
     public void setMissionTextText(string text) => ShowText(text);
     public Node exitTutorialButton => ExitButton;
 }
 
-public partial class UpgradeButtonsuUI
+public sealed class UpgradeButtonsuUI : UpgradeCard
 {
     public void SetProgres(UpgradableItem? upgrade) => Show(upgrade);
     public Animator particleBurst => CompletionEffect;
@@ -224,3 +221,23 @@ public partial class WindowTurnOnNet
     static WindowTurnOnNet() => GameHost.GameStarting += static () => onCloseEvent = null;
     public static event Action? onCloseEvent;
 }
+
+public sealed class PanelNewsDynauUI : NewsWindow;
+
+public sealed class PanelLoginDynauUI : SignInMethodWindow
+{
+    public static bool IsValidInputValues => AccountPanelController.Instance?.OtherAccount is { HasValidNick: true, HasValidPassword: true };
+
+    public static void OnClickSignInBackend()
+    {
+        if (IsValidInputValues) AccountPanelController.Instance?.SignIn();
+    }
+
+    public static void ForgotPassword() => AccountPanelController.Instance?.RequestCode();
+}
+
+public sealed class PanelOptionsuUI : BattleOptions;
+
+public sealed class WindowBackendMessageuUI : DeveloperMessageWindow;
+
+public sealed class PopUpMenuuUI : DropDownList;

@@ -36,7 +36,7 @@ public class AccountScene : MenuPageScene
         panel.SwitchView(AccountPanelController.View.OtherAccount);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("OtherAccount-linked");
-        BackEndManager.Session.Login.Store("Kestrel", "secret", hasOwnPassword: true);
+        BackEndManager.Session.Login.StoreAccount("Kestrel", "secret", hasOwnPassword: true);
         panel.SetLoginInfoMenu();
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("Overview-password");
@@ -57,7 +57,7 @@ public class AccountScene : MenuPageScene
             ("tries", message.SetLabelTooManyTries),
             ("name-taken", () => message.Nick.ClaimBack("Falcon")),
             ("elsewhere", message.SetLabelPlaysElsewhere),
-            ("new-password", message.Password.Ask),
+            ("new-password", message.Password.AskForNewPassword),
             ("wrong-password", message.Password.ShowWrongPassword),
             ("unknown-server", message.SetLabelUnknownServer),
             ("mail", message.SetLabelSendAccountInfo),

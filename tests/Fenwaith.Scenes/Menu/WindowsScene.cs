@@ -47,7 +47,7 @@ public class WindowsScene : VisualScene
         foreach (var (name, showWindow) in new (string, Action)[]
         {
             ("mail", message.SetLabelSendAccountInfo),
-            ("password", message.Password.Ask),
+            ("password", message.Password.AskForNewPassword),
             ("weapon", message.ShowDroneWithoutWeapon),
             ("move-weapon", () => message.ShowRemoveWeaponFromOtherDrones(Tanks.Hawker.GetTankID(), static () => { })),
             ("sent", message.SetLabelCheckEmailAccountInfo),

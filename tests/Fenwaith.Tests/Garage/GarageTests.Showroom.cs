@@ -79,7 +79,7 @@ public sealed partial class GarageTests
         BuyVehicle(_hawkerId);
         game.Advance(1);
         TankViewerControlleruUI.Instance!.OnClickSelectLabel();
-        BuyVehicle(CameraMovementPaths.Instance!.CurrentGarage.Points[2].TankID);
+        BuyVehicle(CameraMovementPaths.Instance!.CurrentGarage.Places[2].VehicleId);
         game.Advance(1.5);
         Assert.False(GarageManager.Instance!.Fireworks.IsOn); // the second purchase has postponed the fireworks
         game.Advance(0.6);

@@ -150,7 +150,7 @@ public sealed partial class GarageTests
     {
         using var game = OpenHangar();
         PanelSelectorInfouUI.Instance!.ShowInGarage(_mosquitoId);
-        for (var i = 0; i < CameraMovementPaths.Instance!.CurrentGarage.Points.Count; i++)
+        for (var i = 0; i < CameraMovementPaths.Instance!.CurrentGarage.Places.Count; i++)
         {
             game.Advance(0.5);
             List<DroneIcon> vehicleIcons = [];
@@ -285,10 +285,10 @@ public sealed partial class GarageTests
         {
             upgradePage.SwitchItem(1);
             string[] shownValues =
-                [.. upgradePage.Descriptions.Select(static row => (row.Arrow.IsOn ? row.PlusValue : row.BaseValue).Text)];
+                [.. upgradePage.Descriptions.Select(static row => (row.Arrow.IsOn ? row.NextValue : row.CurrentValue).Text)];
             new WeaponUpgrades(CameraPointController.Instance.ActualWeaponID).PurchaseWeapon();
             upgradePage.Refresh();
-            Assert.Equal(shownValues, upgradePage.Descriptions.Select(static row => row.BaseValue.Text));
+            Assert.Equal(shownValues, upgradePage.Descriptions.Select(static row => row.CurrentValue.Text));
         }
     }
 
@@ -301,10 +301,10 @@ public sealed partial class GarageTests
         ShowRoomWeapon.Instance!.ShowWeapon(cannonId);
         var fireRate = GarageManager.Instance!.ShownWeapon!.Weapon.shotsPerMinute;
         UpgradeuUI.Instance!.ShowWeapon(cannonId);
-        string[] shownValues = [.. UpgradeuUI.Instance.Descriptions.Select(static row => row.PlusValue.Text).Take(3)];
+        string[] shownValues = [.. UpgradeuUI.Instance.Descriptions.Select(static row => row.NextValue.Text).Take(3)];
         new TankUpgrades(Tanks.GremlinELITE.GetTankID()).PurchaseTank();
         UpgradeuUI.Instance.Refresh();
-        Assert.Equal(shownValues, UpgradeuUI.Instance.Descriptions.Select(static row => row.BaseValue.Text).Take(3));
+        Assert.Equal(shownValues, UpgradeuUI.Instance.Descriptions.Select(static row => row.CurrentValue.Text).Take(3));
         Assert.Equal(UserSettings.Instance.OwnedWeapons.GetSettings(cannonId).ShotsPerMinute, fireRate);
     }
 

@@ -134,7 +134,7 @@ public sealed class AfterBattleTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         var messageWindow = WindowManager.ShowWindowSystemMessage()!;
-        messageWindow.Password.Ask();
+        messageWindow.Password.AskForNewPassword();
         messageWindow.FirstField.Input.Entry.Text = "secret77";
         messageWindow.SetLabelNickExist();
         Assert.Equal("", messageWindow.FirstField.Input.Entry.Text);

@@ -50,8 +50,8 @@ internal sealed class SignedInGame : IDisposable
         Host.Advance(1);
         var panel = AccountPanelController.Instance!;
         panel.SwitchView(AccountPanelController.View.OtherAccount);
-        panel.OtherAccount.Nick.Entry.Text = nick;
-        panel.OtherAccount.Password.Entry.Text = password;
+        panel.OtherAccount.NickField.Entry.Text = nick;
+        panel.OtherAccount.PasswordField.Entry.Text = password;
         Host.Advance(0.1);
     }
 

@@ -49,7 +49,7 @@ public sealed class EndedSessionTests
         await AdvanceUntil(
             game, static () => ChatManager.Instance is { IsOffline: false } && BackEndManager.Instance!.IsBestBackupUploaded);
         var player = await new ServerPlayer(server.Port, BackEndManager.Session.Login.Nick, BackEndManager.Session.Login.Secret!.Text).SignIn();
-        BackEndManager.Session.Login.Store(player.Nick, player.Secret!.Text, hasOwnPassword: false);
+        BackEndManager.Session.Login.StoreAccount(player.Nick, player.Secret!.Text, hasOwnPassword: false);
         ChatManager.Instance!.Setup();
         await AdvanceUntil(game, static () => !ChatManager.Instance.IsOffline && GameNetwork.IsIdentityCurrent);
         await Task.Delay(TimeSpan.FromSeconds(3), TestContext.Current.CancellationToken);

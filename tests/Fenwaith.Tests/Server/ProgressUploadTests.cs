@@ -189,7 +189,7 @@ public sealed class ProgressUploadTests
     {
         var game = GameHost.Start(new() { Options = { ["server"] = Ports.GetAddress(player.Port) } });
         Preferences.Set(ProfileKeys.AccountName, player.Nick);
-        BackEndManager.Session.Login.Store(player.Nick, player.Secret!.Text, hasOwnPassword: true);
+        BackEndManager.Session.Login.StoreAccount(player.Nick, player.Secret!.Text, hasOwnPassword: true);
         Settings.PlayerName = player.Nick;
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
         game.Advance(0.1);

@@ -412,7 +412,7 @@ public sealed class PlatoonTests : IDisposable
     private static bool IsNamedFalcon() => UserSettings.Instance.PlayerName == "Falcon" && BackEndManager.IsReady;
 
     private static void SendGoodbye(string teammate) =>
-        BackEndManager.Instance!.Chat.LeaveForTeammate(LobbyCalls.PlatoonLeft.Name, teammate);
+        BackEndManager.Instance!.Chat.StoreForTeammate(LobbyCalls.PlatoonLeft.Name, teammate);
 
     private static bool IsInLobby() => ChatManager.Instance is { IsOffline: false };
     private static bool IsGoingToBattle() => ChatManager.Instance is { IsPlatoonActual: true };

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The page on which the player fills the booster slots of the selected vehicle.</summary>
 public static class BoosterScreen
 {
-    public static Node Build(GarageManager hangar, UserSettings profile, Wallet wallet)
+    public static Node Build(HangarDisplay hangar, UserSettings profile, Wallet wallet)
     {
         var page = new BoosterSlotPaneluUI
         {

@@ -19,7 +19,7 @@ public static class GarageScreen
     public static IReadOnlyDictionary<GarageEnum, Phrase> GarageNames =>
         _garages.ToDictionary(static row => row.Garage, static row => row.Name);
 
-    public static Node Build(CameraMovementPaths cameraPaths, UserSettings profile)
+    public static Node Build(HangarGarages cameraPaths, UserSettings profile)
     {
         var page = new TankSelectorController
         {

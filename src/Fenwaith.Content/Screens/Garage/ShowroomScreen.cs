@@ -3,10 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>The pages of the showroom, where players look at a single vehicle or cannon from all sides.</summary>
 public static class ShowroomScreen
 {
-    public static Node BuildVehiclePage(GarageManager hangar, GarageShop shop, UserSettings profile) =>
+    public static Node BuildVehiclePage(HangarDisplay hangar, GarageShop shop, UserSettings profile) =>
         Build("ShowroomPanel", new TankViewerControlleruUI { Profile = profile, Hangar = hangar, Shop = shop, View = CreateView() });
 
-    public static Node BuildWeaponPage(GarageManager hangar, GarageShop shop, UserSettings profile) =>
+    public static Node BuildWeaponPage(HangarDisplay hangar, GarageShop shop, UserSettings profile) =>
         Build("ShowroomWeaponPanel", new ShowRoomWeapon { Profile = profile, Hangar = hangar, Shop = shop, View = CreateView() });
 
     private static ShowroomView CreateView()

@@ -23,23 +23,23 @@ internal static class UpgradeElements
         var description = new UpgradeDescription
         {
             StatName = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, Alignment.Start),
-            BaseValue = Labels.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold),
-            PlusValue = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),
+            CurrentValue = Labels.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold),
+            NextValue = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),
             Arrow = Icons.BuildIcon(IconSet.Right, 15, Theme.FaintText),
-            MaxValue = Labels.CreateLabel("", Theme.SmallFontSize, Theme.FaintText),
+            StageEndValue = Labels.CreateLabel("", Theme.SmallFontSize, Theme.FaintText),
             StageEndNode = Layout.Row(Layout.Text(Phrase.FromText("/"), Theme.SmallFontSize, Theme.FaintText)),
-            ActualProgressBar = new(),
-            nextProgressBar = new(),
+            CurrentBar = new(),
+            NextBar = new(),
         };
         return description.PlaceOn(Layout.Column().Gap(7).WithChildren(
             Layout.Row(
                 Layout.Text(description.StatName),
                 Layout.Space(),
-                Layout.Text(description.BaseValue),
+                Layout.Text(description.CurrentValue),
                 description.Arrow,
-                Layout.Text(description.PlusValue),
-                description.StageEndNode.WithChildren(Layout.Text(description.MaxValue))),
-            ProgressBars.BuildProgressBar(description.ActualProgressBar, Theme.TextColor, nextValueBar: description.nextProgressBar)));
+                Layout.Text(description.NextValue),
+                description.StageEndNode.WithChildren(Layout.Text(description.StageEndValue))),
+            ProgressBars.BuildProgressBar(description.CurrentBar, Theme.TextColor, nextValueBar: description.NextBar)));
     }
 
     /// <summary>Shows how long the next upgrade takes, or how much time is left while an upgrade is running.</summary>

@@ -20,8 +20,8 @@ public static class AccountScreen
             Mail = new() { Field = mailField, ReasonLabel = CreateReasonLabel() },
             OtherAccount = new()
             {
-                Nick = otherNickField,
-                Password = otherPasswordField,
+                NickField = otherNickField,
+                PasswordField = otherPasswordField,
                 HintLabel = CreateReasonLabel(),
                 NewAccountLabel = CreateReasonLabel(),
             },

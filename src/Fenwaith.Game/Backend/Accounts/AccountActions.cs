@@ -5,32 +5,38 @@ internal sealed class AccountActions(
     ServerSession session, AccountSwitch accountSwitch, AccountChanges changes, NickChange nickChange, AccountMessages messages,
     UserSettings profile, UserManager player)
 {
+    // Signing in
+
+    /// <summary>Signs in to another account. The player continues with the progress that they have made there.</summary>
     public void SignIn(string nick, string password) => accountSwitch.SignInWithPassword(nick, password, messages.ShowSignInRefused);
 
-    /// <summary>Signs in with a new password from another machine, or with a code from a mail. The name may have changed too.</summary>
-    public void SignInAgain(string password) =>
-        accountSwitch.SignInWithPassword(session.AccountName, password, messages.ShowSignInAgainRefused, movesProfile: true);
+    /// <summary>Signs in to the player's own account again, with a new password. They keep the progress on this machine.</summary>
+    public void SignInAgain(string newPassword) => accountSwitch.SignInWithPassword(
+        session.AccountName, newPassword, messages.ShowSignInAgainRefused, keepsProgress: true);
 
     /// <summary>Signs in to the account that has the player's lost name, and moves their current progress to that account.</summary>
-    public void ClaimName(string nick, string password) =>
-        accountSwitch.SignInWithPassword(nick, password, refusal => messages.ShowClaimRefused(refusal, nick), movesProfile: true);
+    public void ClaimName(string nick, string password) => accountSwitch.SignInWithPassword(
+        nick, password, refusal => messages.ShowClaimRefused(refusal, nick), keepsProgress: true);
 
     /// <param name="showAccountRefused">Shows that there is no such account, or that the player is banned.</param>
     public void SignInWithService(LinkedAccount link, Action<SwitchRefusal> showAccountRefused) =>
         accountSwitch.SignInWithService(link, refusal => messages.ShowRefusal(refusal, showAccountRefused));
 
-    /// <summary>Switches to another account. If the player couldn't return to the current one, first suggests a password for it.</summary>
-    /// <param name="switchAccount">Opens the other account, or the page on which the player can sign in to it.</param>
-    public void Leave(Action switchAccount)
+    /// <summary>Before the player opens another account, suggests a password if they couldn't return to the current one.</summary>
+    /// <param name="openOtherAccount">Opens the other account, or the page on which the player can sign in to it.</param>
+    public void PrepareSwitch(Action openOtherAccount)
     {
-        var canSignInAgain = session.Login.HasOwnPassword || profile.ServiceLink.Exists;
+        var canReturn = session.Login.HasOwnPassword || profile.ServiceLink.Exists;
         // Players without any progress have nothing to lose. They are probably on a new computer and only want to sign in.
-        if (canSignInAgain || player.HasNoProgress) switchAccount();
-        else messages.SuggestPassword(switchAccount);
+        if (canReturn || player.HasNoProgress) openOtherAccount();
+        else messages.SuggestPassword(openOtherAccount);
     }
 
-    public void Create(string nick, string password) => accountSwitch.CreateAccount(nick, password, onRefused: messages.ShowSignInRefused,
-        onFinished: result =>
+    // Creating an account
+
+    /// <summary>Creates a new account and signs in to it.</summary>
+    public void Create(string nick, string password) => accountSwitch.CreateOtherAccount(
+        nick, password, onRefused: messages.ShowSignInRefused, onFinished: result =>
         {
             switch (result)
             {
@@ -44,7 +50,7 @@ internal sealed class AccountActions(
             }
         });
 
-    /// <summary>Creates a new account and signs in to it, if its name is free. Several accounts may have the same mail address.</summary>
+    /// <summary>Creates a new account if its name is free. Several accounts may have the same mail address.</summary>
     public void CreateIfFree(string nick, string password, string mail) => changes.CheckNewAccount(nick, mail, result =>
     {
         if (result is AccountCheck.Free or AccountCheck.MailTaken) Create(nick, password);
@@ -57,6 +63,8 @@ internal sealed class AccountActions(
         messages.ShowConnecting();
         changes.CheckNewAccount(nick, mail, result => messages.ShowNewAccountCheck(result, nick));
     }
+
+    // Changing the password, the mail address or the name
 
     public void RequestResetCode(string nick, string mail) =>
         changes.RequestResetCode(nick, mail, result => messages.ShowResetCode(result, nick, mail));

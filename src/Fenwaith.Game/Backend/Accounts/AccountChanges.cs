@@ -11,10 +11,16 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
 {
     /// <summary>Requests a mail with a code for resetting the password. The player has to enter the account's mail address.</summary>
     public void RequestResetCode(string nick, string mail, Action<ChangeResult> onFinished) =>
-        SendResetForm(new() { { "ni", nick }, { "mail", mail } }, onFinished);
+        SendResetForm(new() { { AccountFields.Nick, nick }, { AccountFields.Mail, mail } }, onFinished);
 
-    public void ResetPassword(string nick, string mail, string code, string newPassword, Action<ChangeResult> onFinished) =>
-        SendResetForm(new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, onFinished);
+    /// <summary>Sets a new password for an account with the code from the mail. The player doesn't need to be signed in to it.</summary>
+    public void ResetPassword(string nick, string mail, string code, string newPassword, Action<ChangeResult> onFinished) => SendResetForm(new()
+    {
+        { AccountFields.Nick, nick },
+        { AccountFields.Mail, mail },
+        { AccountFields.ResetCode, code },
+        { AccountFields.Password, newPassword },
+    }, onFinished);
 
     private void SendResetForm(RequestForm form, Action<ChangeResult> onFinished) => requests.Send(Endpoints.ForgotPassword, form,
         onReply: reply => onFinished(reply == Replies.Ok ? ChangeResult.Accepted : ChangeResult.Refused),
@@ -34,37 +40,39 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
             onFinished(ChangeResult.NotSignedIn);
             return;
         }
-        requests.IsAccountChanging = true;
+        requests.BeginAccountChange();
         session.Login.Password = newPassword; // in case the reply gets lost: the next sign-in then tries the new password
-        requests.Send(Endpoints.ChangePassword, new() { { "npsw", newPassword } },
+        requests.Send(Endpoints.ChangePassword, new() { { AccountFields.NewPassword, newPassword } },
             onReply: reply => HandlePasswordReply(reply, onFinished),
             onFailure: () =>
             {
-                requests.IsAccountChanging = false;
+                requests.EndAccountChange();
                 onFinished(ChangeResult.NoConnection);
             });
     }
 
     private void HandlePasswordReply(string reply, Action<ChangeResult> onFinished)
     {
-        requests.IsAccountChanging = false;
+        requests.EndAccountChange();
         if (reply == Replies.Ok)
         {
             onFinished(ChangeResult.Accepted);
-            signIn.SignInAfterSignOut(Replies.PasswordChanged);
+            signIn.SignInAfterSignOut(reason: Replies.PasswordChanged);
             return;
         }
-        session.Login.Password = ""; // the server hasn't accepted the new password, and this machine signs in with its secret
+        session.Login.Password = ""; // forget the refused password. This machine signs in with its secret
         if (reply == Replies.WrongSender) signIn.AskWhyRefused();
         else onFinished(ChangeResult.NoConnection); // not a reply of the game's server
     }
 
-    /// <summary>Changes the account's mail address. The old address isn't notified.</summary>
-    public void ChangeMail(string newMail) => requests.Send(Endpoints.ChangeEmail, new() { { "nmail", newMail } }, onReply: reply =>
-    {
-        if (reply == Replies.Ok) session.Login.Mail = newMail.ToLowerInvariant();
-    });
+    /// <summary>Replaces the account's mail address. The old address isn't notified, and the player isn't told the result.</summary>
+    public void ChangeMail(string newMail) =>
+        requests.Send(Endpoints.ChangeEmail, new() { { AccountFields.NewMail, newMail } }, onReply: reply =>
+        {
+            if (reply == Replies.Ok) session.Login.Mail = newMail.ToLowerInvariant();
+        });
 
+    /// <summary>Stores the player's mail address. The server sends a message to it about how to sign in.</summary>
     /// <param name="onFinished">Called with the result, unless another machine has signed this one out in the meantime.</param>
     public void AddMail(string mail, Action<ChangeResult> onFinished)
     {
@@ -73,10 +81,11 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
             onFinished(ChangeResult.NotSignedIn);
             return;
         }
-        RequestForm form = new() { { "crc", Endpoints.ProofText }, { "mail", mail.ToLowerInvariant() } };
+        RequestForm form = new() { { "crc", Endpoints.ProofText }, { AccountFields.Mail, mail.ToLowerInvariant() } };
         requests.Send(Endpoints.SendUserInfo, form, onFailure: () => onFinished(ChangeResult.NoConnection), onReply: reply =>
         {
-            if (reply == "")
+            var isAccepted = reply == ""; // the server only replies with a text if it refuses the address
+            if (isAccepted)
             {
                 session.Login.Mail = mail;
                 onFinished(ChangeResult.Accepted);
@@ -85,13 +94,16 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         });
     }
 
-    /// <summary>Checks whether a name is free before an account with that name is created.</summary>
+    /// <summary>Checks whether the name and the mail address of a new account are already in use.</summary>
     public void CheckNewAccount(string nick, string mail, Action<AccountCheck> onFinished)
     {
-        RequestForm form = new() { { "nick", nick }, { "mail", mail }, { "acty", 0 }, { "ver", AppConstant.VersionCode } };
+        RequestForm form = new()
+        {
+            { "nick", nick }, { AccountFields.Mail, mail }, { AccountFields.ServiceKind, 0 }, { "ver", AppConstant.VersionCode },
+        };
         requests.Send(Endpoints.CheckNick, form, onFailure: () => onFinished(AccountCheck.NoConnection), onReply: reply => onFinished(reply switch
         {
-            Replies.False => AccountCheck.Free,
+            Replies.False => AccountCheck.Free, // no account has this name
             Replies.MailTaken => AccountCheck.MailTaken,
             _ => AccountCheck.NickTaken,
         }));

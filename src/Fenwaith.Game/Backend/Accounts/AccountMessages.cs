@@ -2,31 +2,28 @@ namespace Fenwaith.Game;
 
 /// <summary>Shows players how their requests about accounts have ended, and what they can do next.</summary>
 /// <param name="openWindow">Opens the message window of the current scene. Returns null during a battle.</param>
-/// <param name="findPanel">Finds the account panel of the current scene, whether or not it is open.</param>
-internal sealed class AccountMessages(
-    ServerSession session, Func<WindowsSystemMessagesuUI?> openWindow, Func<AccountPanelController?> findPanel)
+/// <param name="findPage">Finds the account page of the current scene, whether or not it is open.</param>
+internal sealed class AccountMessages(ServerSession session, Func<MenuMessageWindow?> openWindow, Func<AccountPage?> findPage)
 {
     private void Show(SystemMessage message) => openWindow()?.Show(message);
 
-    /// <summary>Shows an error next to what the player has entered: in the panel if it is open, and otherwise in the window.</summary>
-    private void ShowInputError(Action<AccountPanelController> showInPanel, Action<WindowsSystemMessagesuUI> showInWindow)
+    /// <summary>Shows an error next to what the player has entered: on the account page if it is open, and otherwise in the window.</summary>
+    private void ShowInputError(Action<AccountPage> showOnPage, Action<MenuMessageWindow> showInWindow)
     {
-        if (findPanel() is { IsShown: true } panel) showInPanel(panel);
+        if (findPage() is { IsShown: true } page) showOnPage(page);
         else if (openWindow() is { } window) showInWindow(window);
     }
 
     // The connection to the server
 
-    public void ShowConnecting() => openWindow()?.SetLabelConnectingToServer();
+    public void ShowConnecting() => openWindow()?.ShowConnecting();
 
     /// <summary>Tells the player that there is no connection to the server, or that this version of the game is too old.</summary>
     public void ShowNoConnection()
     {
-        if (session.State == LoginState.VersionTooOld) ShowOutdatedVersion();
+        if (session.State == LoginState.VersionTooOld) openWindow()?.ShowOutdatedVersion();
         else Show(SystemMessages.ConnectionProblem);
     }
-
-    private void ShowOutdatedVersion() => openWindow()?.Show(SystemMessages.GameOutdated, GameExit.QuitToUpdate);
 
     /// <summary>Tells the player why they can't change the account or order anything on this machine.</summary>
     public void ShowNotSignedIn()
@@ -37,13 +34,13 @@ internal sealed class AccountMessages(
 
     // Signing in to an account
 
-    /// <summary>Tells the player why they couldn't sign in with the name and password that they have entered in the panel.</summary>
+    /// <summary>Tells the player why they couldn't sign in with the name and password that they have entered on the account page.</summary>
     public void ShowSignInRefused(SwitchRefusal refusal) => ShowRefusal(refusal, accountRefusal =>
     {
-        var panel = findPanel();
-        if (accountRefusal == SwitchRefusal.NoSuchAccount) panel?.OfferNewAccount();
-        else if (accountRefusal == SwitchRefusal.WrongPassword) panel?.SetLabelWrongPassword();
-        else panel?.SetLabelIsBanned(); // the only other refusal that has to do with the account
+        if (findPage() is not { } page) return;
+        if (accountRefusal == SwitchRefusal.NoSuchAccount) page.OfferNewAccount();
+        else if (accountRefusal == SwitchRefusal.WrongPassword) page.OtherAccount.ShowWrongPassword();
+        else page.OtherAccount.ShowBanned(); // the only other refusal that has to do with the account
     });
 
     /// <summary>Tells the player why they couldn't sign in to their own account again.</summary>
@@ -60,17 +57,18 @@ internal sealed class AccountMessages(
         switch (refusal)
         {
             case SwitchRefusal.NoConnection: ShowNoConnection(); break;
-            case SwitchRefusal.OrderPending: Show(SystemMessages.ConnectionProblem); break;
-            case SwitchRefusal.OutdatedVersion: ShowOutdatedVersion(); break;
+            case SwitchRefusal.OrderPending: Show(SystemMessages.ConnectionProblem); break; // the server's reply to the order is overdue
+            case SwitchRefusal.OutdatedVersion: openWindow()?.ShowOutdatedVersion(); break;
             case SwitchRefusal.TooManyTries: Show(SystemMessages.TooManyTries); break;
             default: showAccountRefused(refusal); break;
         }
     }
 
-    public void SuggestPassword(Action switchAccount) => openWindow()?.Password.ChooseBeforeSwitch(
-        password => findPanel()?.SetPassword(password, next: switchAccount), switchAccount);
+    /// <summary>Suggests a password for the current account, and then continues with the switch to another one.</summary>
+    public void SuggestPassword(Action openOtherAccount) => openWindow()?.Password.ChooseBeforeSwitch(
+        password => findPage()?.SetPassword(password, next: openOtherAccount), openOtherAccount);
 
-    public void ShowSignInForm() => findPanel()?.SwitchView(AccountPanelController.View.OtherAccount);
+    public void ShowSignInForm() => findPage()?.SwitchView(AccountPage.View.OtherAccount);
 
     // Creating an account
 
@@ -79,25 +77,26 @@ internal sealed class AccountMessages(
     {
         switch (result)
         {
-            case AccountCheck.Free: openWindow()?.SetLabelConfirmNick(nick); break;
+            case AccountCheck.Free: openWindow()?.Show(SystemMessages.ConfirmNick, values: PlayerName.EscapeMarkup(nick)); break;
             case AccountCheck.MailTaken: Show(SystemMessages.DuplicateAccount); break;
             case AccountCheck.NickTaken: openWindow()?.Nick.AskAgain(SystemMessages.NickExists); break;
             default: ShowNoConnection(); break;
         }
     }
 
-    /// <summary>Shows in the panel that the server doesn't allow the name of a new account.</summary>
-    public void ShowNameNotAllowed() => findPanel()?.ShowIncorrectNick();
+    /// <summary>Shows on the account page that the server doesn't allow the name of a new account.</summary>
+    public void ShowNameNotAllowed() => findPage()?.ShowIncorrectNick();
 
     // Changing the name, the password or the mail address
 
     public void ShowNickTaken() => ShowInputError(
-        static panel => panel.SetLabelNickExist(), static window => window.Nick.AskAgain(SystemMessages.NickExists));
+        static page => page.ShowNickTaken(), static window => window.Nick.AskAgain(SystemMessages.NickExists));
 
-    public void ShowNickCosts() =>
-        ShowInputError(static panel => panel.ShowNickPrice(), static window => window.Nick.AskAgain(NickPrice.Text));
+    /// <summary>Tells players who expected a free change of their name what it costs.</summary>
+    public void ShowNickPrice() =>
+        ShowInputError(static page => page.ShowNickPrice(), static window => window.Nick.AskAgain(NickPrice.Text));
 
-    public void ShowNotEnoughCoins() => openWindow()?.ShowNotEnoughCoins();
+    public void ShowNotEnoughCoins() => openWindow()?.OfferShop(SystemMessages.NotEnoughCoins, ShopTab.Coins);
 
     public void ShowPasswordNotChanged(ChangeResult result)
     {
@@ -132,11 +131,11 @@ internal sealed class AccountMessages(
         switch (result)
         {
             case ChangeResult.Accepted:
-                findPanel()?.ShowOverview();
+                findPage()?.ShowOverview();
                 Show(SystemMessages.EmailSaved);
                 break;
             case ChangeResult.Refused:
-                ShowInputError(static panel => panel.Mail.ShowIncorrectMail(), static window => window.Mail.AskAgain());
+                ShowInputError(static page => page.Mail.ShowIncorrectMail(), static window => window.Mail.AskAgain());
                 break;
             case ChangeResult.NotSignedIn: ShowNotSignedIn(); break;
             default: ShowNoConnection(); break;

@@ -24,8 +24,10 @@ internal sealed class AccountSwitch(
     public event Action<LoginState>? SignedOut;
 
     /// <param name="onRefused">Called if the player stays in the current account.</param>
-    /// <param name="movesProfile">Whether the current profile moves to the other account, because both are the player's own.</param>
-    public void SignInWithPassword(string nick, string password, Action<SwitchRefusal> onRefused, bool movesProfile = false)
+    /// <param name="keepsProgress">
+    /// Whether the progress on this machine replaces that of the other account, because both accounts are the player's own.
+    /// </param>
+    public void SignInWithPassword(string nick, string password, Action<SwitchRefusal> onRefused, bool keepsProgress = false)
     {
         if (!RegexUtils.IsValidPassword(password))
         {
@@ -33,7 +35,7 @@ internal sealed class AccountSwitch(
             return;
         }
         if (!TryBegin(onRefused)) return;
-        var attempt = new Attempt(onRefused, movesProfile);
+        var attempt = new Attempt(onRefused, keepsProgress);
         signInRequests.RequestSecret(nick, password,
             onReply: reply => HandleReply(attempt, reply),
             onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection),
@@ -44,20 +46,20 @@ internal sealed class AccountSwitch(
     public void SignInWithService(LinkedAccount link, Action<SwitchRefusal> onRefused)
     {
         if (!TryBegin(onRefused)) return;
-        var attempt = new Attempt(onRefused, MovesProfile: false, link);
+        var attempt = new Attempt(onRefused, KeepsProgress: false, link);
         signInRequests.RequestSecret(link,
             onReply: reply => HandleReply(attempt, reply),
             onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection));
     }
 
-    /// <summary>Creates a new account without signing in to it.</summary>
+    /// <summary>Creates an account to which the player can then switch.</summary>
     /// <param name="onRefused">Called if the player can't create an account now.</param>
-    public void CreateAccount(string nick, string password, Action<RegistrationResult> onFinished, Action<SwitchRefusal> onRefused)
+    public void CreateOtherAccount(string nick, string password, Action<RegistrationResult> onFinished, Action<SwitchRefusal> onRefused)
     {
         if (!TryBegin(onRefused)) return;
         registration.RequestAccount(nick, password, result =>
         {
-            requests.IsAccountChanging = false;
+            requests.EndAccountChange();
             onFinished(result);
         });
     }
@@ -65,21 +67,19 @@ internal sealed class AccountSwitch(
     /// <summary>Prevents other changes to the account until this one has ended. Does nothing if there is already another one.</summary>
     private bool TryBegin(Action<SwitchRefusal> onRefused)
     {
-        // The player can't switch accounts while the server is processing an order. Orders from before a restart don't count until their
-        // result is looked up.
-        if (session.UnsentData.PendingOrders.Exists(static pending => pending.Request != null))
+        if (session.UnsentData.IsOrderSent)
         {
             onRefused(SwitchRefusal.OrderPending);
             return false;
         }
         if (requests.IsAccountChanging) return false;
-        requests.IsAccountChanging = true;
+        requests.BeginAccountChange();
         return true;
     }
 
     private void Cancel(Attempt attempt, SwitchRefusal refusal)
     {
-        requests.IsAccountChanging = false;
+        requests.EndAccountChange();
         attempt.OnRefused(refusal);
     }
 
@@ -96,7 +96,7 @@ internal sealed class AccountSwitch(
         });
     }
 
-    /// <summary>Uploads the profile, and then switches everything in one step, so that it never ends up in the wrong account.</summary>
+    /// <summary>Uploads the current profile if the player is signed in, and then replaces the player.</summary>
     private IEnumerator<Wait> Switch(Attempt attempt, SignInReply newLogin)
     {
         var timeoutTime = Clock.Now + ComparisonTimeoutSeconds;
@@ -104,51 +104,63 @@ internal sealed class AccountSwitch(
             yield return Wait.ForSeconds(ComparisonCheckSeconds);
         if (!session.IsSignedIn)
         {
-            Complete(attempt, newLogin);
+            ReplacePlayer(attempt, newLogin);
+            yield break;
+        }
+        if (!session.IsProfileCompared)
+        {
+            Cancel(attempt, SwitchRefusal.NoConnection);
             yield break;
         }
 
-        string? uploadReply = null; // stays null if the comparison or the upload has failed
-        if (session.IsProfileCompared) yield return Wait.ForOperation(uploads.Upload(reply => uploadReply = reply));
-        var isProfileDiscarded = !attempt.MovesProfile && IsOtherPlayer(newLogin);
+        string? uploadReply = null; // stays null if there is no reply
+        yield return Wait.ForOperation(uploads.Upload(reply => uploadReply = reply));
+        if (uploadReply == null)
+        {
+            Cancel(attempt, SwitchRefusal.NoConnection);
+            yield break;
+        }
         var isUploadRefused = uploadReply == Replies.WrongSender; // the server no longer accepts the current sign-in
-        if (uploadReply == null) Cancel(attempt, SwitchRefusal.NoConnection);
-        else if (isUploadRefused && isProfileDiscarded) CompleteUnlessSignedOut(attempt, newLogin);
-        else Complete(attempt, newLogin);
+        var wouldLoseProgress = isUploadRefused && !attempt.KeepsProgress && IsOtherPlayer(newLogin);
+        if (wouldLoseProgress) ReplacePlayerUnlessSignedOut(attempt, newLogin);
+        else ReplacePlayer(attempt, newLogin);
     }
 
     /// <summary>If the player has continued on another machine, tells them so, instead of discarding their progress on this one.</summary>
-    private void CompleteUnlessSignedOut(Attempt attempt, SignInReply newLogin) => signInRequests.UseSecret(
+    private void ReplacePlayerUnlessSignedOut(Attempt attempt, SignInReply newLogin) => signInRequests.UseSecret(
         onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection),
         onReply: reply =>
         {
             if (reply is not (Replies.SignedInElsewhere or Replies.PasswordChanged))
             {
-                Complete(attempt, newLogin);
+                ReplacePlayer(attempt, newLogin);
                 return;
             }
-            requests.IsAccountChanging = false;
+            requests.EndAccountChange();
             SignedOut?.Invoke(reply == Replies.PasswordChanged ? LoginState.PasswordChanged : LoginState.SignedInElsewhere);
         });
 
-    /// <summary>Replaces the current player, unless it's the same one, and signs in. That also allows other changes to the account.</summary>
-    private void Complete(Attempt attempt, SignInReply newLogin)
+    /// <summary>
+    /// Signs in to the other account, and replaces the profile with it. Does both in one step, so that progress never ends up in the wrong
+    /// account.
+    /// </summary>
+    private void ReplacePlayer(Attempt attempt, SignInReply newLogin)
     {
         if (IsOtherPlayer(newLogin))
         {
             PlayerLeaving?.Invoke();
             profile.Store.SaveBackup();
-            if (!attempt.MovesProfile) GameStart.StartNewProfile(profile);
+            if (!attempt.KeepsProgress) GameStart.StartNewProfile(profile);
             LostName.Clear();
             PlayerData.Clear(); // what the game remembers about the previous player until it quits
         }
         if (attempt.Link is { } link) profile.ServiceLink.Store(link);
-        signIn.Accept(newLogin, hasOwnPassword: attempt.Link == null);
+        signIn.SignInWithNewSecret(newLogin, hasOwnPassword: attempt.Link == null);
     }
 
     private bool IsOtherPlayer(SignInReply newLogin) => newLogin.Nick != session.AccountName;
 
     /// <summary>An attempt to sign in to another account. See <see cref="SignInWithPassword"/>.</summary>
-    /// <param name="Link">The third-party account that the player has signed in with. Null if they have entered a password.</param>
-    private sealed record Attempt(Action<SwitchRefusal> OnRefused, bool MovesProfile, LinkedAccount? Link = null);
+    /// <param name="Link">The external account that the player has signed in with. Null if they have entered a password.</param>
+    private sealed record Attempt(Action<SwitchRefusal> OnRefused, bool KeepsProgress, LinkedAccount? Link = null);
 }

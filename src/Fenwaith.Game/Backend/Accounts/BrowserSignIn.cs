@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Signs the player in to a third-party service with the browser, which the service then sends back to this machine.</summary>
+/// <summary>
+/// Signs the player in to an external service, such as a social network, on the service's web page. The page then redirects the browser to
+/// this machine with a code, with which the game's server asks the service for confirmation.
+/// </summary>
 internal sealed class BrowserSignIn(ServerRequests requests)
 {
     private Routine? _attempt;
@@ -24,43 +27,39 @@ internal sealed class BrowserSignIn(ServerRequests requests)
 
     private IEnumerator<Wait> SignIn(ServiceAccount account, Action<SignInResult> onFinished)
     {
-        // Ask the game's server where the service's page is
         var serviceKind = (int)account.Kind;
-        var pageReply = ""; // stays empty if there is no reply
-        yield return Wait.ForOperation(requests.Send(Endpoints.GetService, new() { { "acty", serviceKind } }, reply => pageReply = reply));
-        if (pageReply.Split(' ') is not [var pageAddress, var clientId]
-            || !Uri.TryCreate(pageAddress, UriKind.Absolute, out var servicePage))
+        string? pageReply = null; // stays null if there is no reply, like the confirmation below
+        yield return Wait.ForOperation(requests.Send(
+            Endpoints.GetService, new() { { AccountFields.ServiceKind, serviceKind } }, reply => pageReply = reply));
+        if (SignInPage.Read(pageReply ?? "") is not { } page)
         {
             Fail(SystemMessages.ServiceUnavailable);
             yield break;
         }
 
-        // Let the player sign in there
         var secret = SignInSecret.Generate();
         var serverName = GameServer.VerifiedName;
         var returnPath = SignInSecret.GetRedirectPath(serverName, serviceKind);
         var listener = _redirectListener = new(returnPath, secret.OAuthState, UiText.BackToGame, Timeout);
-        if (!App.OpenLink(secret.GetSignInPage(servicePage, clientId, listener.Address, serverName).AbsoluteUri))
+        if (!App.OpenLink(secret.GetSignInPage(page.Address, page.ClientId, listener.Address, serverName).AbsoluteUri))
         {
             listener.Dispose();
             Fail(SystemMessages.NoBrowser);
             yield break;
         }
         yield return Wait.ForOperation(listener);
-        var isSignInConfirmed = listener.Code != "";
-        if (!isSignInConfirmed)
+        if (listener.Code == "")
         {
             var hasTimedOut = listener.Error == BrowserRedirectListener.TimeoutError;
             Fail(hasTimedOut ? SystemMessages.BrowserTimedOut : SystemMessages.SignInNotConfirmed);
             yield break;
         }
 
-        // Let the game's server ask the service for confirmation
-        string? confirmation = null; // stays null if there is no reply
+        string? confirmation = null;
         yield return Wait.ForOperation(requests.Send(Endpoints.ConfirmService, new()
         {
-            { "acty", serviceKind },
-            { "sid", LinkedAccount.EncodeAccountId(account.Kind, secret.Text) },
+            { AccountFields.ServiceKind, serviceKind },
+            { AccountFields.SignInId, LinkedAccount.EncodeAccountId(account.Kind, secret.Text) },
             { "code", listener.Code },
             { "secret", secret.Text },
             { "port", listener.Port },
@@ -77,19 +76,16 @@ internal sealed class BrowserSignIn(ServerRequests requests)
 
         void Fail(Phrase reason) => onFinished(new(IsSignedIn: false, reason));
     }
-}
 
-/// <summary>A third-party account that the player uses to sign in.</summary>
-public sealed class ServiceAccount(SocialId service) : IPlayerService
-{
-    public SocialId Kind => service;
-
-    /// <summary>Random secret, by which the server remembers for some minutes whose sign-in it has confirmed.</summary>
-    public string UserId { get; set; } = "";
-    public string UserName { get; set; } = "";
-
-    public LinkedAccount LinkedAccount => new(service, LinkedAccount.EncodeAccountId(service, UserId), UserName);
-
-    public void Activate() { } // nothing to do before the sign-in
-    public void SignIn(Action<SignInResult> onCompleted) => BackEndManager.Instance?.Browser.Start(this, onCompleted);
+    /// <param name="ClientId">Id under which the game's server is registered with the service.</param>
+    private sealed record SignInPage(Uri Address, string ClientId)
+    {
+        /// <returns>The service's page, or null if the game's server hasn't sent a valid one.</returns>
+        public static SignInPage? Read(string reply)
+        {
+            var fields = reply.Split(' ');
+            if (fields.Length != 2 || !Uri.TryCreate(fields[0], UriKind.Absolute, out var address)) return null;
+            return new(address, ClientId: fields[1]);
+        }
+    }
 }

@@ -33,14 +33,15 @@ internal static class EndedSession
     /// <returns>Whether the player can't play.</returns>
     public static bool WarnIfCannotPlay()
     {
-        Action<WindowsSystemMessagesuUI>? showMessage = BackEndManager.Session.State switch
+        Action<MenuMessageWindow>? showReason = BackEndManager.Session.State switch
         {
-            LoginState.SignedInElsewhere => static window => window.SetLabelPlaysElsewhere(),
-            LoginState.PasswordChanged => static window => window.Password.Ask(),
-            LoginState.Banned => static window => window.SetLabelIsBanned(),
+            LoginState.SignedInElsewhere => static window => window.ShowPlayingElsewhere(),
+            LoginState.PasswordChanged => static window => window.Password.AskForNewPassword(),
+            LoginState.Banned => static window => window.ShowBanned(),
             _ => null,
         };
-        if (showMessage != null && WindowManager.ShowWindowSystemMessage() is { } window) showMessage(window);
-        return showMessage != null;
+        if (showReason == null) return false;
+        if (MenuMessageWindow.Open() is { } window) showReason(window);
+        return true;
     }
 }

@@ -11,11 +11,12 @@ internal static class LostName
     public static void Clear() => Preferences.Set(PreferenceKey, "");
 
     /// <summary>Asks whether the account with the lost name is the player's own. Every menu asks again until they answer.</summary>
-    /// <returns>Whether the player has lost a name.</returns>
+    /// <returns>Whether the player has lost a name. Always false outside the menu.</returns>
     public static bool AskOwner()
     {
-        if (MenuManager.Instance == null || Preferences.GetText(PreferenceKey) is not { Length: > 0 } nick) return false;
-        WindowManager.ShowWindowSystemMessage()?.Nick.ClaimBack(nick);
+        var nick = Preferences.GetText(PreferenceKey);
+        if (MenuManager.Instance == null || nick == "") return false;
+        MenuMessageWindow.Open()?.Nick.ClaimBack(nick);
         return true;
     }
 }

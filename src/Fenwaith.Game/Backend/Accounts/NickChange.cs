@@ -18,12 +18,12 @@ internal sealed class NickChange(
         orders.Place(CreateOrder(newNick, price), new() { { "nnick", newNick }, { "coins", profile.Coins }, { "free", isFree ? 1 : 0 } });
     }
 
-    /// <summary>Creates the order. It is kept when the scene changes, and so is this object.</summary>
+    /// <summary>Creates the order without placing it. The order is kept when the scene changes, and so is this object.</summary>
     public CoinOrder CreateOrder(string newNick, int price) => new(Endpoints.ChangeNick, newNick, price)
     {
         OnReply = reply => HandleReply(reply, newNick, isFree: price == 0),
-        RequestResult = comparison.RequestServerCopy,
-        IsOrderGranted = reply => ProfileBackup.ReadPlayerName(session.Login.Cipher.Decrypt(reply) ?? "") == newNick,
+        LookUp = comparison.RequestServerCopy,
+        IsGranted = reply => ProfileBackup.ReadPlayerName(session.Login.Cipher.Decrypt(reply) ?? "") == newNick,
     };
 
     /// <summary>Whether a name is the player's current one, ignoring case.</summary>
@@ -40,7 +40,7 @@ internal sealed class NickChange(
                 break;
             case Replies.NickChangeCostsCoins:
                 profile.HasUsedFreeNickChange = true; // on another machine
-                messages.ShowNickCosts();
+                messages.ShowNickPrice();
                 break;
             default: // the name is taken
                 messages.ShowNickTaken();

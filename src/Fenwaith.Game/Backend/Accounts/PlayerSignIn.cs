@@ -14,6 +14,8 @@ internal sealed class PlayerSignIn(
     private bool _hasStarted;
 
     public event Action? Starting;
+
+    /// <summary>Raised when the server has accepted the sign-in, before the session counts as signed in.</summary>
     public event Action? SignedIn;
 
     /// <summary>Raised when the server accepts this machine again. In the meantime, the player may have continued on another one.</summary>
@@ -22,7 +24,7 @@ internal sealed class PlayerSignIn(
     /// <summary>Raised when the player can't continue on this machine, with the state that tells why.</summary>
     public event Action<LoginState>? Refused;
 
-    /// <summary>Signs in, or creates an account at the first start. Does nothing if one of these is under way or done.</summary>
+    /// <summary>Signs in, or creates an account at the first start. Does nothing if this scene has already started to do so.</summary>
     public void Start()
     {
         if (!GameServer.HasBackEnd || _hasStarted || session.IsSignedIn || session.IsSignedOutByServer) return;
@@ -30,8 +32,9 @@ internal sealed class PlayerSignIn(
         if (session.State == LoginState.NotSignedIn) session.State = LoginState.SigningIn;
         var login = session.Login;
         if (login.Nick != "") session.SetAccountName(login.Nick, profile); // players may have a different name on each server
-        if (session.NeedsAccount || session.AccountName == "" || !login.HasCredentials) registration.CreateGuestAccount();
-        else SignIn();
+        var hasAccount = !session.NeedsAccount && session.AccountName != "" && login.HasCredentials;
+        if (hasAccount) SignIn();
+        else registration.CreateGuestAccount();
     }
 
     /// <summary>Starts again after a few seconds. Called when there was no usable reply.</summary>
@@ -63,37 +66,29 @@ internal sealed class PlayerSignIn(
         var login = session.Login;
         if (SignInReply.Read(reply) is { } newLogin)
         {
-            Accept(newLogin, login.HasOwnPassword || login.IsPasswordChosen);
+            SignInWithNewSecret(newLogin, login.HasOwnPassword || login.IsUnconfirmedPasswordOwn);
             return;
         }
+        var hasSecret = login.Secret != null;
         switch (reply)
         {
             case Replies.Ok:
                 SignedIn?.Invoke();
                 break;
-            // The server is new, or the registration never reached it.
-            case Replies.NoSuchNick:
+            case Replies.NoSuchNick: // the server is new, or the registration never reached it
                 login.ForgetAccount(); // keeps the password, because the server may still be creating the account
                 registration.Register(session.AccountName);
                 break;
-
-            // The player has just started the game here, so this machine takes over.
-            case Replies.SignedInElsewhere when login.Secret != null:
-            // The server may have lost its key, but the secret still identifies the player.
-            case Replies.WrongPassword when login.Secret != null:
-                RequestSecret(login.Secret.Text, HandleRenewedSecret);
+            case Replies.SignedInElsewhere when hasSecret: // the player has just started the game here, so this machine takes over
+            case Replies.WrongPassword when hasSecret: // the server may have lost its key, but the secret still identifies the player
+                RequestSecret(login.Secret!.Text, HandleRenewedSecret);
                 break;
-
-            // Without a secret, this is the first sign-in to this server: the name belongs to another player there.
-            case Replies.WrongPassword:
+            case Replies.WrongPassword: // at the first sign-in to this server: the name belongs to another player there
                 registration.ReplaceTakenName();
                 break;
-
-            // The player changed the password on this machine, but the reply got lost.
-            case Replies.PasswordChanged when login.Password != "":
+            case Replies.PasswordChanged when login.Password != "": // changed on this machine, but the server's reply got lost
                 RequestSecret(login.Password, HandleNewPassword);
                 break;
-
             case Replies.PasswordChanged:
                 Refused?.Invoke(LoginState.PasswordChanged);
                 break;
@@ -103,9 +98,7 @@ internal sealed class PlayerSignIn(
             case Replies.VersionTooOld:
                 Refused?.Invoke(LoginState.VersionTooOld);
                 break;
-
-            // Probably a proxy's error page, because the server is down.
-            default:
+            default: // probably a proxy's error page, because the server is down
                 Retry();
                 break;
         }
@@ -113,14 +106,14 @@ internal sealed class PlayerSignIn(
 
     private void HandleRenewedSecret(string reply)
     {
-        if (SignInReply.Read(reply) is { } newLogin) Accept(newLogin, session.Login.HasOwnPassword);
+        if (SignInReply.Read(reply) is { } newLogin) SignInWithNewSecret(newLogin, session.Login.HasOwnPassword);
         else if (reply == Replies.WrongPassword) registration.ReplaceTakenName();
         else HandleReply(reply);
     }
 
     private void HandleNewPassword(string reply)
     {
-        if (SignInReply.Read(reply) is { } newLogin) Accept(newLogin, hasOwnPassword: true);
+        if (SignInReply.Read(reply) is { } newLogin) SignInWithNewSecret(newLogin, hasOwnPassword: true);
         else if (reply == Replies.WrongPassword)
         {
             session.Login.Password = "";
@@ -130,12 +123,12 @@ internal sealed class PlayerSignIn(
     }
 
     /// <summary>Stores the secret that the server has issued for this machine, and signs in with it. Ends a change of accounts.</summary>
-    public void Accept(SignInReply newLogin, bool hasOwnPassword)
+    public void SignInWithNewSecret(SignInReply newLogin, bool hasOwnPassword)
     {
         session.Login.Store(newLogin, hasOwnPassword);
         session.SetAccountName(newLogin.Nick, profile);
         session.Renew();
-        requests.IsAccountChanging = false;
+        requests.EndAccountChange();
         SignIn();
     }
 
@@ -148,16 +141,16 @@ internal sealed class PlayerSignIn(
             if (requests.IsAccountChanging) return; // ignore the reply, because the player has started to switch accounts
             if (reply == Replies.Ok) Resumed?.Invoke();
             else if (reply == Replies.SignedInElsewhere) Refused?.Invoke(LoginState.SignedInElsewhere);
-            else SignInAfterSignOut(reply);
+            else SignInAfterSignOut(reason: reply);
         });
     }
 
     /// <summary>Signs in again after the server has signed this machine out. Until then, it sends no results and no profile.</summary>
-    /// <param name="reply">The server's reply that tells why it has signed this machine out.</param>
-    public void SignInAfterSignOut(string reply)
+    /// <param name="reason">The server's reply that tells why it has signed this machine out.</param>
+    public void SignInAfterSignOut(string reason)
     {
         session.State = LoginState.SigningIn;
-        HandleReply(reply);
+        HandleReply(reason);
     }
 
     /// <summary>Lets the player continue on this machine. The server then signs out the other machine.</summary>

@@ -5,10 +5,13 @@ internal enum RegistrationResult { Created, NameRefused, MachineBanned, NoConnec
 /// <summary>Creates accounts. At the first start, the player gets a guest account with a random password, which they never see.</summary>
 internal sealed class Registration(ServerRequests requests, ServerSession session, UserSettings profile, UserManager player)
 {
+    /// <summary>What the server expects as the player's name at an external service if they have linked none.</summary>
+    private const string NoServiceUserName = "not name";
+
     /// <summary>Raised when the server has the player's account, so that they can sign in.</summary>
     public event Action? Registered;
 
-    /// <summary>Raised when the server couldn't create the player's account.</summary>
+    /// <summary>Raised when the server couldn't create the player's account, unless that is because of a ban.</summary>
     public event Action? Failed;
 
     /// <summary>Raised when the server doesn't create an account, because this machine is banned.</summary>
@@ -19,6 +22,16 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
     {
         var currentName = player.Nickname.UpdateFromAccount(); // so that a battle started before the reply uses the same name
         RegisterIfFree(RegexUtils.IsValidCapitalNick(currentName) ? currentName : NicknameGenerator.Create());
+    }
+
+    /// <summary>Gives the player a new name, because theirs is taken on this server. They keep their progress, and are told.</summary>
+    public void ReplaceTakenName()
+    {
+        profile.Store.SaveBackup();
+        if (!player.HasNoProgress) LostName.Store(session.AccountName);
+        session.Login.ForgetAccount();
+        session.Login.Password = "";
+        RegisterIfFree(NicknameGenerator.Create());
     }
 
     /// <summary>Registers an account with this name, or with a random one if the name is taken.</summary>
@@ -46,9 +59,7 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
         else ReplaceTakenName();
     }
 
-    /// <summary>
-    /// Creates the player's account. If this machine is banned, <see cref="MachineBanned"/> is raised instead of <see cref="Failed"/>.
-    /// </summary>
+    /// <summary>Creates the player's account with this name.</summary>
     public void Register(string nick)
     {
         // Store the name and the password before sending them, so that the next sign-in works even if the reply gets lost.
@@ -61,28 +72,19 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
     }
 
     /// <summary>Asks the server to create an account, without storing its name and password on this machine.</summary>
-    public void RequestAccount(string nick, string password, Action<RegistrationResult> onFinished)
+    public void RequestAccount(string nick, string password, Action<RegistrationResult> onFinished) => requests.Send(Endpoints.CreateAccount, new()
     {
-        var socialName = profile.ServiceLink.Name ?? "not name";
-        requests.Send(Endpoints.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", socialName } }, reply =>
+        { AccountFields.Nick, nick },
+        { AccountFields.Password, password },
+        { AccountFields.ServiceUserName, profile.ServiceLink.Name ?? NoServiceUserName },
+    }, reply =>
+    {
+        if (reply == Replies.BannedDevice) MachineBanned?.Invoke();
+        onFinished(reply switch
         {
-            if (reply == Replies.BannedDevice) MachineBanned?.Invoke();
-            onFinished(reply switch
-            {
-                Replies.True => RegistrationResult.Created,
-                Replies.BannedDevice => RegistrationResult.MachineBanned,
-                _ => RegistrationResult.NameRefused,
-            });
-        }, onFailure: () => onFinished(RegistrationResult.NoConnection));
-    }
-
-    /// <summary>Gives the player a new name, because theirs is taken on this server. They keep their progress, and are told.</summary>
-    public void ReplaceTakenName()
-    {
-        profile.Store.SaveBackup();
-        if (!player.HasNoProgress) LostName.Store(session.AccountName);
-        session.Login.ForgetAccount();
-        session.Login.Password = "";
-        RegisterIfFree(NicknameGenerator.Create());
-    }
+            Replies.True => RegistrationResult.Created,
+            Replies.BannedDevice => RegistrationResult.MachineBanned,
+            _ => RegistrationResult.NameRefused,
+        });
+    }, onFailure: () => onFinished(RegistrationResult.NoConnection));
 }

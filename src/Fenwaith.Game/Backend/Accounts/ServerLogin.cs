@@ -30,7 +30,7 @@ internal sealed class ServerLogin(Func<string> getServerName)
     /// <summary>The secret that the server has issued for this machine. Null before the first sign-in to this server.</summary>
     public DeviceSecret? Secret => DeviceSecret.Parse(AccountFields.ElementAtOrDefault(1));
 
-    /// <summary>Whether the player has chosen a password to sign in elsewhere. A guest's password is random and never shown.</summary>
+    /// <summary>Whether the player has chosen the account's password, so that they can sign in elsewhere. Guests don't know theirs.</summary>
     public bool HasOwnPassword => AccountFields is [_, _, OwnPasswordMarker];
 
     /// <summary>Encrypts the data sent between the game and the server. Before the first sign-in, this only uses the game's own key.</summary>
@@ -50,8 +50,8 @@ internal sealed class ServerLogin(Func<string> getServerName)
     /// <summary>The password that older versions of the game used for all servers.</summary>
     private static string SharedPassword => Secrets.GetText(ProfileKeys.Password);
 
-    /// <summary>Whether <see cref="Password"/> is one that the player has chosen.</summary>
-    public bool IsPasswordChosen => Password != "" && !IsRandom(Password);
+    /// <summary>Whether <see cref="Password"/> is one that the player has chosen, and not a guest's random one.</summary>
+    public bool IsUnconfirmedPasswordOwn => Password != "" && !IsRandom(Password);
 
     public bool HasCredentials => Secret != null || Password != "";
 
@@ -62,29 +62,30 @@ internal sealed class ServerLogin(Func<string> getServerName)
         set => Preferences.Set(MailKey, value);
     }
 
-    /// <summary>Makes sure that there is a password for a new account, and returns it.</summary>
+    /// <summary>Returns the password for a new account: the stored one, or a random one if there is none yet.</summary>
     public string PreparePassword()
     {
-        var currentPassword = Password; // may be the shared one of older versions, which is then stored for this server
-        Password = currentPassword == "" ? RandomText.CreatePassword(GuestPasswordLength) : currentPassword;
-        return Password;
+        var password = Password;
+        if (password == "") password = RandomText.CreatePassword(GuestPasswordLength);
+        Password = password; // stores it for this server, even if it was the shared one of older versions
+        return password;
     }
 
     /// <summary>Stores what the server has sent after a sign-in with a password.</summary>
     public void Store(SignInReply reply, bool hasOwnPassword)
     {
-        Store(reply.Nick, reply.Secret, hasOwnPassword);
+        StoreAccount(reply.Nick, reply.Secret, hasOwnPassword);
         Password = "";
         DeleteSharedPassword();
         Mail = reply.EmailAddress;
     }
 
-    public void Store(string nick, string secret, bool hasOwnPassword) =>
+    public void StoreAccount(string nick, string secret, bool hasOwnPassword) =>
         Secrets.Set(AccountKey, $"{nick} {secret} {(hasOwnPassword ? OwnPasswordMarker : "")}".TrimEnd());
 
     public void Rename(string newNick)
     {
-        if (Secret is { } secret) Store(newNick, secret.Text, HasOwnPassword);
+        if (Secret is { } secret) StoreAccount(newNick, secret.Text, HasOwnPassword);
     }
 
     /// <summary>Deletes the account's name and this machine's secret, but not the password.</summary>
@@ -93,8 +94,8 @@ internal sealed class ServerLogin(Func<string> getServerName)
     /// <summary>Deletes the password of older versions, unless it's still needed to sign in to other servers.</summary>
     private void DeleteSharedPassword()
     {
-        var isNeeded = getServerName() == GameServer.LocalName || IsRandom(SharedPassword); // players don't know a random password
-        if (!isNeeded) Secrets.Set(ProfileKeys.Password, "");
+        var isUnknownToPlayer = IsRandom(SharedPassword); // they couldn't enter it on another server
+        if (getServerName() != GameServer.LocalName && !isUnknownToPlayer) Secrets.Set(ProfileKeys.Password, "");
     }
 
     private static bool IsRandom(string password) => password.Length == GuestPasswordLength;

@@ -1,18 +1,35 @@
 namespace Fenwaith.Game;
 
-/// <summary>Links third-party accounts to the player's own account. They then give access to it on any machine.</summary>
+/// <summary>Links external accounts, such as those on social networks, to the player's. They then give access to it on any machine.</summary>
 /// <remarks>
-/// The player first signs in to the third-party service with the browser. If its account is already linked to another account of the game,
-/// the player can switch to that one.
+/// The player always signs in to the external service with the browser first. If its account is already linked to another account of the
+/// game, the player can switch to that one.
 /// </remarks>
 internal sealed class ServiceLinks(
     ServerRequests requests, ServerSession session, ProfileUploads profiles, AccountActions accounts, BrowserSignIn browser,
-    UserSettings profile, Func<WindowsSystemMessagesuUI?> openWindow)
+    UserSettings profile, Func<MenuMessageWindow?> openWindow)
 {
-    /// <summary>Asks the player to sign in to a third-party service with the browser, and waits for the confirmation.</summary>
-    public void AskForSignIn(SocialId kind, Action<LinkedAccount> onSignedIn)
+    // What players can do. Each method begins with the sign-in to the external service.
+
+    /// <summary>Links an external account at the player's request. If it replaces another one, they are asked first.</summary>
+    public void LinkOrReplace(SocialId service)
     {
-        var account = new ServiceAccount(kind);
+        if (profile.ServiceLink.Exists) openWindow()?.Show(SystemMessages.SocialReplacement, onYes: () => SignInAndLink(service));
+        else SignInAndLink(service);
+    }
+
+    public void SignInAndLink(SocialId service) => SignInToService(service, LinkOrOpenAccount);
+
+    /// <summary>Links an external account that the game has offered to link.</summary>
+    public void AcceptOffer(SocialId service) => SignInToService(service, LinkAsOffered);
+
+    /// <summary>Switches to the game's account to which an external one is linked.</summary>
+    public void SignInWith(SocialId service) => SignInToService(service, OpenLinkedAccount);
+
+    /// <summary>Asks the player to sign in to an external service with the browser, and waits for the confirmation.</summary>
+    public void SignInToService(SocialId service, Action<LinkedAccount> onSignedIn)
+    {
+        var account = new ServiceAccount(service);
         var waitingMessage = SystemMessages.SocialConnecting;
         var window = openWindow();
         window?.Show(waitingMessage, onNo: browser.Cancel);
@@ -24,29 +41,18 @@ internal sealed class ServiceLinks(
         });
     }
 
-    private void Show(SystemMessage message) => openWindow()?.Show(message);
     private void ShowSignInFailed(string reason) => openWindow()?.Show(SystemMessages.SignInFailed, values: reason);
 
-    public void SignInAndLink(SocialId kind) => AskForSignIn(kind, LinkOrSwitchAccount);
+    // What happens with the external account after that
 
-    /// <summary>Like <see cref="SignInAndLink"/>, but asks first if that replaces a service that is already linked.</summary>
-    public void LinkOrReplace(SocialId kind)
-    {
-        if (profile.ServiceLink.Exists) openWindow()?.Show(SystemMessages.SocialReplacement, onYes: () => SignInAndLink(kind));
-        else SignInAndLink(kind);
-    }
-
-    /// <summary>Links a third-party service to the current account, or signs in to the account that it's linked to.</summary>
-    public void LinkOrSwitchAccount(LinkedAccount link)
+    /// <summary>Links an external account to the player's. Players without an account switch to the one that it's linked to.</summary>
+    public void LinkOrOpenAccount(LinkedAccount link)
     {
         if (session.HasAccount) Link(link, canSwitchAccount: true);
         else OpenLinkedAccount(link);
     }
 
-    /// <summary>Asks the player to sign in to the third-party service that the game has offered to link.</summary>
-    public void SignInAsOffered(SocialId kind) => AskForSignIn(kind, LinkAsOffered);
-
-    /// <summary>Links a third-party service that the game has offered to link. Does this once until the game restarts.</summary>
+    /// <summary>Links an external account that the game has offered to link. Does this once until the game restarts.</summary>
     public void LinkAsOffered(LinkedAccount link)
     {
         if (session.HasAcceptedLinkOffer) return;
@@ -54,12 +60,19 @@ internal sealed class ServiceLinks(
         Link(link, canSwitchAccount: false);
     }
 
-    /// <summary>Links a third-party service to the current account, and tells the player how that has ended.</summary>
-    /// <param name="canSwitchAccount">Whether to offer the player the account that the service is already linked to, if any.</param>
-    public void Link(LinkedAccount link, bool canSwitchAccount) => requests.Send(
-        Endpoints.LinkServiceAccount, new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } },
-        onFailure: () => Show(SystemMessages.SocialConnectionFailed),
-        onReply: reply =>
+    /// <summary>Links an external account to the player's, and tells them how that has ended.</summary>
+    /// <param name="canSwitchAccount">
+    /// Whether to offer the player the game's account to which the external one is already linked, if any.
+    /// </param>
+    public void Link(LinkedAccount link, bool canSwitchAccount)
+    {
+        RequestForm form = new()
+        {
+            { AccountFields.ServiceKind, (int)link.Kind }, { "goog", link.Id }, { AccountFields.ServiceUserName, link.Name },
+        };
+        requests.Send(Endpoints.LinkServiceAccount, form, HandleReply, onFailure: () => Show(SystemMessages.SocialConnectionFailed));
+
+        void HandleReply(string reply)
         {
             if (reply == Replies.Ok)
             {
@@ -67,26 +80,22 @@ internal sealed class ServiceLinks(
                 profiles.Backup();
                 Show(SystemMessages.SocialAccountConnected);
             }
-            else if (canSwitchAccount)
-            {
-                var ownerNick = reply.Split(' ', 2)[^1]; // the reply is "FALSE" and the owner's name
-                OfferOwner(link, ownerNick);
-            }
+            else if (canSwitchAccount) OfferOwner(link, ownerNick: reply.Split(' ', 2)[^1]); // the reply is "FALSE" and the owner's name
             else Show(SystemMessages.SocialAccountTaken);
-        });
+        }
+    }
 
-    /// <summary>Offers to sign in to the game's account to which the third-party account is already linked.</summary>
+    private void Show(SystemMessage message) => openWindow()?.Show(message);
+
+    /// <summary>Offers to switch to the game's account to which the external one is already linked.</summary>
     private void OfferOwner(LinkedAccount link, string ownerNick) => openWindow()?.Show(
-        SystemMessages.SocialOwnerFound, onYes: () => accounts.Leave(() => OpenLinkedAccount(link)),
+        SystemMessages.SocialOwnerFound, onYes: () => accounts.PrepareSwitch(() => OpenLinkedAccount(link)),
         values: PlayerName.EscapeMarkup(ownerNick));
 
-    /// <summary>Signs in to the game's account to which the third-party account is linked.</summary>
-    public void OpenLinkedAccount(LinkedAccount link) => accounts.SignInWithService(link, refusal =>
+    private void OpenLinkedAccount(LinkedAccount link) => accounts.SignInWithService(link, refusal =>
     {
-        if (refusal == SwitchRefusal.NoSuchAccount) ShowNoSuchAccount(link);
-        else ShowSignInFailed(SystemMessages.IsBanned.Title);
+        if (refusal == SwitchRefusal.NoSuchAccount)
+            openWindow()?.Show(SystemMessages.NoSuchAccount, onYes: () => LinkOrOpenAccount(link));
+        else ShowSignInFailed(SystemMessages.IsBanned.Title); // there is no password that could be wrong
     });
-
-    private void ShowNoSuchAccount(LinkedAccount link) =>
-        openWindow()?.Show(SystemMessages.NoSuchAccount, onYes: () => LinkOrSwitchAccount(link));
 }

@@ -8,7 +8,7 @@ internal sealed class SignInFollowUp(
     public void FetchGameProperties() => developers.FetchGameProperties(static properties =>
     {
         ServerUpdates.ApplyGameProperties(properties);
-        SeasonalGreeting.Show();
+        SeasonalGreeting.TryShow();
     });
 
     public void CompleteSignIn()
@@ -36,6 +36,6 @@ internal sealed class SignInFollowUp(
         if (ShopPanelController.Instance == null || session.State == LoginState.VersionTooOld) return;
         session.State = LoginState.VersionTooOld;
         developers.FetchNewestVersion(); // the reply also contains the download address of the new version
-        WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
+        MenuMessageWindow.Open()?.ShowOutdatedVersion();
     }
 }

@@ -10,15 +10,21 @@ internal sealed class SignInRequests(ServerRequests requests, ServerSession sess
     /// <param name="password">The password, or this machine's current secret.</param>
     /// <param name="onRateLimited">Called after too many attempts. If null, the request is repeated instead.</param>
     public void RequestSecret(string nick, string password, Action<string> onReply, Action onFailure, Action? onRateLimited = null) =>
-        Send(new() { { "ni", nick }, { "psw", password } }, onReply, onFailure, onRateLimited);
+        Send(new() { { AccountFields.Nick, nick }, { AccountFields.Password, password } }, onReply, onFailure, onRateLimited);
 
-    /// <summary>Requests a new secret for the account that a third-party account is linked to.</summary>
-    public void RequestSecret(LinkedAccount link, Action<string> onReply, Action onFailure) =>
-        requests.Send(Endpoints.LogIn, new() { { "ni", "" }, { "acty", (int)link.Kind }, { "sid", link.Id } }, onReply, onFailure);
+    /// <summary>Requests a new secret for the account that an external account is linked to.</summary>
+    public void RequestSecret(LinkedAccount link, Action<string> onReply, Action onFailure)
+    {
+        RequestForm form = new()
+        {
+            { AccountFields.Nick, "" }, { AccountFields.ServiceKind, (int)link.Kind }, { AccountFields.SignInId, link.Id },
+        };
+        requests.Send(Endpoints.LogIn, form, onReply, onFailure);
+    }
 
     /// <summary>Signs in with this machine's secret, of which only the public id is sent. The reply is OK or a reason.</summary>
     public void UseSecret(Action<string> onReply, Action? onFailure = null) =>
-        Send(new() { { "ni", session.AccountName }, { "sid", session.AccountId } }, onReply, onFailure);
+        Send(new() { { AccountFields.Nick, session.AccountName }, { AccountFields.SignInId, session.AccountId } }, onReply, onFailure);
 
     private void Send(RequestForm form, Action<string> onReply, Action? onFailure, Action? onRateLimited = null)
     {
@@ -31,9 +37,11 @@ internal sealed class SignInRequests(ServerRequests requests, ServerSession sess
 /// <summary>The reply to a sign-in with a password: the exact name, a new secret for this machine, and the mail address.</summary>
 internal sealed record SignInReply(string Nick, string Secret, string EmailAddress)
 {
+    /// <returns>The reply, or null if it tells why the player couldn't sign in.</returns>
     public static SignInReply? Read(string reply)
     {
-        if (reply.Split(' ') is not [Replies.Info, var nick, var secret, .. var optionalFields]) return null;
-        return DeviceSecret.Parse(secret) == null ? null : new(nick, secret, optionalFields is [var mail] ? mail : "");
+        var fields = reply.Split(' ');
+        if (fields is not [Replies.Info, var nick, var secret, ..] || DeviceSecret.Parse(secret) == null) return null;
+        return new(nick, secret, EmailAddress: fields.Length == 4 ? fields[3] : "");
     }
 }

@@ -12,7 +12,8 @@ internal sealed class BattleReports(
         if (!lastBattle.HasToUploadToBackend || !session.IsSignedIn) return;
         lastBattle.HasToUploadToBackend = false;
         UploadResults();
-        if (lastBattle.GetMyPlayerStats().TankId is > 0 and var vehicleId) UploadVehicleStatistics(vehicleId);
+        var vehicleId = lastBattle.GetMyPlayerStats().TankId;
+        if (vehicleId > 0) UploadVehicleStatistics(vehicleId);
         warReports.ReportResult();
     }
 

@@ -12,8 +12,10 @@ internal sealed class CoinOrder(Endpoint endpoint, string name, int price)
     public required Action<string> OnReply { get; init; }
 
     /// <summary>Sends a request whose reply shows whether the order was granted.</summary>
-    public required Func<HttpRequest> RequestResult { get; init; }
-    public required Func<string, bool> IsOrderGranted { get; init; }
+    public required Func<HttpRequest> LookUp { get; init; }
+
+    /// <summary>Reads from the reply to <see cref="LookUp"/> whether the order was granted.</summary>
+    public required Func<string, bool> IsGranted { get; init; }
 }
 
 /// <summary>An order whose result isn't known yet.</summary>
@@ -22,11 +24,11 @@ internal sealed class PendingOrder(CoinOrder order, CoinReservation payment)
     public CoinOrder Order => order;
     public CoinReservation Payment => payment;
 
-    /// <summary>Places the order or looks up its result. Null after a restart, until the player has signed in.</summary>
-    public HttpRequest? Request { get; set; }
+    /// <summary>The order itself or, if its reply got lost, the latest lookup. Null after a restart, until the player has signed in.</summary>
+    public HttpRequest? LatestRequest { get; set; }
 
-    /// <summary>Whether the result has to be looked up, because the reply got lost or the game was restarted.</summary>
-    public required bool IsReplyLost { get; set; }
+    /// <summary>Whether the result has to be looked up, because the connection failed or the game was restarted.</summary>
+    public bool IsReplyLost { get; set; }
 }
 
 /// <summary>Keeps pending orders in the profile, so that their results can be looked up after a restart.</summary>

@@ -21,7 +21,7 @@ internal sealed class CoinOrders(
         }
         if (session.UnsentData.HasPendingOrder(order.Endpoint)) return; // the player has clicked twice
         if (requests.IsAccountChanging) messages.ShowNoConnection();
-        else if (wallet.ReserveCoins(order.Price) is { } payment) Send(new(order, payment) { IsReplyLost = false }, form);
+        else if (wallet.ReserveCoins(order.Price) is { } payment) Send(new(order, payment), form);
         else messages.ShowNotEnoughCoins();
     }
 
@@ -29,80 +29,98 @@ internal sealed class CoinOrders(
     {
         reports.SaveCoins(profile.Coins); // the server deducts the price from the balance that it knows, so update that first
         _storedOrders.Save(pending.Order);
-        pending.Request = session.RequestSender.Post(pending.Order.Endpoint, form, isSequential: true);
+        pending.LatestRequest = session.RequestSender.Post(pending.Order.Endpoint, form, isSequential: true);
         PendingOrders.Add(pending);
-        Await(pending);
+        BeginWaiting(pending);
     }
 
-    /// <summary>Restores an order that was still pending when the game was closed, so that its result can be looked up.</summary>
+    /// <summary>
+    /// Restores an order that was still pending when the game was closed. <see cref="ResumeWaiting"/> then looks up its result.
+    /// </summary>
     /// <param name="createOrder">Creates the order from its name and price.</param>
     public void Restore(Endpoint endpoint, Func<string, int, CoinOrder> createOrder)
     {
         if (session.UnsentData.HasPendingOrder(endpoint) || _storedOrders.Find(endpoint) is not { } stored) return;
-        var affordablePrice = Math.Min(stored.Price, wallet.Coins);
-        var order = createOrder(stored.Name, affordablePrice);
-        PendingOrders.Add(new(order, wallet.ReserveCoins(affordablePrice)!) { IsReplyLost = true });
+        var affordablePrice = Math.Min(stored.Price, wallet.Coins); // no more can be reserved
+        var payment = wallet.ReserveCoins(affordablePrice)!;
+        PendingOrders.Add(new(createOrder(stored.Name, affordablePrice), payment) { IsReplyLost = true });
     }
 
-    /// <summary>Waits for the results of all pending orders. A change of scene cancels this, and the next scene starts it again.</summary>
-    public void AwaitResults()
+    /// <summary>Waits for the results of all pending orders. Each scene has to call this, because the end of a scene stops the wait.</summary>
+    public void ResumeWaiting()
     {
-        foreach (var pending in PendingOrders) Await(pending);
+        foreach (var pending in PendingOrders) BeginWaiting(pending);
     }
 
-    private void Await(PendingOrder pending) => requests.Begin(pending.IsReplyLost ? LookUpResult(pending) : AwaitReply(pending));
+    private void BeginWaiting(PendingOrder pending) =>
+        requests.Begin(pending.IsReplyLost ? LookUpResult(pending) : WaitForReply(pending));
 
-    private IEnumerator<Wait> AwaitReply(PendingOrder pending)
+    private IEnumerator<Wait> WaitForReply(PendingOrder pending)
     {
-        var request = pending.Request!;
+        var request = pending.LatestRequest!;
         yield return Wait.ForOperation(request);
         if (request.Error == "")
         {
-            var reply = request.Text.Trim();
-            Complete(pending, isGranted: reply == Replies.Ok, reply);
+            HandleReply(pending, request.Text.Trim());
             yield break;
         }
         requests.WriteLog($"{pending.Order.Endpoint.FileName} was lost: {request.Error}");
         pending.IsReplyLost = true;
         messages.ShowNoConnection();
         if (request.HasReachedServer) requests.Begin(LookUpResult(pending));
-        else Complete(pending, isGranted: false);
+        else CompleteLostOrder(pending, isGranted: false);
     }
 
+    private void HandleReply(PendingOrder pending, string reply)
+    {
+        if (!TrySettle(pending, isGranted: reply == Replies.Ok)) return;
+        reports.SaveCoins(profile.Coins);
+        if (reply == Replies.WrongSender) requests.ReportRefusedSender();
+        pending.Order.OnReply(reply);
+        comparison.CompareInMenu(); // profiles aren't compared while an order is pending
+    }
+
+    /// <summary>Asks the server for the result of an order whose reply got lost, until the connection works.</summary>
     private IEnumerator<Wait> LookUpResult(PendingOrder pending)
     {
-        // After a restart, there is no request yet. The result can be looked up once the player has signed in.
-        while (pending.Request == null)
+        while (pending.LatestRequest == null) // after a restart, the first lookup has to wait until the player has signed in
         {
             yield return Wait.ForFrames(1);
-            if (session.IsSignedIn) pending.Request = pending.Order.RequestResult();
+            if (session.IsSignedIn) pending.LatestRequest = pending.Order.LookUp();
         }
-        yield return Wait.ForOperation(pending.Request);
+        yield return Wait.ForOperation(pending.LatestRequest);
 
-        // If this is still the order itself, its reply got lost, so it has an error, and the loop sends the first lookup.
-        while (pending.Request.Error != "")
+        while (pending.LatestRequest.Error != "") // the order itself has failed, or the latest lookup
         {
             yield return Wait.ForSeconds(UnsentData.ResendDelaySeconds);
-            pending.Request = pending.Order.RequestResult();
-            yield return Wait.ForOperation(pending.Request);
+            pending.LatestRequest = pending.Order.LookUp();
+            yield return Wait.ForOperation(pending.LatestRequest);
             session.RequireComparison(); // after a lookup, the server may refuse uploads until the profile has been compared again
         }
 
-        var reply = pending.Request.Text.Trim();
-        Complete(pending, pending.Order.IsOrderGranted(reply), reply);
+        var reply = pending.LatestRequest.Text.Trim();
+        CompleteLostOrder(pending, pending.Order.IsGranted(reply), reply);
     }
 
-    private void Complete(PendingOrder pending, bool isGranted, string reply = "")
+    /// <summary>
+    /// Completes an order whose reply got lost. The player has already been told that there was no connection, so they only need to know
+    /// about a success. The next comparison of profiles sends the new balance.
+    /// </summary>
+    private void CompleteLostOrder(PendingOrder pending, bool isGranted, string lookupReply = "")
     {
-        if (!PendingOrders.Remove(pending)) return; // another open scene has already completed the order
+        if (!TrySettle(pending, isGranted)) return;
+        if (lookupReply == Replies.WrongSender) requests.ReportRefusedSender();
+        if (isGranted) pending.Order.OnReply(Replies.Ok);
+        comparison.CompareInMenu();
+    }
+
+    /// <summary>Pays for the order, or releases the reserved coins.</summary>
+    /// <returns>False if another open scene has already completed the order.</returns>
+    private bool TrySettle(PendingOrder pending, bool isGranted)
+    {
+        if (!PendingOrders.Remove(pending)) return false;
         pending.Payment.Settle(isGranted);
         _storedOrders.Delete(pending.Order.Endpoint);
-        // If the reply got lost, the next comparison of profiles sends the balance instead.
-        if (!pending.IsReplyLost) reports.SaveCoins(profile.Coins);
-        if (reply == Replies.WrongSender) requests.ReportRefusedSender();
-        // If the reply got lost, the player has already been told about it, so they only need to know about a success.
-        if (isGranted) pending.Order.OnReply(Replies.Ok);
-        else if (!pending.IsReplyLost) pending.Order.OnReply(reply);
-        comparison.CompareInMenu(); // profiles aren't compared while an order is pending
+        return true;
     }
 }

@@ -9,20 +9,19 @@ namespace Fenwaith.Game;
 internal sealed class ProfileComparison(
     ServerRequests requests, ServerSession session, ProfileUploads uploads, UserSettings profile, Func<bool> isMenuOpen)
 {
-    /// <summary>Value of each number field for an empty profile, which is always worse than the server's copy.</summary>
+    /// <summary>Stands for an empty profile in each number field. Such a profile is always worse than the server's copy.</summary>
     private const int EmptyProfileValue = -1;
 
     /// <summary>Raised when the profile has been compared with the server's copy, which may have replaced it.</summary>
     public event Action? Compared;
 
-    /// <summary>Compares the profiles if that is necessary. Called after each sign-in and whenever a scene starts.</summary>
+    /// <summary>Compares the profiles if that is due. Called after each sign-in and whenever a scene starts.</summary>
     public void Compare()
     {
-        var isOrderPending = session.UnsentData.PendingOrders.Count > 0; // CoinOrders starts the comparison after the order
-        if (session.State != LoginState.ComparingProfiles || isOrderPending) return;
-        if (requests.IsPending(Endpoints.CompareProfile)) return;
+        if (session.State != LoginState.ComparingProfiles || requests.IsPending(Endpoints.CompareProfile)) return;
+        if (session.UnsentData.PendingOrders.Count > 0) return; // CoinOrders starts the comparison after the order
         var deviceName = ServerSession.CreateDeviceName();
-        requests.Send(Endpoints.CompareProfile, new(deviceName)
+        requests.Send(Endpoints.CompareProfile, new(deviceName) // see Endpoints for the names of the fields
         {
             { ProfileKeys.Vasks, profile.RankPoints },
             { ProfileKeys.Coins, profile.Coins },
@@ -37,7 +36,7 @@ internal sealed class ProfileComparison(
         }, reply => HandleReply(reply, deviceName), retryType: RetryableRequest.Comparison);
     }
 
-    /// <summary>Compares the profiles now if the player is in the menu. Elsewhere, the next scene does this.</summary>
+    /// <summary>Compares the profiles if that is due and the player is in the menu. Elsewhere, the next scene does this.</summary>
     public void CompareInMenu()
     {
         if (isMenuOpen()) Compare();
@@ -60,24 +59,29 @@ internal sealed class ProfileComparison(
         return session.RequestSender.Post(Endpoints.CompareProfile, form);
     }
 
-    /// <param name="serverCopy">The server's copy if it is better. Otherwise empty.</param>
-    private void HandleReply(string serverCopy, string deviceName)
+    /// <param name="betterCopy">The server's copy if it is better than the player's profile. Otherwise empty.</param>
+    private void HandleReply(string betterCopy, string deviceName)
     {
         if (session.State != LoginState.ComparingProfiles) return; // the player has since signed in again or been signed out
         session.CompleteComparison(deviceName);
-        var isOwnProfileKept = serverCopy == "";
-        var hasToUpload = isOwnProfileKept && uploads.HasUnsentChanges; // checked first, because adding the device is a change too
-        if (!isOwnProfileKept) ReplaceProfile(session.Login.Cipher.Decrypt(serverCopy) ?? "");
-        profile.IncludedDevices.Add(deviceName);
-        if (hasToUpload) uploads.Upload();
+        if (betterCopy == "") KeepProfile(deviceName);
+        else ReplaceProfile(session.Login.Cipher.Decrypt(betterCopy) ?? "", deviceName);
         Compared?.Invoke();
     }
 
-    private void ReplaceProfile(string json)
+    private void KeepProfile(string deviceName)
+    {
+        var hasToUpload = uploads.HasUnsentChanges; // checked first, because adding the device is a change too
+        profile.IncludedDevices.Add(deviceName);
+        if (hasToUpload) uploads.Upload();
+    }
+
+    private void ReplaceProfile(string json, string deviceName)
     {
         profile.Store.SaveBackup();
         // An old copy may contain a former name of the player, so use the account's current one.
         if (profile.Backup.TryRestore(json)) profile.PlayerName = session.AccountName;
-        profile.OwnedVehicles.Add(Tanks.StarterId);
+        profile.OwnedVehicles.Add(Tanks.StarterId); // every player owns this vehicle
+        profile.IncludedDevices.Add(deviceName);
     }
 }

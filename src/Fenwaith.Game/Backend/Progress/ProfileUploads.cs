@@ -36,7 +36,8 @@ internal sealed class ProfileUploads(ServerRequests requests, ServerSession sess
     /// <summary>Uploads the profile if it has changed, unless the result of an order is still unknown.</summary>
     public void UploadChanges()
     {
-        if (session is { IsProfileCompared: true, UnsentData.PendingOrders.Count: 0 } && HasUnsentChanges) Upload();
+        var isOrderPending = session.UnsentData.PendingOrders.Count > 0;
+        if (session.IsProfileCompared && !isOrderPending && HasUnsentChanges) Upload();
     }
 
     /// <param name="onReply">Called with an empty reply if the server has accepted the profile.</param>

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Reports purchases and upgrades. If a request gets lost, the whole profile is uploaded instead, which contains them.</summary>
+/// <summary>Reports purchases and upgrades. If the report of a vehicle, weapon or upgrade gets lost, the whole profile is uploaded.</summary>
 internal sealed class PurchaseReports(ServerRequests requests, UserSettings profile, Market market)
 {
-    /// <summary>Raised when the server knows about a new vehicle or weapon.</summary>
+    /// <summary>Raised when the server has replied to the report of a new vehicle or weapon.</summary>
     public event Action? Purchased;
 
     /// <summary>Raised with the product's id when the server has confirmed that an order from the app store is genuine.</summary>
@@ -29,10 +29,11 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
         Purchased?.Invoke();
     }
 
-    /// <summary>Reports the purchase of a booster. If this gets lost, nothing is sent again, because the shop uploads the profile anyway.</summary>
+    /// <summary>Reports a new booster. If this gets lost, nothing is sent again, because the shop uploads the profile anyway.</summary>
     public void ReportBooster(BoosterId boosterId, int tankId) =>
         requests.Send(Endpoints.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
 
+    /// <summary>Reports an order from the app store, so that the server can check whether it is genuine.</summary>
     public void ReportProduct(string orderId, string productId)
     {
         RequestForm form = new()
@@ -52,7 +53,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
         requests.Send(Endpoints.TankUpgrades, new()
         {
             { "coin", profile.Coins }, { "tid", tankId },
-            { "pweapon", vehicle.MountedWeapons.CannonId }, { "sweapon", vehicle.MountedWeapons.LauncherId },
+            { "pweapon", vehicle.MountedWeapons.CannonId }, { "sweapon", vehicle.MountedWeapons.LauncherId }, // as in ReportVehicle
 
             // Current levels of firepower, protection, crew, mobility and view range
             { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.Shield.Level }, { "cs", vehicle.CrewLevel },

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sends settings and progress when they change. <see cref="Endpoints"/> explains the names of the fields.</summary>
+/// <summary>
+/// Sends the parts of the player's profile that change outside battles and the shop: settings, medals and achievements. <see
+/// cref="Endpoints"/> explains the names of the fields.
+/// </summary>
 internal sealed class SettingsReports(ServerRequests requests, ServerSession session, UserSettings profile)
 {
     public void UploadOptions()

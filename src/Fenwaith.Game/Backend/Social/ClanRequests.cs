@@ -1,20 +1,24 @@
 namespace Fenwaith.Game;
 
-/// <summary>Requests about clans and their members. If the server rejects one, players notice when the clan is loaded again.</summary>
+/// <summary>
+/// Requests about clans and their members. The server doesn't say whether it has changed a clan, so the clan has to be loaded again after
+/// each change.
+/// </summary>
 internal sealed class ClanRequests(
     ServerRequests requests, ServerSession session, CoinOrders orders, OwnNickname nickname, PlayerClan clan)
 {
     public void FetchOwnClan(Action<string> onReply) => requests.Send(Endpoints.GetClanList, new(), onReply);
 
+    /// <summary>Founds a clan for coins.</summary>
     public void Create(string name, string tag, Action<string> onReply) =>
         orders.Place(CreateOrder(name, ClanFounding.Price, onReply), new() { { "name", name }, { "label", tag } });
 
-    /// <summary>Creates the order for a new clan. It is kept when the scene changes, and so is this object.</summary>
+    /// <summary>Creates the order for a new clan without placing it. The order is kept when the scene changes, and so is this object.</summary>
     public CoinOrder CreateOrder(string name, int price, Action<string> onReply) => new(Endpoints.CreateClan, name, price)
     {
         OnReply = onReply,
-        RequestResult = () => session.RequestSender.Post(Endpoints.GetClanList, []),
-        IsOrderGranted = reply => ClanItem.Read(reply)?.Name == name,
+        LookUp = () => session.RequestSender.Post(Endpoints.GetClanList, []),
+        IsGranted = reply => ClanItem.Read(reply)?.Name == name,
     };
 
     public void Delete(Action<string> onReply) =>
@@ -39,7 +43,7 @@ internal sealed class ClanRequests(
         requests.Send(Endpoints.FindClanForWar, form, reply =>
         {
             var clans = Records.Split(reply, Separator.Clan).Select(ClanItem.Read);
-            onFound([.. clans.OfType<ClanItem>()]);
+            onFound([.. clans.OfType<ClanItem>()]); // leaves out null, which stands for a clan that can't be read
         });
     }
 
@@ -47,10 +51,9 @@ internal sealed class ClanRequests(
     public void Find(string name, Action<IReadOnlyList<ClanItem>> onFound) =>
         requests.Send(Endpoints.FindClan, new() { { "findClan", name } }, reply =>
         {
-            var clanNames = new Queue<string>();
-            foreach (var nameAndTag in Records.SplitRecords(reply)) // as in "Iron Wolves [IW]"
-                if (nameAndTag.LastIndexOf('[') is > 0 and var tagStart) clanNames.Enqueue(nameAndTag[..tagStart].Trim());
-            LoadClans(clanNames, loadedClans: [], onFound);
+            var namesAndTags = Records.SplitRecords(reply).Where(static clan => clan.LastIndexOf('[') > 0); // as in "Iron Wolves [IW]"
+            var names = namesAndTags.Select(static clan => clan[..clan.LastIndexOf('[')].Trim());
+            LoadClans(new(names), loadedClans: [], onFound);
         });
 
     /// <summary>Loads clans one after the other. Those that no longer exist are left out.</summary>
@@ -79,7 +82,7 @@ internal sealed class ClanRequests(
         Find(clanName, clans => onCounted(clans.FirstOrDefault(found => found.Name == clanName)?.Users.Count));
 
     /// <summary>Checks whether a player, who may be the current one, can join a clan.</summary>
-    /// <param name="onRefused">Called with the reason if the player can't join one.</param>
+    /// <param name="onRefused">Called with the reason if they can't, because they have a clan or left one recently.</param>
     public void CheckIfCanJoin(string nick, Action<Phrase> onRefused, Action onFree) =>
         requests.Send(Endpoints.IsUserFreeForClan, new() { { "user", nick } }, reply =>
         {
@@ -87,8 +90,8 @@ internal sealed class ClanRequests(
             if (reply == Replies.Yes) onFree();
             else if (reply == Replies.No) onRefused(isOwnPlayer ? UiText.YouHaveClan : UiText.PlayerHasClan);
             else onRefused(isOwnPlayer ? UiText.YouLeftClanRecently : UiText.PlayerLeftClanRecently);
-            var isOwnClanUnknown = isOwnPlayer && reply == Replies.No && !clan.IsJoined; // the reply to joining it was lost
-            if (isOwnClanUnknown) clan.Load();
+            var isOwnClanUnknown = isOwnPlayer && reply == Replies.No && !clan.IsJoined;
+            if (isOwnClanUnknown) clan.Load(); // the reply to joining it was lost
         });
 
     /// <summary>Checks whether another player can join the current player's clan. The server's replies mean the opposite here.</summary>

@@ -13,7 +13,8 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         if (!market.IsSupportedUpdateCheck()) return;
         RequestForm form = new()
         {
-            { "system", "Android" }, { "netww2", Protocol.ClientVersion }, { "netmodern", Protocol.ClientVersion },
+            { "system", "Android" }, // not read by the server that comes with the game
+            { "netww2", Protocol.ClientVersion }, { "netmodern", Protocol.ClientVersion }, // both eras have the same protocol
         };
         requests.Send(Endpoints.GetLastVersion, form, reply =>
         {

@@ -9,7 +9,8 @@ internal sealed class InboxRequests(ServerRequests requests)
     public void FetchInvitation(string fromNick, string messageType, Action<string> onFound) =>
         requests.Send(Endpoints.AwaitInvitation, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
         {
-            if (Records.Split(reply, Separator.Field) is [_, _, _, var text, ..]) onFound(text);
+            var fields = Records.Split(reply, Separator.Field); // sender, time, code and text, as in NotificationMessage
+            if (fields.Length >= 4) onFound(fields[3]);
         });
 
     /// <param name="code">The kind of notification, which is one of <see cref="NoteCodes"/>.</param>

@@ -29,8 +29,12 @@ internal sealed class PlayerRequests(ServerRequests requests, ServerClock server
     public void CheckIfBusy(string nick, Action<bool> onReply) =>
         requests.Send(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
         {
-            if (BrigadeWar.ParseTime(reply) is { } lastActivity) onReply(lastActivity > serverClock.Now.AddMinutes(-MaxMinutesBetweenActivities));
-            else requests.WriteLog($"{nick} (error): {reply}");
+            if (BrigadeWar.ParseTime(reply) is not { } lastActivity)
+            {
+                requests.WriteLog($"{nick} (error): {reply}");
+                return;
+            }
+            onReply(lastActivity > serverClock.Now.AddMinutes(-MaxMinutesBetweenActivities));
         });
 
     public void SaveList(PlayerListKind list, string nicks) =>

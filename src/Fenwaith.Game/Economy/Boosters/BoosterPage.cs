@@ -6,7 +6,7 @@ public class BoosterPage : HangarPage
     /// <summary>Delay of the effect behind a booster, until the page has slid in and the player has noticed the boosters.</summary>
     private const double EffectDelaySeconds = 0.833;
 
-    public required GarageManager Hangar { get; init; }
+    public required HangarDisplay Hangar { get; init; }
     public required UserSettings Profile { get; init; }
     public required Wallet Wallet { get; init; }
     public required IReadOnlyList<BoosterSlotView> Slots { get; init; }
@@ -97,7 +97,7 @@ public class BoosterPage : HangarPage
         else if (shop.IsLocked(booster))
             Offer.ShowRefusal(UiText.RequiredRating.Format(UpgradeRating.ToUiNumber(shop.GetRequiredRating(booster))));
         else if (boosters.IsPurchased(booster.Id)) Offer.ShowAction(UiText.Equip, OnClickEquipButton);
-        else Offer.ShowPrice(UiText.BuyAndEquip, booster.Price, OnClickBuyButton);
+        else Offer.ShowCoinPrice(UiText.BuyAndEquip, booster.Price, OnClickBuyButton);
     }
 
     private void PlayEffect(double delaySeconds = 0)

@@ -9,58 +9,61 @@ public readonly record struct VehicleStat(string Text, float Fraction);
 /// </summary>
 public sealed class VehicleSummary(UserSettings profile, int tankId)
 {
+    /// <summary>The names of the stats, in the order of <see cref="GetStats"/>.</summary>
     public static readonly ImmutableArray<Phrase> StatNames =
         [UiText.HitPoints, UiText.DamagePerShot, UiText.ShotsPerMinute, UiText.Speed, UiText.ReverseSpeed, UiText.TurretRotation];
 
+    private static readonly Lazy<BestValues> _bestValues = new(BestValues.Find);
+
     public ImmutableArray<VehicleStat> GetStats()
     {
-        var (vehicles, weapons) = (profile.OwnedVehicles, profile.OwnedWeapons);
-        const int maxLevel = UpgradePrices.MaxLevel;
-        var vehicle = vehicles.ComesFullyUpgraded(tankId)
-            ? Tanks.Get(tankId).GetSettings(maxLevel, maxLevel, maxLevel)
-            : vehicles.GetSettings(tankId);
-        var cannon = vehicles.GetCannonId(tankId) is > 0 and var weaponId ? weapons.GetShownSettings(weaponId) : new();
-        var maxShotsPerMinute = Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
+        var vehicle = GetVehicleSettings();
+        var cannon = GetCannonSettings();
+        var best = _bestValues.Value;
+        var shotsPerMinute = cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture);
         return
         [
-            new(NumberFormatter.FormatGrouped(vehicle.HitPoints),
-                GetFraction(vehicle.HitPoints, GetMax(static values => values.HitPoints))),
-            new(NumberFormatter.FormatGrouped(cannon.ShellDamage), GetFraction(cannon.ShellDamage, _maxDamage.Value)),
-            new(cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), GetFraction(cannon.ShotsPerMinute, maxShotsPerMinute)),
-            new(UiText.SpeedWithUnit.Format(vehicle.MaxSpeed), GetFraction(vehicle.MaxSpeed, GetMax(static values => values.MaxSpeed))),
-            new(UiText.SpeedWithUnit.Format(vehicle.MaxReverseSpeed),
-                GetFraction(vehicle.MaxReverseSpeed, GetMax(static values => values.MaxReverseSpeed))),
-            new(UiText.SecondsWithUnit.Format(vehicle.TurretTurnSeconds),
-                GetFraction(_minTurnSeconds.Value, vehicle.TurretTurnSeconds)),
+            new(NumberFormatter.FormatGrouped(vehicle.HitPoints), GetFraction(vehicle.HitPoints, best.HitPoints)),
+            new(NumberFormatter.FormatGrouped(cannon.ShellDamage), GetFraction(cannon.ShellDamage, best.ShellDamage)),
+            new(shotsPerMinute, GetFraction(cannon.ShotsPerMinute, best.ShotsPerMinute)),
+            new(UiText.SpeedWithUnit.Format(vehicle.MaxSpeed), GetFraction(vehicle.MaxSpeed, best.MaxSpeed)),
+            new(UiText.SpeedWithUnit.Format(vehicle.MaxReverseSpeed), GetFraction(vehicle.MaxReverseSpeed, best.MaxReverseSpeed)),
+            // The best turret needs the fewest seconds, so the fraction is the other way round.
+            new(UiText.SecondsWithUnit.Format(vehicle.TurretTurnSeconds), GetFraction(best.TurretTurnSeconds, vehicle.TurretTurnSeconds)),
         ];
-
-        static int GetMax(Func<TankSettings, int> getValue) => Tanks.All.Max(tank => getValue(tank.MaxSettings));
     }
 
-    // Excludes rockets, which do more damage than any cannon.
-    private static readonly Lazy<float> _maxDamage = new(static () =>
-        Weapons.All.Where(static weapon => !weapon.IsRocket).Max(static weapon => weapon.MaxSettings.ShellDamage));
-    private static readonly Lazy<int> _minTurnSeconds = new(static () =>
-        Tanks.All.Min(static tank => tank.MaxSettings.TurretTurnSeconds));
+    private TankSettings GetVehicleSettings()
+    {
+        const int maxLevel = UpgradePrices.MaxLevel;
+        return profile.OwnedVehicles.ComesFullyUpgraded(tankId)
+            ? Tanks.Get(tankId).GetSettings(maxLevel, maxLevel, maxLevel)
+            : profile.OwnedVehicles.GetSettings(tankId);
+    }
+
+    private WeaponSettings GetCannonSettings()
+    {
+        var cannonId = profile.OwnedVehicles.GetCannonId(tankId);
+        return cannonId > 0 ? profile.OwnedWeapons.GetShownSettings(cannonId) : new(); // all stats are 0 without a cannon
+    }
 
     private static float GetFraction(float value, float max) => max > 0 ? Math.Clamp(value / max, 0, 1) : 0;
-}
 
-/// <summary>
-/// The rating of a vehicle together with its two weapons. Each booster requires a minimum rating. Elite vehicles are sold fully upgraded,
-/// so they have their maximum rating even before the player buys them.
-/// </summary>
-public readonly struct VehicleRating(UserSettings profile, int tankId)
-{
-    public float Value => GetWithCannon(profile.OwnedVehicles.GetCannonId(tankId));
-
-    /// <summary>Returns the rating that the vehicle would have with this cannon.</summary>
-    public float GetWithCannon(int cannonId)
+    /// <summary>The best value of each stat among all vehicles and weapons with all upgrades.</summary>
+    private sealed record BestValues(
+        int HitPoints, float ShellDamage, float ShotsPerMinute, int MaxSpeed, int MaxReverseSpeed, int TurretTurnSeconds)
     {
-        var (vehicle, cannon) = (new TankVR(tankId), new WeaponVR(cannonId));
-        var launcher = new WeaponVR(Tanks.Get(tankId).DefaultLauncherId);
-        return profile.OwnedVehicles.ComesFullyUpgraded(tankId)
-            ? vehicle.MaxVR + cannon.MaxVR + launcher.MaxVR
-            : vehicle.CurrentVR + cannon.CurrentVR + launcher.CurrentVR;
+        public static BestValues Find()
+        {
+            var vehicles = Tanks.All.Select(static tank => tank.MaxSettings).ToArray();
+            var cannons = Weapons.All.Where(static weapon => !weapon.IsRocket); // rockets do more damage than any cannon
+            return new(
+                HitPoints: vehicles.Max(static vehicle => vehicle.HitPoints),
+                ShellDamage: cannons.Max(static cannon => cannon.MaxSettings.ShellDamage),
+                ShotsPerMinute: Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute),
+                MaxSpeed: vehicles.Max(static vehicle => vehicle.MaxSpeed),
+                MaxReverseSpeed: vehicles.Max(static vehicle => vehicle.MaxReverseSpeed),
+                TurretTurnSeconds: vehicles.Min(static vehicle => vehicle.TurretTurnSeconds));
+        }
     }
 }

@@ -42,17 +42,29 @@ public sealed class ShowRoomZoom : Component
     {
         if (GarageManager.Instance is not { } hangar) return;
         var lens = hangar.Views.CameraLens;
-        if (Area.IsHovered && Controls.WheelNotches != 0) lens.Zoom(Controls.WheelNotches);
-        if (Controls.Touches is [var firstTouch, var secondTouch, ..] && firstTouch.StartWidget == Area && secondTouch.StartWidget == Area)
+        if (Area.IsHovered && Controls.WheelNotches != 0) lens.ZoomBySteps(Controls.WheelNotches);
+        if (IsPinching())
         {
             _isTap = false;
-            var oldDistance = GetDistance(firstTouch.Position - firstTouch.Delta, secondTouch.Position - secondTouch.Delta);
-            lens.ZoomIn(GetDistance(firstTouch.Position, secondTouch.Position) / oldDistance);
+            lens.Magnify(GetPinchFactor(Controls.Touches[0], Controls.Touches[1]));
             hangar.ShowroomCamera.Drag(default); // stops the rotation while the player zooms
         }
         else if (_wasPressed && Area.IsPressed) hangar.ShowroomCamera.Drag((Controls.Pointer - _lastPointerPosition) / Screen.Height);
         _lastPointerPosition = Controls.Pointer;
         _wasPressed = Area.IsPressed;
+    }
+
+    private bool IsPinching()
+    {
+        var touches = Controls.Touches;
+        return touches.Length >= 2 && touches[0].StartWidget == Area && touches[1].StartWidget == Area;
+    }
+
+    /// <summary>Returns how many times as far apart two fingers are as in the last frame.</summary>
+    private static float GetPinchFactor(in Touch firstTouch, in Touch secondTouch)
+    {
+        var oldDistance = GetDistance(firstTouch.Position - firstTouch.Delta, secondTouch.Position - secondTouch.Delta);
+        return GetDistance(firstTouch.Position, secondTouch.Position) / oldDistance;
     }
 
     private static float GetDistance(Vector2 a, Vector2 b) => MathF.Max(Vector2.Distance(a, b), 1);

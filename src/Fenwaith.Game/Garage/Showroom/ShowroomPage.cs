@@ -10,7 +10,7 @@ public abstract partial class ShowroomPage : HangarPage
 
     public required UserSettings Profile { get; init; }
     public GarageNavigation Navigation { get; init; } = new();
-    public required GarageManager Hangar { get; init; }
+    public required HangarDisplay Hangar { get; init; }
     public required GarageShop Shop { get; init; }
     public required ShowroomView View { get; init; }
 
@@ -29,12 +29,13 @@ public abstract partial class ShowroomPage : HangarPage
     {
         ItemId = itemId;
         if (isJustBought) Congratulate();
-        if (IsOpen)
+        if (!IsOpen)
         {
-            OnOpened(); // shows the new item in the hangar
-            Refresh();
+            Open();
+            return;
         }
-        else Open();
+        OnOpened(); // shows the new item in the hangar
+        Refresh();
     }
 
     private void Congratulate()
@@ -71,12 +72,13 @@ public abstract partial class ShowroomPage : HangarPage
         Refresh();
     }
 
+    /// <summary>Buys the item for coins.</summary>
     protected abstract bool TryBuy();
 
     /// <summary>Selects the vehicle for the next battle, or mounts the cannon on the selected vehicle.</summary>
     public abstract void SelectItem();
 
-    /// <summary>Selects the item that the player has tapped. If the player doesn't own it, returns to the previous page instead.</summary>
+    /// <summary>Selects the item that the player has tapped. If they don't own it, returns to the page on which they found it.</summary>
     public void OnItemTapped()
     {
         if (IsOwned) SelectItem();

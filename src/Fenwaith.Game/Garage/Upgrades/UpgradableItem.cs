@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A part of the player's vehicle, its rocket launcher or a cannon, with its upgrade level and the prices of the next levels. The levels
-/// are grouped into stages, which have to be unlocked one after another. The item doesn't notice later changes to the profile, so load it
-/// again whenever you need it.
+/// Something that the player can upgrade: a cannon, the vehicle's rocket launcher, or another part of the vehicle. Its levels are grouped
+/// into stages, which have to be unlocked one after another. The levels are read when the item is loaded, so load it again whenever you need
+/// it.
 /// </summary>
 public sealed class UpgradableItem
 {
@@ -16,22 +16,32 @@ public sealed class UpgradableItem
 
     private UpgradableItem(UserSettings profile, Wallet wallet, TankUpgradeEnum kind, int tankId, int cannonId)
     {
-        var vehicle = new TankUpgrades(tankId, profile.Store);
         _profile = profile;
         _wallet = wallet;
         Kind = kind;
         TankId = tankId;
-        (Id, var priceTier) = kind switch
+        var vehicle = new TankUpgrades(tankId, profile.Store);
+        int priceTier;
+        switch (kind)
         {
-            TankUpgradeEnum.Weapon => (cannonId, Weapons.Get(cannonId).Tier),
-            TankUpgradeEnum.Missiles => (vehicle.MountedWeapons.LauncherId, Tanks.Get(profile.SelectedTankId).Tier),
-            _ => (tankId, Tanks.Get(tankId).Tier),
-        };
+            case TankUpgradeEnum.Weapon:
+                Id = cannonId;
+                priceTier = Weapons.Get(cannonId).Tier;
+                break;
+            case TankUpgradeEnum.Missiles:
+                Id = vehicle.MountedWeapons.LauncherId;
+                priceTier = Tanks.Get(profile.SelectedTankId).Tier;
+                break;
+            default:
+                Id = tankId;
+                priceTier = Tanks.Get(tankId).Tier;
+                break;
+        }
         _upgrade = IsWeapon ? new WeaponUpgrades(Id, profile.Store).Upgrade : vehicle.Find(kind)!;
         _prices = UpgradePriceList.ForTier(kind, priceTier);
     }
 
-    /// <summary>Loads an item from the player's profile. Repairs the end time of its upgrade, if there is one.</summary>
+    /// <summary>Loads an item from the player's profile.</summary>
     /// <param name="cannonId">Id of the displayed cannon, even if the vehicle carries another one. Only used for cannons.</param>
     public static UpgradableItem Load(TankUpgradeEnum kind, int tankId, int cannonId)
     {
@@ -45,20 +55,19 @@ public sealed class UpgradableItem
     public TankUpgradeEnum Kind { get; }
     public int TankId { get; }
 
-    /// <summary>Id of the weapon. For a part of the vehicle, this is the id of the vehicle.</summary>
+    /// <summary>Id of the cannon or launcher. For another part of the vehicle, this is the id of the vehicle.</summary>
     public int Id { get; }
 
-    private bool IsCannon => Kind == TankUpgradeEnum.Weapon;
+    public bool IsCannon => Kind == TankUpgradeEnum.Weapon;
     private bool IsWeapon => IsCannon || Kind == TankUpgradeEnum.Missiles;
+
+    // Levels
 
     public int Level => _upgrade.Level;
     public bool IsMaxLevel => Level >= UpgradePrices.MaxLevel;
 
     /// <summary>Price of the next level in coins. The price also determines how long the upgrade takes.</summary>
     public int Price => _prices.GetNextPrice(Level);
-
-    /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
-    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetRoundedMinutes(Price) * 60));
 
     public bool TryStartUpgrade()
     {
@@ -69,30 +78,6 @@ public sealed class UpgradableItem
         return true;
     }
 
-    /// <summary>When the running upgrade ends. Null if no upgrade is running.</summary>
-    public DateTime? EndTime => _upgrade.EndTime;
-
-    public bool IsUpgrading => EndTime != null;
-
-    /// <summary>
-    /// Remaining time of the running upgrade. It never exceeds the duration of the whole upgrade, because each minute costs gold and the
-    /// system clock may have been set back.
-    /// </summary>
-    public TimeSpan TimeLeft =>
-        EndTime is { } endTime ? new(Math.Clamp((endTime - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
-
-    public int GoldPriceToFinish => UpgradePrices.GetGoldPrice(TimeLeft, (int)Duration.TotalSeconds);
-
-    /// <summary>Whether the upgrade is so close to its end that the player can finish it by watching a video.</summary>
-    public bool CanFinishWithVideo
-    {
-        get
-        {
-            var longestSeconds = UpgradePrices.GetExactSeconds(_prices.GetNextPrice(UpgradePrices.MaxLevel - 1));
-            return TimeLeft.TotalSeconds <= longestSeconds * AppSettings.Current.MaxAdUpgradePercent / 100f;
-        }
-    }
-
     /// <summary>If the time is up, completes the running upgrade and raises the level.</summary>
     public bool TryCompleteUpgrade()
     {
@@ -101,22 +86,22 @@ public sealed class UpgradableItem
         return true;
     }
 
-    /// <summary>Finishes an upgrade immediately if it's still running.</summary>
-    /// <param name="endTime">The planned end of the upgrade. It identifies the upgrade, because another one may be running by now.</param>
-    public bool TryFinish(DateTime? endTime)
-    {
-        if (!IsUpgrading || EndTime != endTime) return false;
-        _upgrade.EndTime = Clock.Utc;
-        return TryCompleteUpgrade();
-    }
+    // The time that an upgrade takes
 
-    public bool TryFinishForGold()
-    {
-        var goldPrice = GoldPriceToFinish;
-        if (!IsUpgrading || !_wallet.TryPayGold(goldPrice, addPurchase: () => TryFinish(EndTime))) return false;
-        _profile.ItemReports.OnUpgradeSkipped(goldPrice);
-        return true;
-    }
+    /// <summary>When the running upgrade ends. Null if no upgrade is running.</summary>
+    public DateTime? EndTime => _upgrade.EndTime;
+
+    public bool IsUpgrading => EndTime != null;
+
+    /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
+    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetRoundedMinutes(Price) * 60));
+
+    /// <summary>
+    /// Remaining time of the running upgrade. It never exceeds the duration of the whole upgrade, because each minute costs gold and the
+    /// system clock may have been set back.
+    /// </summary>
+    public TimeSpan TimeLeft =>
+        EndTime is { } endTime ? new(Math.Clamp((endTime - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
     private void StartTimer()
     {
@@ -134,6 +119,40 @@ public sealed class UpgradableItem
         if (isTooLong) StartTimer();
     }
 
+    // Finishing an upgrade early
+
+    public int GoldPriceToFinish => UpgradePrices.GetGoldPrice(TimeLeft, (int)Duration.TotalSeconds);
+
+    public bool TryFinishForGold()
+    {
+        var goldPrice = GoldPriceToFinish;
+        if (!IsUpgrading || !_wallet.TryPayGold(goldPrice, addPurchase: () => FinishNow())) return false;
+        _profile.ItemReports.OnUpgradeSkipped(goldPrice);
+        return true;
+    }
+
+    /// <summary>Whether the upgrade is so close to its end that the player can finish it by watching a video.</summary>
+    public bool CanFinishWithVideo
+    {
+        get
+        {
+            var longestSeconds = UpgradePrices.GetExactSeconds(_prices.GetNextPrice(UpgradePrices.MaxLevel - 1));
+            return TimeLeft.TotalSeconds <= longestSeconds * AppSettings.Current.MaxAdUpgradePercent / 100f;
+        }
+    }
+
+    /// <summary>Finishes an upgrade immediately if it's still running.</summary>
+    /// <param name="endTime">The planned end of the upgrade. It identifies the upgrade, because another one may be running by now.</param>
+    public bool TryFinish(DateTime? endTime) => IsUpgrading && EndTime == endTime && FinishNow();
+
+    private bool FinishNow()
+    {
+        _upgrade.EndTime = Clock.Utc;
+        return TryCompleteUpgrade();
+    }
+
+    // Stages
+
     /// <summary>Number of the stage that contains the next level.</summary>
     public int Stage => Math.Min(Level / LevelsPerStage + 1, StageCount);
 
@@ -143,16 +162,6 @@ public sealed class UpgradableItem
     /// <summary>Whether the player can buy the levels of a stage. The first stage is free, and a cannon includes all stages.</summary>
     public bool IsStageUnlocked(int stage) =>
         IsCannon ? _profile.OwnedWeapons.Contains(Id) : stage <= 1 || stage <= _upgrade.BoughtStage;
-
-    /// <summary>Number of unlocked stages. For a cannon, stages after the current one don't count.</summary>
-    public int UnlockedStageCount
-    {
-        get
-        {
-            if (IsCannon) return IsStageUnlocked(1) ? Stage : 0;
-            return Math.Clamp(_upgrade.BoughtStage, 1, StageCount);
-        }
-    }
 
     public int StagePrice => _prices.GetStagePrice(Level);
 
@@ -169,5 +178,16 @@ public sealed class UpgradableItem
     {
         if (IsWeapon) _profile.ItemReports.OnWeaponChanged(Id);
         else _profile.ItemReports.OnVehicleChanged(Id);
+    }
+
+    /// <summary>Number of stages whose stars the menu shows: the unlocked ones, or those that an owned cannon has reached.</summary>
+    public int ShownStageCount
+    {
+        get
+        {
+            if (!IsCannon) return Math.Clamp(_upgrade.BoughtStage, 1, StageCount);
+            var isOwned = _profile.OwnedWeapons.Contains(Id);
+            return isOwned ? Stage : 0;
+        }
     }
 }

@@ -7,7 +7,10 @@ namespace Fenwaith.Game;
 public sealed class UpgradeCarousel : Component
 {
     private const string TurntablePath = "HANGAR/Turntable";
-    private const float TurnSpeed = 6, MaxItemSpacing = 40, FullCircleDegrees = 360;
+    private const float MaxItemSpacing = 40, FullCircleDegrees = 360;
+
+    /// <summary>How quickly the carousel turns to the selected item. See <see cref="Smoothing.GetFactor"/>.</summary>
+    private const float TurnSpeed = 6;
 
     /// <summary>The part of the carousel that turns. All items are children of this node.</summary>
     public required Node Ring { get; init; }
@@ -15,8 +18,8 @@ public sealed class UpgradeCarousel : Component
 
     private Item[] _items = [];
 
-    /// <summary>Angle between two items, and the current angle of the ring. In degrees.</summary>
-    private float _itemSpacing, _angle;
+    private float _itemSpacing; // angle between two items, in degrees
+    private float _angle; // current angle of the ring, in degrees
 
     public int ItemCount => _items.Length;
     public int Index { get; private set; }
@@ -32,6 +35,7 @@ public sealed class UpgradeCarousel : Component
         foreach (var path in itemPaths) Library.Prepare(path);
     }
 
+    /// <param name="isSmooth">Whether the ring turns to the item in the next frames, instead of jumping there.</param>
     public void MoveToItem(int index, bool isSmooth)
     {
         Index = Math.Clamp(index, 0, Math.Max(ItemCount - 1, 0));
@@ -52,6 +56,7 @@ public sealed class UpgradeCarousel : Component
             if (TryLoadItem(Index + distance) || TryLoadItem(Index - distance)) return;
     }
 
+    /// <summary>Loads an item if its model is ready. Otherwise, the next frame tries again.</summary>
     private bool TryLoadItem(int index)
     {
         if (index < 0 || index >= ItemCount) return false;
@@ -61,9 +66,9 @@ public sealed class UpgradeCarousel : Component
         return item.Turntable != null;
     }
 
-    private UpgradeUIHub? CreateTurntable(int index, string itemPath)
+    private Turntable? CreateTurntable(int index, string itemPath)
     {
-        if (Library.Find<Template>(TurntablePath)?.Instantiate(Ring).Get<UpgradeUIHub>() is not { } turntable) return null;
+        if (Library.Find<Template>(TurntablePath)?.Instantiate(Ring).Get<Turntable>() is not { } turntable) return null;
         var (sin, cos) = MathF.SinCos(index * _itemSpacing * MathF.PI / 180);
         turntable.Node.LocalPosition = new(sin * Radius, 0, -cos * Radius);
         turntable.Node.LocalAngles = new(0, -index * _itemSpacing, 0);
@@ -78,6 +83,6 @@ public sealed class UpgradeCarousel : Component
         public string Path => path;
 
         /// <summary>Null until the item is loaded.</summary>
-        public UpgradeUIHub? Turntable { get; set; }
+        public Turntable? Turntable { get; set; }
     }
 }

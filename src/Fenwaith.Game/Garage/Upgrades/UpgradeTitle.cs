@@ -13,8 +13,8 @@ public sealed class UpgradeTitle : Component
 
     public void Show(ViewedUpgrade upgrade)
     {
-        if (upgrade.IsCannon) ShowCannon(upgrade.Item);
-        else Show(StageTitles[upgrade.Item.Kind].Format(upgrade.Stage), tier: 0, upgrade.IsComplete ? UiText.Complete : "");
+        if (upgrade.Item.IsCannon) ShowCannon(upgrade.Item);
+        else Show(StageTitles[upgrade.Item.Kind].Format(upgrade.Stage), tier: 0, status: upgrade.IsComplete ? UiText.Complete : "");
     }
 
     private void ShowCannon(UpgradableItem item)
@@ -38,49 +38,5 @@ public sealed class UpgradeTitle : Component
         Tier.Node.IsOn = tier > 0;
         StatusLabel.Text = status;
         StatusBadge.IsOn = status != "";
-    }
-}
-
-/// <summary>Marks the levels that the player has reached, and the next one. A completed stage lights up.</summary>
-public sealed class UpgradeLevels : Component
-{
-    public required Label Level { get; init; }
-    public required IReadOnlyList<Node> ReachedLevelMarkers { get; init; }
-    public required IReadOnlyList<Node> NextLevelMarkers { get; init; }
-    public required IReadOnlyList<Animator> StageEffects { get; init; }
-
-    /// <param name="level">The item's level, which is also the number of levels that the player has reached.</param>
-    public void Show(int level)
-    {
-        Level.Text = level.ToString(CultureInfo.InvariantCulture);
-        for (var i = 0; i < ReachedLevelMarkers.Count; i++)
-        {
-            ReachedLevelMarkers[i].IsOn = i < level;
-            NextLevelMarkers[i].IsOn = i == level;
-        }
-    }
-
-    /// <param name="level">The last level of the completed stage.</param>
-    public void PlayStageEffect(int level)
-    {
-        var stage = level / UpgradableItem.LevelsPerStage;
-        StageEffects[stage - 1].Play();
-    }
-}
-
-/// <summary>The buttons for mounting and removing a cannon. They are hidden for other parts.</summary>
-public sealed class CannonButtons : Component
-{
-    public required Node EquipButton { get; init; }
-    public required Node UnequipButton { get; init; }
-
-    public void Show(UpgradableItem item)
-    {
-        var isCannon = item.Kind == TankUpgradeEnum.Weapon;
-        var isEquipped = isCannon && CannonMount.OfSelectedVehicle.Holds(item.Id);
-        var isOwned = item.IsStageUnlocked(1); // a cannon includes all stages
-        Node.IsOn = isCannon;
-        EquipButton.IsOn = !isEquipped && isOwned;
-        UnequipButton.IsOn = isEquipped;
     }
 }

@@ -6,7 +6,6 @@ public enum UpgradeStep { BuyOrMountCannon, CompletePreviousStage, Nothing, Unlo
 /// <summary>An item and one of its upgrade stages, as the player views them on the upgrade page.</summary>
 public sealed record ViewedUpgrade(UpgradableItem Item, int Stage)
 {
-    public bool IsCannon => Item.Kind == TankUpgradeEnum.Weapon;
     public bool IsUnlocked => Item.IsStageUnlocked(Stage);
     public bool IsComplete => Item.IsMaxLevel || Stage < Item.Stage;
 
@@ -23,7 +22,7 @@ public sealed record ViewedUpgrade(UpgradableItem Item, int Stage)
     {
         get
         {
-            if (IsCannon && !IsUnlocked)
+            if (Item.IsCannon && !IsUnlocked)
                 return UserSettings.Instance.OwnedWeapons.ComesFullyUpgraded(Item.Id) ? UpgradePrices.MaxLevel : Item.Level;
             return Stage == Item.Stage && IsUnlocked
                 ? Math.Min(Item.Level + 1, UpgradePrices.MaxLevel)
@@ -35,7 +34,7 @@ public sealed record ViewedUpgrade(UpgradableItem Item, int Stage)
     {
         get
         {
-            if (IsCannon && !IsUnlocked) return UpgradeStep.BuyOrMountCannon;
+            if (Item.IsCannon && !IsUnlocked) return UpgradeStep.BuyOrMountCannon;
             if (Stage > Item.Stage) return UpgradeStep.CompletePreviousStage;
             if (IsComplete) return UpgradeStep.Nothing; // elite items are complete, even if their stages count as locked
             if (!IsUnlocked) return UpgradeStep.UnlockStage;

@@ -9,7 +9,7 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
     public required Label TankName { get; init; }
     public required TierView TankTier { get; init; }
     public required PlatinumIndicator PremiumBattles { get; init; }
-    public required IReadOnlyList<UpgradeButtonsuUI> Cards { get; init; }
+    public required IReadOnlyList<UpgradeCard> Cards { get; init; }
 
     protected override void ShowValues()
     {
@@ -27,7 +27,7 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
         PremiumBattles.ShowBattles(settings.Premium.Battles);
     }
 
-    public UpgradeButtonsuUI GetCard(TankUpgradeEnum kind) => Cards.First(card => card.Kind == kind);
+    public UpgradeCard GetCard(TankUpgradeEnum kind) => Cards.First(card => card.Kind == kind);
     public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);
 
     public override void OnFrame()

@@ -40,7 +40,7 @@ public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
     protected virtual void OnOpened() { }
 
     /// <summary>Called when the page closes. By default, shows the selected vehicle in the hangar again.</summary>
-    protected virtual void OnClosed() => GarageManager.Instance?.Show(PathEnum.MainMenu);
+    protected virtual void OnClosed() => GarageManager.Instance?.Show(HangarView.MainMenu);
 
     private void SetOpen(bool isOpen)
     {

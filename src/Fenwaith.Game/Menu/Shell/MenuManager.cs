@@ -39,7 +39,7 @@ public sealed partial class MenuManager : Component, IRegistered
 
     private void OnSidePanelMoved(PanelState panel, bool isOpen)
     {
-        GarageManager.Instance?.Show(isOpen ? PathEnum.BesidePanel : PathEnum.MainMenu);
+        GarageManager.Instance?.Show(isOpen ? HangarView.BesidePanel : HangarView.MainMenu);
         OnPageOpenedOrClosed(panel.PanelName, panel.HiddenPanels, isOpen);
     }
 

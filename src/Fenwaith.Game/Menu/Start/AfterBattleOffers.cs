@@ -22,7 +22,7 @@ internal sealed class AfterBattleOffers(UserSettings profile, ServerSession sess
         if (battleCount == 1) yield break; // players see no messages after their first battle
         var offer = ChooseOffer(battleCount);
         if (offer != Offer.None) Show(offer);
-        else if (!SeasonalGreeting.Show()) ShowRandomAd();
+        else if (!SeasonalGreeting.TryShow()) ShowRandomAd();
     }
 
     private Offer ChooseOffer(int battleCount) => battleCount switch

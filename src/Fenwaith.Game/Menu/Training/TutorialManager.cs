@@ -13,7 +13,7 @@ public sealed partial class TutorialManager : Component, IRegistered
     public static TutorialManager? Instance => Registry<TutorialManager>.NewestComponent;
     public int RewardCoins { get; set; } = 2000;
     public required IReadOnlyList<TutorialMission> Missions { get; init; }
-    public required UITutorialManager Instructions { get; init; }
+    public required TutorialInstructions Instructions { get; init; }
 
     /// <summary>Where the player's vehicle starts. The vehicle is placed on the ground, whatever the height of this node.</summary>
     public required Node Start { get; init; }

@@ -1,14 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>Base class for a window that shows one message at a time, with up to two buttons and two text fields.</summary>
-public abstract partial class MessageWindow : Component, IHangarOverlay
+public abstract class MessageWindow : Component, IHangarOverlay
 {
     private const double ShortMessageSeconds = 3;
 
     private ShownMessage? _latest; // stays when the window closes
-    private bool _isAnswered; // whether the player has clicked a button of the latest message. Reset by the next message
-
-    private sealed record ShownMessage(SystemMessage Message, Action? OnYes, Action? OnNo);
 
     public required Label TitleLabel { get; init; }
     public required Label TextLabel { get; init; }
@@ -27,34 +24,9 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
     public bool IsOpen => Node.IsLive && Fade.IsShown(Node);
     public int SortOrder => 100; // above all pages
 
-    internal IEntryField Input => FirstField.Input;
-
-    /// <summary>Counts as a click on the No button, but if that button performs an action, the window only closes.</summary>
-    public void Close()
-    {
-        var countsAsNo = !_isAnswered && _latest is { Message.RunsActionOnNo: false };
-        if (countsAsNo) OnClickNo();
-        else CloseUnanswered();
-    }
-
-    /// <summary>Closes the window without performing the action of a button.</summary>
-    public void CloseUnanswered() => Fade.Hide(Node);
-
-    public void OnClickYes() => Answer(_latest?.OnYes);
-    public void OnClickNo() => Answer(_latest?.OnNo);
-
-    private void Answer(Action? answerAction)
-    {
-        _isAnswered = true;
-        answerAction?.Invoke();
-        var isAnotherMessageShown = !_isAnswered; // the action may have shown one
-        if (!isAnotherMessageShown) CloseUnanswered();
-    }
-
     internal void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
     {
         _latest = new(message, onYes, onNo);
-        _isAnswered = false;
         TitleLabel.Text = message.Title;
         TextLabel.Text = values.IsEmpty ? message.Text : message.Text.Format(values);
         YesLabel.Text = message.YesLabel ?? "";
@@ -66,44 +38,79 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
         CloseButton.IsOn = message.RunsActionOnNo;
         FirstField.Show(message.FirstField);
         SecondField.Show(message.SecondField);
-        if (message.FirstField != null) Input.Entry.Focus();
+        if (message.FirstField != null) FirstField.Input.Entry.Focus();
         if (message.ClosesAutomatically) RunIfStillShown(ShortMessageSeconds, message, CloseUnanswered);
     }
 
-    /// <summary>Whether this is the latest message, even if the window has been closed since.</summary>
-    internal bool IsLatest(SystemMessage message) => _latest?.Message == message;
+    /// <summary>Asks the player to correct their input. The first field keeps the entered text, and shows what is wrong with it.</summary>
+    /// <param name="showAgain">Shows the same message again.</param>
+    internal void AskAgain(SystemMessage message, Action showAgain, Phrase reason)
+    {
+        // Keep only text that was entered for this message. The field of another message may contain a password.
+        var enteredText = IsLatest(message) ? FirstField.Text : "";
+        showAgain();
+        FirstField.Text = enteredText;
+        FirstField.ShowError(reason);
+    }
+
+    public void OnClickYes() => Answer(_latest?.OnYes);
+    public void OnClickNo() => Answer(_latest?.OnNo);
+
+    private void Answer(Action? answerAction)
+    {
+        var answeredMessage = _latest;
+        answeredMessage?.IsAnswered = true;
+        answerAction?.Invoke();
+        var isAnotherMessageShown = _latest != answeredMessage; // the action may have shown one
+        if (!isAnotherMessageShown) CloseUnanswered();
+    }
+
+    /// <summary>Counts as a click on the No button, but if that button performs an action, the window only closes.</summary>
+    public void Close()
+    {
+        var countsAsNo = _latest is { IsAnswered: false, Message.RunsActionOnNo: false };
+        if (countsAsNo) OnClickNo();
+        else CloseUnanswered();
+    }
+
+    /// <summary>Closes the window without performing the action of a button.</summary>
+    public void CloseUnanswered() => Fade.Hide(Node);
 
     internal void HideIfLatest(SystemMessage message)
     {
         if (IsLatest(message)) CloseUnanswered();
     }
 
+    /// <summary>Whether this is the latest message, even if the window has been closed since.</summary>
+    internal bool IsLatest(SystemMessage message) => _latest?.Message == message;
+
     internal void RunIfStillShown(double seconds, SystemMessage message, Action action) => RunAfter(seconds, () =>
     {
         if (IsOpen && IsLatest(message)) action();
     });
 
-    /// <summary>Asks the player to correct their input. The first field keeps the entered text, and shows what is wrong with it.</summary>
-    /// <param name="showMessage">Shows the message in this window.</param>
-    internal void AskAgain(SystemMessage message, Action showMessage, Phrase reason)
+    private sealed class ShownMessage(SystemMessage message, Action? onYes, Action? onNo)
     {
-        // Keep only text that was entered for this message. The field of another message may contain a password.
-        var enteredText = IsLatest(message) ? Input.Entry.Text : "";
-        showMessage();
-        Input.Entry.Text = enteredText;
-        Input.ShowError(reason);
+        public SystemMessage Message => message;
+        public Action? OnYes => onYes;
+        public Action? OnNo => onNo;
+        public bool IsAnswered { get; set; }
     }
 }
 
 /// <summary>A text field of the message window, with a label above it. Hidden if the message doesn't need one.</summary>
 public sealed record MessageField(Node Node, Label Name, IEntryField Input)
 {
+    public string Text { get => Input.Entry.Text; set => Input.Entry.Text = value; }
+
+    public void ShowError(string reason) => Input.ShowError(reason);
+
     public void Show(MessageFieldSettings? settings)
     {
         Node.IsOn = settings != null;
         if (settings == null) return;
         Name.Text = settings.Name;
-        Input.Entry.Text = "";
+        Text = "";
         Input.Entry.IsMasked = settings.IsMasked;
         Input.Entry.MaxLength = settings.MaxLength;
         Input.ClearError();

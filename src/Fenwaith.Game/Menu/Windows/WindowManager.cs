@@ -20,7 +20,7 @@ public static class WindowManager
     public static void ShowWindowNewsBonus() => GameWindow.News.Show();
 
     public static void ShowWindowBackendMessage(BackendMessageDto message) =>
-        GameWindow.DeveloperMessage.Show<WindowBackendMessageuUI>()?.Setup(message);
+        GameWindow.DeveloperMessage.Show<DeveloperMessageWindow>()?.Setup(message);
 
     /// <summary>Opens the menu during a battle. The player can't control their vehicle while it is open.</summary>
     public static void ShowWindowGameMenu()
@@ -33,7 +33,6 @@ public static class WindowManager
     public static void ShowWindowOnDiconnectGoToGameResults() =>
         GameWindow.ConnectionLost.Show<WindowOnDisconnect>()?.OpensResults = true;
 
-    /// <summary>Opens the main menu's message window. Null while a battle is loading or running.</summary>
-    public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() =>
-        ShopPanelController.Instance == null ? null : GameWindow.Message.Show<WindowsSystemMessagesuUI>();
+    /// <inheritdoc cref="MenuMessageWindow.Open"/>
+    public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() => (WindowsSystemMessagesuUI?)MenuMessageWindow.Open();
 }

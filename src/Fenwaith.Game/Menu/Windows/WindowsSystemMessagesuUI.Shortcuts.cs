@@ -1,11 +1,19 @@
 namespace Fenwaith.Game;
 
-// One method for each message that needs nothing but its values and the actions of its buttons.
-public sealed partial class WindowsSystemMessagesuUI
+/// <summary>One method for each message that needs nothing but its values and the actions of its buttons.</summary>
+public sealed class WindowsSystemMessagesuUI : MenuMessageWindow
 {
+    // Older names of members
+    public void HideThis() => CloseUnanswered();
+    public void HidePanel() => Close();
+    public bool ShowNow => IsOpen;
+    public MessageField First => FirstField;
+    public MessageField Second => SecondField;
+
     // The game and the server
     public void ShowQuitPanel() => Show(SystemMessages.Quit, GameExit.Quit);
-    public void SetLabelOutDateVersion() => Show(SystemMessages.GameOutdated, GameExit.QuitToUpdate);
+    public void SetLabelOutDateVersion() => ShowOutdatedVersion();
+    public void SetLabelConnectingToServer() => ShowConnecting();
     public void SetVRInfo() => Show(SystemMessages.RatingInfo);
     public void SetChritsmas() => Show(SystemMessages.Christmas);
     public void SetNewYear() => Show(SystemMessages.NewYear);
@@ -22,9 +30,6 @@ public sealed partial class WindowsSystemMessagesuUI
     public void SetLabelBuyAcetank() => OfferShop(SystemMessages.BuyElite, ShoppingEnum.AceTank);
     public void ShowPurchaseFailed() => Show(SystemMessages.PurchaseFailed);
     public void ShowNothingToRestore() => Show(SystemMessages.NothingToRestore);
-
-    private void OfferShop(SystemMessage message, ShoppingEnum page) =>
-        Show(message, () => ShopPanelController.Instance?.Open(page));
 
     public void ShowExchangeAll(int coins, Action exchangeGold) =>
         Show(SystemMessages.ExchangeAll, exchangeGold, values: NumberFormatter.FormatGrouped(coins));
@@ -57,9 +62,8 @@ public sealed partial class WindowsSystemMessagesuUI
     public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.EmailSaved);
     public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
     public void SetLabelTooManyTries() => Show(SystemMessages.TooManyTries);
-    public void SetLabelIsBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
-    public void SetLabelPlaysElsewhere() =>
-        Show(SystemMessages.PlayingElsewhere, static () => BackEndManager.Instance?.SignIn.ContinueHere());
+    public void SetLabelIsBanned() => ShowBanned();
+    public void SetLabelPlaysElsewhere() => ShowPlayingElsewhere();
 
     // Accounts at external services
     public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
@@ -68,7 +72,7 @@ public sealed partial class WindowsSystemMessagesuUI
 
     /// <summary>Asks before signing in, because players don't expect a game to open their browser.</summary>
     public void AutomaticLoginToSocialAccount(SocialId service) =>
-        Show(SystemMessages.SocialOffer, () => BackEndManager.Instance?.Services.SignInAsOffered(service));
+        Show(SystemMessages.SocialOffer, () => BackEndManager.Instance?.Services.AcceptOffer(service));
 
     public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialAccountConnected);
     public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialConnectionFailed);

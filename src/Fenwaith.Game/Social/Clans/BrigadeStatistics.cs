@@ -30,7 +30,7 @@ public sealed partial class BrigadeStatistics : HangarPage
     protected override void OnOpened()
     {
         AudioController.Instance?.Play(Announcement.Statistics);
-        GarageManager.Instance?.Show(PathEnum.BesideWidePanel);
+        GarageManager.Instance?.Show(HangarView.BesideWidePanel);
         Request();
     }
 

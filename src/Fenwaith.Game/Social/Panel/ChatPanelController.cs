@@ -68,7 +68,7 @@ public sealed partial class ChatPanelController : HangarPage
     {
         ChatBan.Refresh();
         Opened?.Invoke();
-        GarageManager.Instance?.Show(PathEnum.BesideWidePanel);
+        GarageManager.Instance?.Show(HangarView.BesideWidePanel);
     }
 
     protected override void OnClosed()

@@ -70,7 +70,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         // The player may not have seen the invitation, so it is reported as expired and not as declined.
         var lobbyCall = State.Stage == PlatoonStage.Invited ? LobbyCalls.PlatoonInvitationExpired : LobbyCalls.PlatoonLeft;
         if (TeammateNick != "") CallTeammate(lobbyCall);
-        if (State.IsInPlatoon) messenger.Server?.Chat.LeaveForTeammate(PlatoonChat.GoodbyeMessage, TeammateNick);
+        if (State.IsInPlatoon) messenger.Server?.Chat.StoreForTeammate(PlatoonChat.GoodbyeMessage, TeammateNick);
         Reset();
     }
 

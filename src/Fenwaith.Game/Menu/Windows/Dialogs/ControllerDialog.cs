@@ -5,22 +5,22 @@ public sealed class ControllerDialog(MessageWindow window)
 {
     private const double PollIntervalSeconds = 0.1;
 
-    public void Offer() => window.Show(SystemMessages.SetUpController, OnClickSetupBlaster);
+    public void Offer() => window.Show(SystemMessages.SetUpController, SetUp);
 
-    private void OnClickSetupBlaster()
+    private void SetUp()
     {
         if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) Connect();
         else AskForPermission();
     }
 
-    public void AskForPermission() => window.Show(SystemMessages.ControllerPermission, OnClickPermissionBlaster);
+    public void AskForPermission() => window.Show(SystemMessages.ControllerPermission, RequestPermission);
 
-    private static void OnClickPermissionBlaster() =>
+    private static void RequestPermission() =>
         ExternalServices.Permissions.RequestPermission(IMotionController.Permission, static isGranted =>
         {
             if (!isGranted) return;
             ExternalServices.MotionController.Start();
-            WindowManager.ShowWindowSystemMessage()?.ShowLabelWaitingForBlaster();
+            MenuMessageWindow.Open()?.Controller.Connect(); // the scene, and with it the window, may have changed in the meantime
         });
 
     public void Connect()

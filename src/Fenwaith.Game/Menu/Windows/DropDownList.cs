@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A drop-down list: a button shows the selected item and opens a list of the others.</summary>
-public sealed class PopUpMenuuUI : Component
+public class DropDownList : Component
 {
     public required Node Menu { get; init; }
     public required Label ActualText { get; init; }

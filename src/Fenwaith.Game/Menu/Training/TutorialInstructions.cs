@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows the tutorial's instructions on the screen.</summary>
-public sealed partial class UITutorialManager : Component
+public class TutorialInstructions : Component
 {
     private const float MaxVisibleDegrees = 30; // a target at a larger angle from the view direction counts as out of view
     private const float ArrowHideAngleRatio = 0.85f; // the arrow disappears at a smaller angle than it appears, so that it doesn't flicker

@@ -4,14 +4,14 @@ namespace Fenwaith.Game;
 /// A garage with a row of vehicles. The row moves past the camera until the selected vehicle is in front of it. Only that vehicle and its
 /// neighbours are loaded, so that the next one is ready before the player gets to it. One vehicle is loaded per frame, the nearest first.
 /// </summary>
-public sealed partial class CameraMovementController : Component
+public class VehicleRow : Component
 {
     /// <summary>Number of vehicles that are loaded on each side of the current one.</summary>
     private const int LoadedNeighbours = 2;
 
     public required GarageEnum GarageType { get; init; }
-    public required IReadOnlyList<CameraMovementPoint> Places { get; init; }
-    public required CameraAspect Lens { get; init; }
+    public required IReadOnlyList<VehiclePlace> Places { get; init; }
+    public required HangarLens Lens { get; init; }
 
     /// <summary>Distance between two vehicles in metres.</summary>
     public required float Spacing { get; init; }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>One upgrade of the selected vehicle, with stars for its stages, progress and remaining time.</summary>
-public sealed partial class UpgradeButtonsuUI : Component
+public class UpgradeCard : Component
 {
     private UpgradableItem? _upgrade;
     private int _shownSeconds;
@@ -23,11 +23,13 @@ public sealed partial class UpgradeButtonsuUI : Component
     {
         _upgrade = upgrade;
         _shownSeconds = -1;
-        var (level, unlockedStageCount) = (upgrade?.Level ?? 0, upgrade?.UnlockedStageCount ?? 0);
+        var level = upgrade?.Level ?? 0;
+        var completedStageCount = level / UpgradableItem.LevelsPerStage;
+        var shownStageCount = upgrade?.ShownStageCount ?? 0;
         for (var i = 0; i < Stars.Count; i++)
         {
-            Stars[i].IsOn = i < level / UpgradableItem.LevelsPerStage;
-            EmptyStars[i].IsOn = i < unlockedStageCount && !Stars[i].IsOn;
+            Stars[i].IsOn = i < completedStageCount;
+            EmptyStars[i].IsOn = i >= completedStageCount && i < shownStageCount;
         }
         var stageProgress = level % UpgradableItem.LevelsPerStage / (float)UpgradableItem.LevelsPerStage;
         ProgressBar.FillFraction = upgrade is { IsMaxLevel: true } ? 1 : stageProgress;

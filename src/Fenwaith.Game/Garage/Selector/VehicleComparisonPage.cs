@@ -1,10 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>The page that compares the stats of the selected vehicle with those of another one.</summary>
-public sealed class VehicleInfoDynauUI : HangarPage
+public class VehicleComparisonPage : HangarPage
 {
-    public static VehicleInfoDynauUI? Instance => Registry<VehicleInfoDynauUI>.NewestComponent;
-
     public required UserSettings Profile { get; init; }
     public required ComparedVehicle SelectedVehicle { get; init; }
     public required ComparedVehicle OtherVehicle { get; init; }
@@ -36,7 +34,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
         OtherVehicle.Show(_otherVehicleId, new VehicleRating(Profile, _otherVehicleId).Value);
         var selectedStats = new VehicleSummary(Profile, selectedId).GetStats();
         var otherStats = new VehicleSummary(Profile, _otherVehicleId).GetStats();
-        for (var i = 0; i < Stats.Count; i++) Stats[i].Show(selectedStats[i], otherStats[i]);
+        for (var i = 0; i < Stats.Count; i++) Stats[i].Show(selectedStats[i], otherStats[i]); // all have the order of VehicleSummary
         foreach (var (tankId, marker) in VehicleMarkers) marker.IsOn = tankId == _otherVehicleId;
     }
 
@@ -93,11 +91,13 @@ public sealed class ComparedStat : Component
     }
 }
 
-/// <summary>A bar that fills a fraction of its row and leaves the rest empty. Both parts get their width from their weights.</summary>
+/// <summary>A bar that fills a fraction of its row. The screen that contains it adds a panel to the filled part.</summary>
 public sealed class GrowingBar
 {
-    public Node Value { get; } = new("Value", size: new(0.01f, 9));
-    public Node Empty { get; } = new("Empty", size: new(0.01f, 9));
+    private const float Height = 9, MinWidth = 0.01f; // the row widens both parts according to their weights
+
+    public Node Value { get; } = new("Value", size: new(MinWidth, Height));
+    public Node Empty { get; } = new("Empty", size: new(MinWidth, Height));
 
     public void Show(float fraction, Color color)
     {

@@ -1,10 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>The showroom page for a vehicle, which the player can view from all sides.</summary>
-public sealed class TankViewerControlleruUI : ShowroomPage
+public class VehicleShowroom : ShowroomPage
 {
-    public static TankViewerControlleruUI? Instance => Registry<TankViewerControlleruUI>.NewestComponent;
-
     private bool _isFromGarage;
 
     protected override bool IsOwned => Profile.OwnedVehicles.Contains(ItemId);

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The account page: a list of settings, such as name and password, with a form for each.</summary>
-public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, IRegistered
+public class AccountPage : ProfilePanel, ISidePanel, IRegistered
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
@@ -9,9 +9,9 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     private readonly ServerLogin _login = BackEndManager.Session.Login;
     private readonly NickPrice _nickPrice =
         new(UserSettings.Instance, UserManager.Instance.Wallet, BackEndManager.Session.UnsentData);
-    private Action? _afterSignIn; // what to do once the player is signed in with a new password. Null to return to the list of settings
 
-    public static AccountPanelController? Instance => Registry<AccountPanelController>.NewestComponent;
+    /// <summary>What to do once the player is signed in with a new password. Null to return to the list of settings.</summary>
+    private Action? _afterSignIn;
 
     public required IReadOnlyDictionary<View, Node> Views { get; init; }
     public required AccountOverview Overview { get; init; }
@@ -72,19 +72,13 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
             View.Nick when CanAffordNick => Nick.Field,
             View.Password => Password.Field,
             View.Mail => Mail.Field,
-            View.OtherAccount => OtherAccount.Nick,
+            View.OtherAccount => OtherAccount.NickField,
             _ => null,
         };
         firstField?.Entry.Focus();
     }
 
-    /// <summary>Called when the player has signed in, or when the server has accepted a change.</summary>
-    public void OnSignedIn()
-    {
-        var nextStep = _afterSignIn;
-        ShowOverview(); // forgets the next step
-        nextStep?.Invoke();
-    }
+    // Changing the player's own account
 
     public void SubmitNick()
     {
@@ -93,20 +87,32 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         else Nick.Field.ShowError(SystemMessages.IncorrectNick);
     }
 
+    public void ShowNickTaken() => Nick.Field.ShowError(SystemMessages.NickExists);
+
+    /// <summary>Shows what another name costs, because the player has already used the free change on another machine.</summary>
+    public void ShowNickPrice()
+    {
+        Refresh();
+        Nick.Field.ShowError(NickPrice.Text);
+    }
+
     public void SubmitPassword()
     {
         if (Password.TryRead(out var password)) SetPassword(password, next: OfferMail);
     }
 
-    /// <summary>Saves the player's address. The server sends a message to it, so the player sees whether it's correct.</summary>
-    public void SubmitMail()
-    {
-        if (Mail.TryRead(out var mail)) Accounts?.AddMail(mail);
-    }
-
-    /// <param name="next">What happens once the player is signed in with the new password.</param>
+    /// <summary>Changes the password. The server then signs the player out, and this machine signs in again.</summary>
+    /// <param name="next">What happens after that.</param>
     public void SetPassword(string password, Action next) =>
         Accounts?.ChangePassword(password, onAccepted: () => _afterSignIn = next);
+
+    /// <summary>Called when the player has signed in, which also completes a change of the password.</summary>
+    public void OnSignedIn()
+    {
+        var nextStep = _afterSignIn;
+        ShowOverview(); // forgets the next step
+        nextStep?.Invoke();
+    }
 
     /// <summary>After a change of name or password, offers to send the player an email about how to sign in.</summary>
     public void OfferMail()
@@ -117,8 +123,16 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         SwitchView(View.Mail);
     }
 
+    /// <summary>Saves the player's address. The server sends a message to it, so the player sees whether it's correct.</summary>
+    public void SubmitMail()
+    {
+        if (Mail.TryRead(out var mail)) Accounts?.AddMail(mail);
+    }
+
+    // Using another account
+
     /// <summary>Lets the player sign in to another account, by name or through an external service if there is one.</summary>
-    public void UseOtherAccount() => Accounts?.Leave(() =>
+    public void UseOtherAccount() => Accounts?.PrepareSwitch(() =>
     {
         if (SupportedServices.First != SocialId.None) WindowManager.ShowPanelLogin();
         else SwitchView(View.OtherAccount);
@@ -127,16 +141,16 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     /// <summary>Signs in to the account whose name and password the player has entered.</summary>
     public void SignIn()
     {
-        if (!OtherAccount.HasValidNick) OtherAccount.Nick.ShowError(SystemMessages.IncorrectNick);
-        else if (!OtherAccount.HasValidPassword) OtherAccount.Password.ShowError(UiText.WrongPassword);
-        else Accounts?.SignIn(OtherAccount.EnteredNick, OtherAccount.Password.Entry.Text);
+        if (!OtherAccount.HasValidNick) OtherAccount.NickField.ShowError(SystemMessages.IncorrectNick);
+        else if (!OtherAccount.HasValidPassword) OtherAccount.ShowWrongPassword();
+        else Accounts?.SignIn(OtherAccount.EnteredNick, OtherAccount.PasswordField.Entry.Text);
     }
 
     /// <summary>Asks for the other account's email address, to which the server then sends a code.</summary>
     public void RequestCode()
     {
-        if (!OtherAccount.HasValidNick) OtherAccount.Nick.ShowError(SystemMessages.IncorrectNick);
-        else WindowManager.ShowWindowSystemMessage()?.PasswordReset.AskForMail(OtherAccount.EnteredNick);
+        if (!OtherAccount.HasValidNick) OtherAccount.NickField.ShowError(SystemMessages.IncorrectNick);
+        else MenuMessageWindow.Open()?.PasswordReset.AskForMail(OtherAccount.EnteredNick);
     }
 
     /// <summary>Offers to create an account with the entered name, because there is none yet.</summary>
@@ -151,19 +165,12 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         SwitchView(View.NewAccount);
     }
 
-    public void CreateAccount() => Accounts?.Create(OtherAccount.EnteredNick, OtherAccount.Password.Entry.Text);
+    public void CreateAccount() => Accounts?.Create(OtherAccount.EnteredNick, OtherAccount.PasswordField.Entry.Text);
 
-    /// <summary>Shows that the server has refused the entered name.</summary>
+    /// <summary>Shows that the entered name isn't allowed, either for a new account or for the player's own.</summary>
     public void ShowIncorrectNick()
     {
-        var field = IsOpen(View.OtherAccount) ? OtherAccount.Nick : Nick.Field;
+        var field = IsOpen(View.OtherAccount) ? OtherAccount.NickField : Nick.Field;
         field.ShowError(SystemMessages.IncorrectNick);
-    }
-
-    /// <summary>Shows what another name costs, because the player has already used the free change on another machine.</summary>
-    public void ShowNickPrice()
-    {
-        Refresh();
-        Nick.Field.ShowError(NickPrice.Text);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The menu during a battle, with the options and the buttons to resume or leave.</summary>
-public sealed class PanelOptionsuUI : OptionsList
+public class BattleOptions : OptionsList
 {
     private readonly Swipe _swipe = new(minFraction: 0.1f);
 

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A turntable with one item on the carousel of upgrades. In front of the camera, it moves forward, turns and lights up.</summary>
-public sealed class UpgradeUIHub : Component
+public class Turntable : Component
 {
     private const float RotationSpeed = 14, MoveSpeed = 5;
 

@@ -9,18 +9,18 @@ public enum GarageEnum
 }
 
 /// <summary>All garages. Only one is shown at a time. Each garage remembers which of its vehicles the player viewed last.</summary>
-public sealed partial class CameraMovementPaths : Component, IRegistered
+public class HangarGarages : Component, IRegistered
 {
-    public required IReadOnlyList<CameraMovementController> Garages { get; init; }
+    public required IReadOnlyList<VehicleRow> Garages { get; init; }
 
     /// <summary>The garage that's currently shown, or was shown last.</summary>
-    public CameraMovementController CurrentGarage { get => field ?? Garages[0]; private set; }
+    public VehicleRow CurrentGarage { get => field ?? Garages[0]; private set; }
 
     public override void OnCreated() => Show(CurrentGarage);
 
-    public CameraMovementController? FindGarage(GarageEnum type) => Garages.FirstOrDefault(garage => garage.GarageType == type);
+    public VehicleRow? FindGarage(GarageEnum type) => Garages.FirstOrDefault(garage => garage.GarageType == type);
 
-    public (CameraMovementController Garage, int Index)? FindVehicle(int tankId)
+    public (VehicleRow Garage, int Index)? FindVehicle(int tankId)
     {
         foreach (var garage in Garages)
             for (var i = 0; i < garage.Places.Count; i++)
@@ -28,7 +28,7 @@ public sealed partial class CameraMovementPaths : Component, IRegistered
         return null;
     }
 
-    public void Show(CameraMovementController garage)
+    public void Show(VehicleRow garage)
     {
         CurrentGarage = garage;
         foreach (var otherGarage in Garages)

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Moves the camera around the item in the showroom, either slowly by itself or when the player drags. After a flick, the movement
 /// continues for a moment.
 /// </summary>
-public sealed partial class CameraRouteRotator : Component
+public class ShowroomCamera : Component
 {
     /// <summary>The camera starts to move by itself after this many seconds without input.</summary>
     private const double IdleSeconds = 4;
@@ -21,8 +21,8 @@ public sealed partial class CameraRouteRotator : Component
     // Elevation of the camera above the item, in radians
     private const float StartElevation = 0.16f, MinElevation = 0.06f, MaxElevation = 0.9f;
 
-    // Radians by which the camera moves if the player drags over the height of the screen
-    private const float HorizontalDragAngle = MathF.PI, VerticalDragAngle = 1.6f;
+    /// <summary>Radians by which the camera moves if the player drags over the height of the screen.</summary>
+    protected const float HorizontalDragAngle = MathF.PI, VerticalDragAngle = 1.6f;
 
     // Initial position of the camera. Heights and distances are in metres, angles in degrees.
     private const float VehicleHeight = 0.7f, MinDistance = 5.5f, DistancePerRadius = 1.5f, VehicleAngle = 12;
@@ -37,6 +37,7 @@ public sealed partial class CameraRouteRotator : Component
     private float _speed; // in radians per second
     private double _lastDragTime = double.NegativeInfinity;
 
+    /// <summary>The point that the camera looks at. It turns with the camera, so that its children stay behind the item.</summary>
     public required Node Centre { get; init; }
 
     /// <summary>Resets the camera for another vehicle.</summary>
@@ -53,12 +54,12 @@ public sealed partial class CameraRouteRotator : Component
 
     /// <summary>Resets the camera for another item. It moves by itself until the player drags.</summary>
     /// <param name="centreHeight">Height of the item's centre in metres.</param>
-    /// <param name="angle">Initial angle of the camera in degrees. At 0, it looks at the item from the front of the hall.</param>
-    public void Setup(float centreHeight, float distance, float angle)
+    /// <param name="degrees">Initial angle of the camera. At 0, it looks at the item from the front of the hall.</param>
+    public void Setup(float centreHeight, float distance, float degrees)
     {
         Centre.LocalPosition = new(0, centreHeight, 0);
         _distance = distance;
-        _angle = angle * MathF.PI / 180;
+        _angle = degrees * MathF.PI / 180;
         _elevation = StartElevation;
         _speed = 0;
         _lastDragTime = double.NegativeInfinity;
@@ -66,9 +67,8 @@ public sealed partial class CameraRouteRotator : Component
     }
 
     /// <param name="movement">How far the pointer has moved since the last frame, as a fraction of the screen's height.</param>
-    public void Drag(Vector2 movement)
+    public virtual void Drag(Vector2 movement)
     {
-        if (IsTest) movement = TestMovement; // the same in each test, so that screenshots can be compared
         _lastDragTime = Clock.Now;
         var rotation = movement.X * HorizontalDragAngle;
         _speed = Clock.Delta > 0 ? Smoothing.Lerp(_speed, rotation / Clock.Delta, 0.5f) : 0; // the average, because single frames jitter
@@ -90,9 +90,9 @@ public sealed partial class CameraRouteRotator : Component
 
     private void PlaceCamera()
     {
-        var (sin, cos) = MathF.SinCos(_angle);
         Centre.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, _angle);
-        var direction = new Vector3(-sin * MathF.Cos(_elevation), MathF.Sin(_elevation), -cos * MathF.Cos(_elevation));
-        Node.LocalPosition = Centre.LocalPosition + _distance * direction;
+        var (sin, cos) = MathF.SinCos(_angle);
+        var directionToCamera = new Vector3(-sin * MathF.Cos(_elevation), MathF.Sin(_elevation), -cos * MathF.Cos(_elevation));
+        Node.LocalPosition = Centre.LocalPosition + _distance * directionToCamera;
     }
 }

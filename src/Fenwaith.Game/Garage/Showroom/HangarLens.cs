@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Controls the field of view of the hangar's camera. It's wider on narrow screens, so that nothing is cut off at the sides, and adapts to
 /// the size of the displayed vehicle.
 /// </summary>
-public sealed class CameraAspect : Component
+public class HangarLens : Component
 {
     /// <summary>Field of view on a wide screen, in degrees.</summary>
     public const float DefaultFieldOfView = 36;
@@ -48,7 +48,7 @@ public sealed class CameraAspect : Component
         }
     }
 
-    private float TargetFieldOfView => DefaultFieldOfView * ScreenFactor * _sizeFactor * _zoomFactor;
+    protected float TargetFieldOfView => DefaultFieldOfView * ScreenFactor * _sizeFactor * _zoomFactor;
 
     public override void OnCreated()
     {
@@ -62,9 +62,6 @@ public sealed class CameraAspect : Component
         Camera.IsLowQuality = UserSettings.Instance.IsLowQuality; // the setting can change at any time
     }
 
-    /// <summary>Applies the current vehicle's field of view immediately instead of gradually.</summary>
-    public void Setup3DCamera() => Camera.FieldOfView = TargetFieldOfView;
-
     /// <summary>Ends the zoom, and forgets the size of the vehicle.</summary>
     public void Reset() => (_zoomFactor, _sizeFactor) = (1, 1);
 
@@ -74,8 +71,8 @@ public sealed class CameraAspect : Component
         _sizeFactor = Math.Clamp(0.5f + radius / DefaultRadius / 2, MinSizeFactor, MaxSizeFactor);
 
     /// <param name="steps">Number of steps. Positive steps zoom in, negative ones zoom out.</param>
-    public void Zoom(float steps) => ZoomIn(MathF.Pow(ZoomStepFactor, -steps));
+    public void ZoomBySteps(float steps) => Magnify(MathF.Pow(ZoomStepFactor, -steps));
 
-    /// <param name="magnification">How many times as large the item is shown as before. Values below 1 zoom out.</param>
-    public void ZoomIn(float magnification) => _zoomFactor = Math.Clamp(_zoomFactor / magnification, MinZoomFactor, MaxZoomFactor);
+    /// <param name="factor">How many times as large the item is shown as before. Values below 1 zoom out.</param>
+    public void Magnify(float factor) => _zoomFactor = Math.Clamp(_zoomFactor / factor, MinZoomFactor, MaxZoomFactor);
 }

@@ -1,35 +1,33 @@
 namespace Fenwaith.Game;
 
 /// <summary>The page on which the player opens one of the four garages to select another vehicle.</summary>
-public sealed partial class TankSelectorController : HangarPage
+public class GarageSelectionPage : HangarPage
 {
-    public static TankSelectorController? Instance => Registry<TankSelectorController>.NewestComponent;
-
-    public required CameraMovementPaths Garages { get; init; }
+    public required HangarGarages Garages { get; init; }
     public required UserSettings Profile { get; init; }
     public GarageNavigation Navigation { get; init; } = new();
 
     /// <summary>One marker for each garage. Only the marker of the garage with the selected vehicle is shown.</summary>
     public required IReadOnlyDictionary<GarageEnum, Node> GarageMarkers { get; init; }
 
-    /// <summary>Whether the page opens because the player returns from a garage. They have already heard the announcement then.</summary>
-    private bool _isReturning;
+    /// <summary>Whether the player is returning from a garage. The page then opens without an announcement, and keeps that garage.</summary>
+    protected bool IsReturning { get; set; }
 
-    /// <summary>Opens the page again after the player has viewed a garage, without another announcement.</summary>
+    /// <summary>Opens the page again after the player has viewed a garage.</summary>
     public void Reopen()
     {
-        _isReturning = true;
+        IsReturning = true;
         Open();
     }
 
     protected override void OnOpened()
     {
-        if (!_isReturning)
+        if (!IsReturning)
         {
             AudioController.Instance?.Play(Announcement.SelectVehicle);
             Garages.ShowVehicle(Profile.SelectedTankId);
         }
-        _isReturning = false;
+        IsReturning = false;
         Begin(PrepareVehicles());
     }
 
@@ -62,13 +60,4 @@ public sealed partial class TankSelectorController : HangarPage
     {
         if (Garages.FindGarage(type) is { } garage) Library.Prepare(Tanks.GetIconPath(garage.CurrentVehicleId));
     }
-}
-
-/// <summary>Calls an action as soon as a garage's button is pressed, before the button is released.</summary>
-public sealed class EventController : Component
-{
-    public required Button Area { get; init; }
-    public required Action PointerDown { get; set; }
-
-    public override void OnCreated() => Area.Pressed += () => PointerDown();
 }

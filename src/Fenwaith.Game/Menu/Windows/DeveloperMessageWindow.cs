@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Window with the server's message to all players, and a button that opens the link in it.</summary>
-public sealed class WindowBackendMessageuUI : Component
+public class DeveloperMessageWindow : Component
 {
     private BackendMessageDto? _message;
 

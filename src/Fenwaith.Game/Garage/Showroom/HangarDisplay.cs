@@ -1,21 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>The parts of the hangar that the pages of the menu control.</summary>
-/// <param name="Display">The selected vehicle, or the item in the showroom.</param>
-/// <param name="Upgrades">The carousel of cannons and upgrade stages.</param>
-public sealed record HangarParts(GarageManager Display, CameraMovementPaths Garages, CameraPointController Upgrades);
-
 /// <summary>
 /// Shows a vehicle or a cannon in the hangar: the player's selected vehicle, or the item in the showroom. Notices by itself when the player
 /// selects another vehicle or mounts another cannon, because it checks the profile for changes.
 /// </summary>
-public sealed partial class GarageManager : Component, IRegistered
+public class HangarDisplay : Component, IRegistered
 {
-    public static GarageManager? Instance => Registry<GarageManager>.NewestComponent;
-
     public required UserSettings Profile { get; init; }
-    public required PathsManager Views { get; init; }
-    public required CameraRouteRotator ShowroomCamera { get; init; }
+    public required HangarViews Views { get; init; }
+    public required ShowroomCamera ShowroomCamera { get; init; }
 
     /// <summary>The platform in the spotlight. It has one place for vehicles and one for cannons.</summary>
     public required Node Platform { get; init; }
@@ -24,18 +17,20 @@ public sealed partial class GarageManager : Component, IRegistered
 
     /// <summary>The vehicles in the background. They are hidden in the showroom.</summary>
     public required Node BackgroundVehicles { get; init; }
+
+    /// <summary>The showroom pages turn these on when the player has bought something.</summary>
     public required Node Fireworks { get; init; }
 
     /// <summary>The item in the showroom. Null shows the vehicle that the player has selected.</summary>
     private ShowroomItem? _showroomItem;
 
-    /// <summary>Whether the camera already looks at the item in the showroom.</summary>
+    /// <summary>Whether the camera already looks at the item in the showroom. After that, the player can move it.</summary>
     private bool _isShowroomCameraReady;
 
     /// <summary>Version of the profile that is shown. Null if the platform has to be updated in any case.</summary>
     private long? _shownProfileVersion;
 
-    private HangarExhibit Exhibit => field ??= new(VehicleParent, WeaponParent);
+    private HangarExhibit Exhibit => field ??= new(VehicleParent, WeaponParent); // the parents are set after the constructor
 
     public WeaponIcon? ShownWeapon => Exhibit.ShownWeapon;
 
@@ -43,22 +38,22 @@ public sealed partial class GarageManager : Component, IRegistered
     /// Switches to another view of the hangar, with the selected vehicle. In the garages and the upgrades, other objects replace the
     /// platform.
     /// </summary>
-    public void Show(PathEnum view) => Show(view, showroomItem: null);
+    public void Show(HangarView view) => Show(view, showroomItem: null);
 
-    public void ShowVehicleInShowroom(int tankId) => Show(PathEnum.ShowRoom, new(tankId, IsWeapon: false));
-    public void ShowWeaponInShowroom(int weaponId) => Show(PathEnum.ShowRoom, new(weaponId, IsWeapon: true));
+    public void ShowVehicleInShowroom(int tankId) => Show(HangarView.ShowRoom, new(tankId, IsWeapon: false));
+    public void ShowWeaponInShowroom(int weaponId) => Show(HangarView.ShowRoom, new(weaponId, IsWeapon: true));
 
-    private void Show(PathEnum view, ShowroomItem? showroomItem)
+    private void Show(HangarView view, ShowroomItem? showroomItem)
     {
         _showroomItem = showroomItem;
         _isShowroomCameraReady = false;
         _shownProfileVersion = null;
         Views.SwitchToView(view);
-        var isPlatformReplaced = view is PathEnum.TankSelectorInfo or PathEnum.Upgrades; // by a garage's vehicles, or by the carousel
+        var isPlatformReplaced = view is HangarView.TankSelectorInfo or HangarView.Upgrades; // by a garage's vehicles, or by the carousel
         Platform.IsOn = !isPlatformReplaced;
-        BackgroundVehicles.IsOn = view != PathEnum.ShowRoom;
+        BackgroundVehicles.IsOn = view != HangarView.ShowRoom;
         Exhibit.SwitchPlace(showroomItem is { IsWeapon: true });
-        if (view == PathEnum.ShowRoom) UpdateExhibit();
+        if (view == HangarView.ShowRoom) UpdateExhibit();
     }
 
     public override void OnStarted() => UpdateExhibit();
@@ -70,21 +65,23 @@ public sealed partial class GarageManager : Component, IRegistered
 
     private void UpdateExhibit()
     {
-        if (_showroomItem is { IsWeapon: true } weapon) Exhibit.PlaceWeapon(weapon.Id);
-        else if (!Exhibit.TryPlaceVehicle(_showroomItem?.Id ?? Profile.SelectedTankId)) return; // tries again in the next frame
-        AdjustCamera();
+        if (!TryPlaceItem()) return; // tries again in the next frame
+        if (Views.ActiveView == HangarView.ShowRoom) PrepareShowroomCamera();
+        else if (Exhibit.Vehicle is { } vehicle) Views.CameraLens.AdaptToVehicleSize(vehicle.Radius);
         _shownProfileVersion = Profile.Store.ChangeCount;
     }
 
-    private void AdjustCamera()
+    /// <returns>False while the model of the vehicle is still being prepared.</returns>
+    private bool TryPlaceItem()
     {
-        if (Views.ActiveView == PathEnum.ShowRoom) PlaceShowroomCamera();
-        else if (Exhibit.Vehicle is { } vehicle) Views.CameraLens.AdaptToVehicleSize(vehicle.Radius);
+        if (_showroomItem is not { IsWeapon: true } weapon) return Exhibit.TryPlaceVehicle(_showroomItem?.Id ?? Profile.SelectedTankId);
+        Exhibit.PlaceWeapon(weapon.Id);
+        return true;
     }
 
-    private void PlaceShowroomCamera()
+    private void PrepareShowroomCamera()
     {
-        if (_isShowroomCameraReady) return; // the player may have moved the camera
+        if (_isShowroomCameraReady) return;
         _isShowroomCameraReady = true;
         if (_showroomItem is { IsWeapon: true }) ShowroomCamera.LookAtWeapon();
         else if (Exhibit.Vehicle is { } vehicle) ShowroomCamera.LookAtVehicle(vehicle.Radius, vehicle.Height);

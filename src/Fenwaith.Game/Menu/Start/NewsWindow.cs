@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Window with pages of news. The last page has the button that closes the window.</summary>
-public sealed class PanelNewsDynauUI : Component
+public class NewsWindow : Component
 {
     private const double AnimDelay = 0.25; // seconds until the player can turn to another page, because the animation has ended
 

@@ -1,10 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>The showroom page for a cannon, which the player can view from all sides.</summary>
-public sealed class ShowRoomWeapon : ShowroomPage
+public class CannonShowroom : ShowroomPage
 {
-    public static ShowRoomWeapon? Instance => Registry<ShowRoomWeapon>.NewestComponent;
-
     protected override bool IsOwned => Profile.OwnedWeapons.Contains(ItemId);
 
     public void ShowWeapon(int weaponId) => ShowItem(weaponId, isJustBought: false);

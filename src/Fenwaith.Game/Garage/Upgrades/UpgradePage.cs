@@ -4,9 +4,12 @@ namespace Fenwaith.Game;
 /// The page for upgrading a part of the selected vehicle. It shows what the next level improves, what it costs and how long it takes. The
 /// carousel behind the page shows the cannons that fit the vehicle, or the upgrade stages of the part.
 /// </summary>
-public sealed class UpgradeuUI : HangarPage
+public class UpgradePage : HangarPage
 {
-    public static UpgradeuUI? Instance => Registry<UpgradeuUI>.NewestComponent;
+    private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
+
+    /// <summary>The displayed item and stage. Null before the page is first opened.</summary>
+    private ViewedUpgrade? _upgrade;
 
     public required HangarParts Hangar { get; init; }
     public required GarageShop Shop { get; init; }
@@ -27,18 +30,11 @@ public sealed class UpgradeuUI : HangarPage
     /// <summary>Raised when an item reaches the last level of a stage.</summary>
     public event Action<UpgradableItem>? StageCompleted;
 
-    private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
-    private ViewedUpgrade? _upgrade;
-
-    public IReadOnlyList<UpgradeDescription> Descriptions => Comparison.Rows;
-
     /// <summary>Whether the displayed part is being upgraded. The player can then only finish the upgrade early.</summary>
     public bool IsShowingRunningUpgrade => IsOpen && _upgrade is { Item.IsUpgrading: true };
 
     private int TankId => Profile.SelectedTankId;
-    private CameraPointController Carousel => Hangar.Upgrades;
-
-    /// <summary>The displayed item. Only available while the page is open.</summary>
+    private CarouselSelection Carousel => Hangar.Upgrades;
     private UpgradableItem Item => _upgrade!.Item;
 
     /// <summary>
@@ -60,7 +56,7 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    protected override void OnOpened() => Hangar.Display.Show(PathEnum.Upgrades);
+    protected override void OnOpened() => Hangar.Display.Show(HangarView.Upgrades);
 
     /// <param name="direction">1 for the next item on the carousel, -1 for the previous one.</param>
     public void SwitchItem(int direction)
@@ -72,31 +68,28 @@ public sealed class UpgradeuUI : HangarPage
     protected override void ShowValues()
     {
         if (Carousel.TankId != TankId) Carousel.ShowItems(_kind, TankId); // the player has selected another vehicle on another device
-        _upgrade = LoadAndCompleteUpgrade();
+        var item = UpgradableItem.Load(_kind, TankId, cannonId: Carousel.CannonId);
+        if (item.TryCompleteUpgrade()) CelebrateLevel(item); // may turn the carousel to the next stage
+        _upgrade = new(item, Stage: item.IsCannon ? item.Stage : Carousel.Index + 1);
+        Show(_upgrade);
+    }
+
+    private void Show(ViewedUpgrade upgrade)
+    {
         foreach (var (kind, marker) in KindMarkers) marker.IsOn = kind == _kind;
         Pager.Show(Carousel.ItemCount, Carousel.Index);
-        Title.Show(_upgrade);
-        Levels.Show(_upgrade.Item.Level);
-        Comparison.Show(_upgrade, GetVehicleRating(_upgrade));
-        CannonButtons.Show(_upgrade.Item);
-        UpgradeClock.Show(_upgrade.Item, canStart: _upgrade.ContainsNextLevel);
-        ShowOffer(_upgrade);
+        Title.Show(upgrade);
+        Levels.Show(upgrade.Item.Level);
+        Comparison.Show(upgrade, GetVehicleRating(upgrade.Item));
+        CannonButtons.Show(upgrade.Item);
+        UpgradeClock.Show(upgrade.Item, canStart: upgrade.ContainsNextLevel);
+        ShowOffer(upgrade);
     }
 
-    /// <summary>Loads the item at the front of the carousel, and completes its upgrade if that has ended in the meantime.</summary>
-    private ViewedUpgrade LoadAndCompleteUpgrade()
-    {
-        var item = UpgradableItem.Load(_kind, TankId, cannonId: Carousel.ActualWeaponID);
-        if (item.TryCompleteUpgrade()) CelebrateLevel(item);
-        // For all parts except cannons, the carousel shows the stages. CelebrateLevel may just have turned it to the next one.
-        var shownStage = _kind == TankUpgradeEnum.Weapon ? item.Stage : Carousel.Index + 1;
-        return new(item, shownStage);
-    }
-
-    private float GetVehicleRating(ViewedUpgrade upgrade)
+    private float GetVehicleRating(UpgradableItem item)
     {
         var rating = new VehicleRating(Profile, TankId);
-        return upgrade.IsCannon ? rating.GetWithCannon(upgrade.Item.Id) : rating.Value;
+        return item.IsCannon ? rating.GetWithCannon(item.Id) : rating.Value;
     }
 
     /// <summary>Offers the player what they have to do next to upgrade the item.</summary>
@@ -106,7 +99,7 @@ public sealed class UpgradeuUI : HangarPage
         switch (upgrade.NextStep)
         {
             case UpgradeStep.BuyOrMountCannon:
-                Offer.ShowCannon(item.Id, OnClickEquip, OnClickBuyWeapon);
+                Offer.ShowCannon(item.Id, onMount: MountCannon, onBuy: BuyCannon);
                 break;
             case UpgradeStep.CompletePreviousStage:
                 Offer.ShowRefusal(UiText.FinishLevelFirst.Format(upgrade.Stage - 1));
@@ -115,17 +108,17 @@ public sealed class UpgradeuUI : HangarPage
                 Offer.Hide();
                 break;
             case UpgradeStep.UnlockStage:
-                Offer.ShowPrice(UiText.UnlockLevel, item.StagePrice, () => RefreshAfter(item.TryUnlockStage(upgrade.Stage)));
+                Offer.ShowCoinPrice(UiText.UnlockLevel, item.StagePrice, () => RefreshAfter(item.TryUnlockStage(upgrade.Stage)));
                 break;
             case UpgradeStep.StartUpgrade:
-                Offer.ShowPrice(UiText.Upgrade, item.Price, OnClickUpgrade);
+                Offer.ShowCoinPrice(UiText.Upgrade, item.Price, StartUpgrade);
                 break;
             case UpgradeStep.FinishUpgrade when UpgradeVideo.IsOffered(item):
                 var offerText = $"{UiText.FinishNow}: {UiText.ForFree}";
                 Offer.ShowAction(offerText, () => UpgradeVideo.Watch(item, OnUpgradeFinished));
                 break;
             case UpgradeStep.FinishUpgrade:
-                Offer.ShowGoldPrice(UiText.FinishNow, item.GoldPriceToFinish, OnClickSkip);
+                Offer.ShowGoldPrice(UiText.FinishNow, item.GoldPriceToFinish, FinishForGold);
                 break;
         }
     }
@@ -138,7 +131,9 @@ public sealed class UpgradeuUI : HangarPage
         else if (UpgradeClock.UpdateCountdown(upgrade.Item)) ShowOffer(upgrade); // the gold price depends on the time left
     }
 
-    public void OnClickUpgrade() => RefreshAfter(Item.TryStartUpgrade());
+    // What the player can do with the displayed item
+
+    public void StartUpgrade() => RefreshAfter(Item.TryStartUpgrade());
 
     private void RefreshAfter(bool wasSuccessful)
     {
@@ -147,7 +142,7 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>Finishes the running upgrade immediately, for gold.</summary>
-    public void OnClickSkip() => OnUpgradeFinished(Item, Item.TryFinishForGold());
+    public void FinishForGold() => OnUpgradeFinished(Item, Item.TryFinishForGold());
 
     private void OnUpgradeFinished(UpgradableItem item, bool wasSuccessful)
     {
@@ -155,34 +150,35 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    public void OnClickBuyWeapon()
-    {
-        var weaponId = Item.Id;
-        if (Shop.TryBuyWeapon(weaponId)) Navigation.CelebrateCannon(weaponId);
-        else Refresh();
-    }
-
-    public void OnClickEquip() => CannonMount.OfSelectedVehicle.Mount(Item.Id, Refresh);
-
-    public void OnClickUnequip()
-    {
-        CannonMount.OfSelectedVehicle.Remove();
-        Refresh();
-    }
-
-    public void OnClickWeaponShowRoom() => Navigation.ShowCannon(Item.Id);
-
     /// <summary>Celebrates a new level. If it completes a stage, also turns the carousel to the next stage.</summary>
     public void CelebrateLevel(UpgradableItem item)
     {
         if (!UpgradeDoneAudio.IsPlaying) UpgradeDoneAudio.Play(); // several upgrades may end at once
         if (!item.IsStageComplete) return;
         StageCompleted?.Invoke(item);
-        if (item.Kind != _kind) Carousel.ForgetLastViewedItem(item.Kind);
-        else
+        if (item.Kind != _kind)
         {
-            Levels.PlayStageEffect(item.Level);
-            if (_kind != TankUpgradeEnum.Weapon) Carousel.MoveToItem(item.Stage - 1);
+            Carousel.ForgetLastViewedItem(item.Kind);
+            return;
         }
+        Levels.PlayStageEffect(item.Level);
+        if (!item.IsCannon) Carousel.MoveToItem(item.Stage - 1);
     }
+
+    public void BuyCannon()
+    {
+        var weaponId = Item.Id;
+        if (Shop.TryBuyWeapon(weaponId)) Navigation.CelebrateCannon(weaponId);
+        else Refresh();
+    }
+
+    public void MountCannon() => CannonMount.OfSelectedVehicle.Mount(Item.Id, onMounted: Refresh);
+
+    public void RemoveCannon()
+    {
+        CannonMount.OfSelectedVehicle.Remove();
+        Refresh();
+    }
+
+    public void ShowCannonInShowroom() => Navigation.ShowCannon(Item.Id);
 }

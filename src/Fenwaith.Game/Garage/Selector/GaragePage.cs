@@ -1,10 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>The page of a garage. It shows one vehicle at a time, with its stats and what the player can do with it.</summary>
-public sealed partial class PanelSelectorInfouUI : HangarPage
+public class GaragePage : HangarPage
 {
-    public static PanelSelectorInfouUI? Instance => Registry<PanelSelectorInfouUI>.NewestComponent;
-
     public required HangarParts Hangar { get; init; }
     public required GarageShop Shop { get; init; }
     public required UserSettings Profile { get; init; }
@@ -14,7 +12,7 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
     public required IReadOnlyDictionary<GarageEnum, Phrase> GarageNames { get; init; }
     public required Label VehicleName { get; init; }
     public required TierView Tier { get; init; }
-    public required InfoBarsuUI Stats { get; init; }
+    public required VehicleStatBars Stats { get; init; }
 
     /// <summary>Only shown if the player owns the vehicle.</summary>
     public required Node OwnedBadge { get; init; }
@@ -29,8 +27,10 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
 
     private int _shownVehicleId = Tanks.StarterId;
 
-    private CameraMovementController CurrentGarage => Hangar.Garages.CurrentGarage;
+    private VehicleRow CurrentGarage => Hangar.Garages.CurrentGarage;
     private bool IsOwned => Profile.OwnedVehicles.Contains(_shownVehicleId);
+
+    /// <summary>Whether the displayed vehicle is the one with which the player fights.</summary>
     private bool IsSelected => _shownVehicleId == Profile.SelectedTankId;
 
     /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
@@ -41,7 +41,7 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
         else Open();
     }
 
-    protected override void OnOpened() => Hangar.Display.Show(PathEnum.TankSelectorInfo);
+    protected override void OnOpened() => Hangar.Display.Show(HangarView.TankSelectorInfo);
 
     public override void GoBack() => Navigation.ReturnToGarages();
 
@@ -87,21 +87,5 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
         if (!IsSelected && !ClickDelay.IsOver) return;
         if (IsOwned) SelectVehicle();
         else Navigation.ShowVehicle(_shownVehicleId);
-    }
-}
-
-/// <summary>Shows the stats of a vehicle as numbers and bars.</summary>
-public sealed partial class InfoBarsuUI : Component
-{
-    public required IReadOnlyList<Label> ValueLabels { get; init; }
-    public required IReadOnlyList<RoundedPanel> Bars { get; init; }
-
-    public void Show(ImmutableArray<VehicleStat> stats)
-    {
-        for (var i = 0; i < stats.Length; i++)
-        {
-            ValueLabels[i].Text = stats[i].Text;
-            Bars[i].FillFraction = stats[i].Fraction;
-        }
     }
 }

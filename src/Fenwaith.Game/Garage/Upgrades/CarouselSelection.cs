@@ -1,12 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Chooses the items on the carousel behind the upgrade page: the cannons of the vehicle's league, or the upgrade stages of another part.
+/// Chooses the items on the carousel behind the upgrade page, and which of them is in front. The items are the cannons of the vehicle's
+/// league, or the upgrade stages of another part.
 /// </summary>
-public sealed partial class CameraPointController : Component, IRegistered
+public class CarouselSelection : Component, IRegistered
 {
-    public static CameraPointController? Instance => Registry<CameraPointController>.NewestComponent;
-
     public required UserSettings Profile { get; init; }
     public required UpgradeCarousel Carousel { get; init; }
 
@@ -19,7 +18,7 @@ public sealed partial class CameraPointController : Component, IRegistered
     public int ItemCount => Carousel.ItemCount;
 
     /// <summary>Id of the cannon at the front of the carousel. 0 if the carousel shows another kind of part.</summary>
-    public int ActualWeaponID => _items?.GetWeaponId(Index) ?? 0;
+    public int CannonId => _items?.GetWeaponId(Index) ?? 0;
 
     /// <summary>
     /// Fills the carousel with the items of a kind. Moves to the one that the player last viewed for this vehicle. If they don't own it,
