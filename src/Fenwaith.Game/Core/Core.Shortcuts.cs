@@ -385,6 +385,16 @@ public static class GuiUtils
     }
 }
 
+public sealed partial class Locale
+{
+    public bool IsRussianVoices => IsRussianPreferred;
+}
+
+public sealed partial record Market
+{
+    public bool IsRateAppUrl => CanRate;
+}
+
 public static partial class MathUtils
 {
     public static T Max<T>(T a, T b) where T : INumber<T> => T.Max(a, b);
@@ -743,9 +753,9 @@ public sealed partial class UserSettings
     public string EndPlatinum { get => Premium.EndText; set => Premium.EndText = value; }
     public int PlatinumBattles { get => Premium.Battles; set => Premium.Battles = value; }
     public bool CommercialTapped { get => HasOpenedAdvert; set => HasOpenedAdvert = value; }
-    public string FriendListForChat { get => Friends; set => Friends = value; }
-    public string BlackListForChat { get => BlockedPlayers; set => BlockedPlayers = value; }
-    public string ClanListListForChat { get => ClanMembers; set => ClanMembers = value; }
+    public string FriendListForChat { get => FriendNicks; set => FriendNicks = value; }
+    public string BlackListForChat { get => BlockedNicks; set => BlockedNicks = value; }
+    public string ClanListListForChat { get => ClanMemberNicks; set => ClanMemberNicks = value; }
     public bool IsMusic { get => IsMusicOn; set => IsMusicOn = value; }
     public bool IsLobbySound { get => IsLobbySoundOn; set => IsLobbySoundOn = value; }
     public string FriendForTeamPlay { get => GetString(Keys.FriendForTeamPlay); set => Set(Keys.FriendForTeamPlay, value); }
@@ -865,7 +875,10 @@ public sealed partial class UserSettings
     public OrderedDictionary<string, string> ToBackEndDictionary() => Backup.Create();
     public bool RestoreFromJson(string json) => Backup.TryRestore(json);
     public bool IsValidJsonDict(IReadOnlyDictionary<string, string> jsonDict) => ProfileBackup.IsValid(jsonDict);
-    public void AddToDict(OrderedDictionary<string, string> entries, string key) => Backup.Add(entries, key);
+    public void AddToDict(OrderedDictionary<string, string> entries, string key)
+    {
+        foreach (var (name, value) in Backup.GetEntries([key])) entries.Add(name, value);
+    }
 
     /// <summary>Profile keys that <see cref="ToDictionary"/> exports. Keys that were added later are missing.</summary>
     public static readonly ImmutableArray<string> allKeys =
@@ -884,13 +897,8 @@ public sealed partial class UserSettings
         Keys.AutomaticGunSight, Keys.ChatUsedBeforeTrolling,
     ];
 
-    public OrderedDictionary<string, string> ToDictionary()
-    {
-        OrderedDictionary<string, string> entries = [];
-        foreach (var key in allKeys) Backup.Add(entries, key);
-        foreach (var tank in Tanks.All) Backup.AddVehicle(entries, tank.Id);
-        return entries;
-    }
+    public OrderedDictionary<string, string> ToDictionary() =>
+        Backup.GetEntries([.. allKeys, .. Tanks.All.SelectMany(static tank => ProfileBackup.GetVehicleKeys(tank.Id))]);
 }
 
 public static class VectorUtils

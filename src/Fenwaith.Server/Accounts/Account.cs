@@ -45,11 +45,9 @@ public sealed class Account
         }
     }
 
+    // The properties are in the same order as the columns. All times are in seconds since 1970.
     public long Id { get; init; }
     public string Nick { get; init; } = "";
-
-    /// <summary>The name of the current device's sign-in. Null before the first sign-in and after a password change.</summary>
-    public string? Login { get; init; }
 
     /// <summary>The encrypted secret of the current device; see <see cref="Logins"/>.</summary>
     public string Secret { get; init; } = "";
@@ -70,13 +68,7 @@ public sealed class Account
     /// <summary>Whether the current device has compared its profile with the server's. Until then, its changes are ignored.</summary>
     public bool Synced { get; init; }
 
-    /// <summary>A random name for the only device that can change the profile: the one that last compared it.</summary>
-    public string Device { get; init; } = "";
-
-    /// <summary>The random name of the device that last changed the profile. Empty if an older server stored that change.</summary>
-    public string ChangedBy { get; init; } = "";
-
-    /// <summary>When the player last signed in or started the game. All times are in seconds since 1970.</summary>
+    /// <summary>When the player last signed in or started the game.</summary>
     public long LastSeen { get; init; }
 
     /// <summary>The id of the player's clan, or 0 if the player has none.</summary>
@@ -85,6 +77,15 @@ public sealed class Account
     /// <summary>The player's role in the clan; see <see cref="ClanRoles"/>.</summary>
     public int ClanRole { get; init; }
     public long ClanLeftAt { get; init; }
+
+    /// <summary>The name of the current device's sign-in. Null before the first sign-in and after a password change.</summary>
+    public string? Login { get; init; }
+
+    /// <summary>A random name for the only device that can change the profile: the one that last compared it.</summary>
+    public string Device { get; init; } = "";
+
+    /// <summary>The random name of the device that last changed the profile. Empty if an older server stored that change.</summary>
+    public string ChangedBy { get; init; } = "";
 
     /// <summary>Whether the player can invite others to the clan, and answer requests to join it.</summary>
     public bool IsRecruiter => ClanId != 0 && ClanRole is (ClanRoles.General or ClanRoles.Recruiter);

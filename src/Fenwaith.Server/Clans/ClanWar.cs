@@ -81,7 +81,7 @@ public sealed class ClanWar
         return challengerResult == invitedResult ? challengerResult : SettleDispute(challengerResult, invitedResult);
     }
 
-    /// <summary>If one clan has fought and the other one reports that nobody came, believes the clan that has fought.</summary>
+    /// <summary>Two contradicting reports make a draw, except that a clan that has fought knows better whether the other one came.</summary>
     private static string SettleDispute(string challengerResult, string invitedResult)
     {
         if (IsForfeit(challengerResult) == IsForfeit(invitedResult)) return WarStates.Draw;

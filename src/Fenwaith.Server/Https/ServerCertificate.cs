@@ -31,17 +31,21 @@ public sealed class ServerCertificate
         }
     }
 
-    /// <summary>Whether this certificate proves that the server has a certain name. The name is a fingerprint or a host name.</summary>
-    public bool MatchesServerName(string name) => HasFingerprint(name) || MatchesHost(name);
-
-    /// <summary>Whether a name is the certificate's fingerprint, by which players know a server without a host name.</summary>
-    public bool HasFingerprint(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
-
     /// <summary>Whether the certificate was issued by its own owner rather than an authority. Players then need its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
     /// <summary>Whether the certificate has expired. Only clients that know its fingerprint still accept it then.</summary>
     public bool HasExpired => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
+
+    /// <summary>Whether this is a wildcard certificate. Most of them also contain the domain itself, so this checks all names.</summary>
+    public bool IsWildcard => !IsSelfSigned
+        && AlternativeNames.SelectMany(static names => names.EnumerateDnsNames()).Append(Name).Any(static name => name.StartsWith('*'));
+
+    /// <summary>Whether this certificate proves that the server has a certain name. The name is a fingerprint or a host name.</summary>
+    public bool MatchesServerName(string name) => HasFingerprint(name) || MatchesHost(name);
+
+    /// <summary>Whether a name is the certificate's fingerprint, by which players know a server without a host name.</summary>
+    public bool HasFingerprint(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Whether clients that connect to this host accept the certificate.</summary>
     /// <param name="hostName">The host name that a client connects to. It is empty if the client connects to an IP address, because TLS
@@ -54,10 +58,6 @@ public sealed class ServerCertificate
     /// </summary>
     private bool MatchesHost(string hostName) =>
         Uri.CheckHostName(hostName) != UriHostNameType.Unknown && _certificate.MatchesHostname(hostName);
-
-    /// <summary>Whether this is a wildcard certificate. Most of them also contain the domain itself, so this checks all names.</summary>
-    public bool IsWildcard => !IsSelfSigned
-        && AlternativeNames.SelectMany(static names => names.EnumerateDnsNames()).Append(Name).Any(static name => name.StartsWith('*'));
 
     private IEnumerable<IPAddress> Addresses => AlternativeNames.SelectMany(static names => names.EnumerateIPAddresses());
 

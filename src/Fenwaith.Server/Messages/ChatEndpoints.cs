@@ -60,7 +60,7 @@ internal static class ChatEndpoints
         // Most clients already show the player's own messages. A client that has just joined a war's team doesn't, and asks for messages
         // after number 0.
         var hasJustJoinedTeam = kind == MessageKind.ClanWar && lastMessageId == 0;
-        var excludedSenderId = isFirstRequest || hasJustJoinedTeam ? 0 : request.Sender.Id;
+        var excludedSenderId = isFirstRequest || hasJustJoinedTeam ? Messages.Nobody : request.Sender.Id;
         return await Messages.ListGroupMessages(transaction, kind, receiverId.Value, lastMessageId, excludedSenderId);
     }
 

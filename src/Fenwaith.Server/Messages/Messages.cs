@@ -6,8 +6,8 @@ internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roste
 /// <summary>Stores and finds messages in chats and inboxes. Names are looked up when a message is read: they can change.</summary>
 internal static class Messages
 {
-    /// <summary>Stands for all players, in place of a receiver's id.</summary>
-    public const long Everybody = 0;
+    // In place of a player's id
+    public const long Everybody = 0, Nobody = 0;
 
     private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
 
@@ -69,7 +69,7 @@ internal static class Messages
     /// <summary>Returns the newest messages of a chat in the format that the game reads, newest first.</summary>
     /// <param name="receiverId">The id of the clan whose chat this is, or <see cref="Everybody"/> for the public chat.</param>
     /// <param name="lastMessageId">Only messages with higher ids are returned.</param>
-    /// <param name="excludedSenderId">The id of a player whose messages are left out, or 0.</param>
+    /// <param name="excludedSenderId">The id of a player whose messages are left out, or <see cref="Nobody"/>.</param>
     public static Task<string> ListGroupMessages(
         Transaction transaction, MessageKind kind, long receiverId, long lastMessageId, long excludedSenderId) =>
         ListMessages(

@@ -32,7 +32,7 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
     private async Task AddPlayerProperties(List<(string Name, string Value)> properties, string nick, string? encryptedNick)
     {
         var account = await accounts.FindByNick(nick);
-        // This shows the moderators' tools in the game. The server checks the player's rights again whenever a tool is used.
+        // "istester" shows the moderators' tools in the game. The server checks the player's rights again whenever a tool is used.
         properties.Add(("istester", account is { IsModerator: true } ? "1" : "0"));
         if (account is { ChatBanned: true }) properties.Add((ProfileKeys.CanUseChatKey, "0"));
         // Each player gets the season's greeting only once, so nobody else may request it.

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The system's language, by its English name. Read only once per run.</summary>
-public sealed class Locale
+public sealed partial class Locale
 {
     private static Locale? _instance;
 
@@ -10,7 +10,7 @@ public sealed class Locale
     public static Locale Instance => _instance ??= new();
 
     public string UserLanguage { get; set; } = GetSystemLanguage();
-    public bool IsRussianVoices => UserLanguage is "Russian" or "Belarusian";
+    public bool IsRussianPreferred => UserLanguage is "Russian" or "Belarusian";
 
     public static string GetSystemLanguage() => Device.Language;
 }

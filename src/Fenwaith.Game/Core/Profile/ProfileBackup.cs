@@ -11,38 +11,33 @@ internal sealed class ProfileBackup(UserSettings profile)
 
     private readonly ProfileStore _store = profile.Store;
 
-    /// <summary>Collects the profile entries that belong in a backup. Keys that aren't set are left out.</summary>
+    /// <summary>Returns the profile's entries that belong in a backup.</summary>
     public OrderedDictionary<string, string> Create()
     {
+        var vehicleKeys = profile.OwnedVehicles.GetIds().SelectMany(GetVehicleKeys);
+        var weaponKeys = profile.OwnedWeapons.GetIds().SelectMany(GetWeaponKeys);
+        return GetEntries([.. Keys.BackupKeys, .. vehicleKeys, .. weaponKeys]);
+    }
+
+    public static IEnumerable<string> GetVehicleKeys(int tankId) =>
+    [
+        VehicleKeys.GetOwnedKey(tankId), VehicleKeys.GetBattlesKey(tankId),
+        .. TankUpgrades.GetBackupKeys(tankId), VehicleKeys.GetBoostersKey(tankId),
+    ];
+
+    private static IEnumerable<string> GetWeaponKeys(int weaponId) =>
+        [WeaponKeys.GetOwnedKey(weaponId), WeaponKeys.GetBattlesKey(weaponId), .. WeaponUpgrades.GetBackupKeys(weaponId)];
+
+    /// <summary>Returns the profile's entries with these keys. Those that aren't set are left out.</summary>
+    public OrderedDictionary<string, string> GetEntries(IEnumerable<string> keys)
+    {
         OrderedDictionary<string, string> entries = [];
-        foreach (var key in Keys.BackupKeys) Add(entries, key);
-        foreach (var tankId in profile.OwnedVehicles.GetIds()) AddVehicle(entries, tankId);
-        foreach (var weaponId in profile.OwnedWeapons.GetIds()) AddWeapon(entries, weaponId);
+        foreach (var key in keys.Where(_store.IsSet))
+        {
+            var value = _store.ReadString(key, "");
+            entries.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
+        }
         return entries;
-    }
-
-    /// <summary>Adds everything about a vehicle to a backup.</summary>
-    public void AddVehicle(OrderedDictionary<string, string> entries, int tankId)
-    {
-        Add(entries, VehicleKeys.GetOwnedKey(tankId));
-        Add(entries, VehicleKeys.GetBattlesKey(tankId));
-        foreach (var key in TankUpgrades.GetBackupKeys(tankId)) Add(entries, key);
-        Add(entries, VehicleKeys.GetBoostersKey(tankId));
-    }
-
-    private void AddWeapon(OrderedDictionary<string, string> entries, int weaponId)
-    {
-        Add(entries, WeaponKeys.GetOwnedKey(weaponId));
-        Add(entries, WeaponKeys.GetBattlesKey(weaponId));
-        foreach (var key in WeaponUpgrades.GetBackupKeys(weaponId)) Add(entries, key);
-    }
-
-    /// <summary>Adds the profile's entry with this key to a backup, if there is one.</summary>
-    public void Add(OrderedDictionary<string, string> entries, string key)
-    {
-        if (!_store.IsSet(key)) return;
-        var value = _store.ReadString(key, "");
-        entries.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
     }
 
     /// <summary>Replaces the profile with a backup. An invalid backup changes nothing.</summary>

@@ -86,19 +86,19 @@ public sealed partial class UserSettings
     public int LastBackendMessageId { get => GetInt(Keys.LastBackendMessageId); set => Set(Keys.LastBackendMessageId, value); }
 
     // Lists of nicknames, each followed by a separator. New names are added at the front, so the oldest are removed when a list is full.
-    public string Friends
+    public string FriendNicks
     {
         get => LimitFriendList(GetString(Keys.FriendListForChat));
         set => Set(Keys.FriendListForChat, LimitFriendList(value));
     }
 
-    public string BlockedPlayers
+    public string BlockedNicks
     {
         get => LimitBlacklist(GetString(Keys.BlackListForChat));
         set => Set(Keys.BlackListForChat, LimitBlacklist(value));
     }
 
-    public string ClanMembers { get => GetString(Keys.ClanListListForChat); set => Set(Keys.ClanListListForChat, value); }
+    public string ClanMemberNicks { get => GetString(Keys.ClanListListForChat); set => Set(Keys.ClanListListForChat, value); }
     public string ClanTag { get => GetString(Keys.ShortcutClan); set => Set(Keys.ShortcutClan, value); }
 
     /// <summary>Room of the last battle. It isn't part of the profile and its backups, because it only matters on this machine.</summary>

@@ -26,6 +26,7 @@ public static partial class UiText
     public static readonly Phrase CountOfTotal = new("{0} of {1}", "{0} из {1}");
     public static readonly Phrase BotCountdown = new("Bots will fill empty slots in", "Боты займут свободные места через");
     public static readonly Phrase WarCountdown = new("The battle begins in", "Бой начнётся через");
+    public static readonly Phrase TimeUntilFull = new("full in", "заполнится через");
 
     // Text on the bot host's screen
     public static readonly Phrase BotHost = new("Bot host", "Хост ботов");
@@ -48,7 +49,6 @@ public static partial class UiText
     public static readonly Phrase Australia = new("Australia", "Австралия");
     public static readonly Phrase Japan = new("Japan", "Япония");
     public static readonly Phrase UnitedStates = new("United States", "США");
-    public static readonly Phrase TimeUntilFull = new("full in", "заполнится через");
 
     // Tiers of the enemies in each league
     public static readonly ImmutableArray<Phrase> EnemyTiersByLeague =
@@ -111,7 +111,7 @@ public static partial class UiText
     public static readonly Phrase Outnumbered = new("We are outnumbered", "Врагов больше, чем нас");
     public static readonly Phrase RemainingArmour = new("Armor at {0}%", "Броня: {0}%");
 
-    // Messages about destroyed vehicles: who destroyed whom
+    // Messages about destroyed vehicles. {0} and {1} are players. In PlayerJoinedBattle, {1} is a vehicle.
     public static readonly Phrase PlayerDestroyedPlayer = new("{0} destroyed {1}", "{0} уничтожает {1}");
     public static readonly Phrase YouDestroyedPlayer = new("{0} destroyed {1}", "{0} уничтожили {1}");
     public static readonly Phrase PlayerIsOut = new("{0} is out", "{0} вне боя");

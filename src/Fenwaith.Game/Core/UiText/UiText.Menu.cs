@@ -12,7 +12,6 @@ public static partial class UiText
     public static readonly Phrase ReturningToHangar = new("Returning to hangar", "Возвращаемся в ангар");
     public static readonly Phrase MainMenu = new("Back to the hangar", "В ангар");
     public static readonly Phrase Rating = new("Rating", "Рейтинг");
-
     public static readonly Phrase ExplorationReward = new("Explorer bonus:", "За знакомство с игрой:");
 
     // Errors that keep the game from starting
@@ -158,6 +157,7 @@ public static partial class UiText
     public static readonly Phrase ShieldLessonTouch = new("Tap the shield to raise it for a second. Then drive to the ring.", "Нажмите на щит, чтобы включить его на секунду. Затем поезжайте к кругу.");
     public static readonly Phrase ScopeLessonTouch = new("Tap the crosshair on the right to open the scope, then destroy the distant drone.", "Нажмите на перекрестие справа: откроется прицел. Уничтожьте дальний дрон.");
 
+    // Text during and after the training
     public static readonly Phrase LeaveTraining = new("Leave", "Выйти");
     public static readonly Phrase Target = new("Target", "Мишень");
     public static readonly Phrase TrainingIsOver = new("You're ready!", "Вы готовы!");

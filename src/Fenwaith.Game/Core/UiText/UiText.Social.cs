@@ -21,7 +21,7 @@ public static partial class UiText
     public static readonly Phrase IsNotReady = new("Not ready", "Не готов");
     public static readonly Phrase FriendIsReturning = new("Coming back", "Возвращается");
 
-    // What the player can do with another one
+    // Buttons beside players, invitations and requests
     public static readonly Phrase InviteToPlatoon = new("Invite to platoon", "Позвать во взвод");
     public static readonly Phrase Chat = new("Chat", "Чат");
     public static readonly Phrase AddFriend = new("Add friend", "В друзья");
@@ -83,7 +83,7 @@ public static partial class UiText
     public static readonly Phrase PlayerIsBusy = new("player {0} is now BUSY", "Игрок {0} сейчас в бою");
     public static readonly Phrase PlayerIsOffline = new("player {0} is now OFFLINE", "Игрок {0} больше не в сети");
 
-    // System messages about chat rules. {0} is a date, and then a forbidden word.
+    // System messages about chat rules. {0} is a date in ChatBannedUntil, and a forbidden word in ForbiddenText.
     public static readonly Phrase ChatBannedUntil = new("you can't use the chat until {0}", "Чат закрыт для вас до {0}");
     public static readonly Phrase ChatBannedNow = new("you can't use the chat at the moment", "Сейчас чат для вас закрыт");
     public static readonly Phrase RepetitionWarning = new("please don't repeat yourself: message not sent", "Пожалуйста, не повторяйтесь: сообщение не отправлено");

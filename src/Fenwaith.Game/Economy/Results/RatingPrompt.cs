@@ -29,7 +29,7 @@ public class RatingPrompt : Component
     private bool CanRate => !Profile.IsAppRated
         && Profile.LifetimeTotals.CountWins() >= MinVictoriesToRate
         && Preferences.GetInteger(IsPromptEnabledKey) != 0
-        && Market.IsRateAppUrl;
+        && Market.CanRate;
 
     private bool CanVisitCommunity => Profile is { IsAppRated: true, IsFacebookLiked: false }
         && Profile.LifetimeTotals.CountWins() >= MinVictoriesToVisit

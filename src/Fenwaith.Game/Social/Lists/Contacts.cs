@@ -79,11 +79,11 @@ internal sealed class StoredPlayerList(PlayerListKind kind, int maxPlayers, Mess
 {
     private string StoredNicks
     {
-        get => kind == PlayerListKind.Friends ? profile.Friends : profile.BlockedPlayers;
+        get => kind == PlayerListKind.Friends ? profile.FriendNicks : profile.BlockedNicks;
         set
         {
-            if (kind == PlayerListKind.Friends) profile.Friends = value;
-            else profile.BlockedPlayers = value;
+            if (kind == PlayerListKind.Friends) profile.FriendNicks = value;
+            else profile.BlockedNicks = value;
         }
     }
 

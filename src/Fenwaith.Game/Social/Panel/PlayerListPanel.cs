@@ -74,9 +74,9 @@ public class PlayerListPanel : Component
 
     private string[] GetStoredNicks(ListType list) => list switch
     {
-        ListType.FriendList => Records.SplitRecords(_profile.Friends),
-        ListType.BlackList => Records.SplitRecords(_profile.BlockedPlayers),
-        ListType.ClanList => Records.SplitRecords(_profile.ClanMembers),
+        ListType.FriendList => Records.SplitRecords(_profile.FriendNicks),
+        ListType.BlackList => Records.SplitRecords(_profile.BlockedNicks),
+        ListType.ClanList => Records.SplitRecords(_profile.ClanMemberNicks),
         _ => [],
     };
 
@@ -133,7 +133,7 @@ public class PlayerListPanel : Component
         if (CurrentList == ListType.FriendList) _social.Contacts.RemoveFriend(nick);
         else if (CurrentList == ListType.BlackList) _social.Contacts.Unblock(nick);
         else if (CurrentList == ListType.ClanList)
-            _profile.ClanMembers = Records.JoinRecords(GetStoredNicks(ListType.ClanList).Except([nick]));
+            _profile.ClanMemberNicks = Records.JoinRecords(GetStoredNicks(ListType.ClanList).Except([nick]));
     });
 
     /// <summary>Applies an action to the selected player, and shows the changed list.</summary>
