@@ -19,7 +19,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
     /// <summary>The link to the server, from <see cref="Phase.Greeting"/> to <see cref="Phase.Closing"/>.</summary>
     private ILink? _link;
 
-    /// <summary>The latest connection's random number from the server, with which the client can return to its room after losing it.</summary>
+    /// <summary>The server's random number for the latest connection. With it, the client can return to its room after losing it.</summary>
     private long _connectionId;
     private double _helloSentAt;
 

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The clients that have proved to the server that they know a user's secret, by address. Those without an open connection are forgotten
-/// after a few seconds. Can be used by several threads at once.
+/// The clients that have proved to the server that they know a user's secret, by address. Those that have been without an open connection
+/// for a few seconds are forgotten when the next client comes or goes. Can be used by several threads at once.
 /// </summary>
 internal sealed class AuthenticatedClients
 {
@@ -67,10 +67,10 @@ internal sealed class AuthenticatedClients
         while (_unconnectedClients.TryPeek(out var oldest) && now >= oldest.UnconnectedSince + UnconnectedLifetimeMilliseconds)
         {
             _unconnectedClients.Dequeue();
-            // If the client has connected again since, it is still in use, or in the queue a second time.
+            // If the client has connected since, it is still in use, or is in the queue a second time with a later time.
             var hasConnectedSince = oldest.Client.IsConnected || oldest.Client.UnconnectedSince != oldest.UnconnectedSince;
             if (hasConnectedSince) continue;
-            _clients.TryRemove(new(oldest.Client.Address, oldest.Client)); // keeps a newer client with the same address
+            _clients.TryRemove(new(oldest.Client.Address, oldest.Client)); // only this client, not a newer one with the same address
         }
     }
 }
@@ -84,6 +84,8 @@ internal sealed class AuthenticatedClient(IPEndPoint address, byte[] login, byte
     public byte[] Login => login;
     public required byte[] HandshakeReply { get; init; }
     public required DatagramCipher Cipher { get; init; }
+
+    // Only AuthenticatedClients may change the following, while it holds its lock.
 
     /// <summary>Whether the network library has an open connection with the client.</summary>
     public bool IsConnected { get; set; }

@@ -1,8 +1,14 @@
 namespace Fenwaith.Net;
 
 /// <summary>The client's side of the encryption. Performs the handshake with the server and encrypts everything after it.</summary>
+/// <remarks>
+/// The library itself wants to begin with a request to connect. This layer holds it back, and sends the messages of the handshake instead:
+/// the request for a proof, and then the hello; see <see cref="Handshake.Step"/>. Once the server has answered that, the library's request
+/// can be encrypted, and follows.
+/// </remarks>
 internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 {
+    /// <summary>How often the library may repeat its request once the server has rejected the sign-in, before it gives up.</summary>
     private const int MaxAttemptsAfterRejection = 2;
 
     private readonly ClientHandshake _handshake = new(signIn);
@@ -10,36 +16,40 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     // The library sends on one thread and receives on another, so what both use is volatile.
     private volatile IPEndPoint? _serverAddress;
 
-    /// <summary>The library's own request to connect, which is held back until it can be encrypted.</summary>
-    private volatile byte[] _connectionRequest = [];
+    /// <summary>The library's request to connect.</summary>
+    private volatile byte[] _heldBackRequest = [];
 
     public bool IsRejected => _handshake.IsRejected;
 
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
-        var isUnconnectedMessage = data[offset] == Handshake.MessageMark;
-        if (_handshake.Cipher == null && !isUnconnectedMessage)
+        var isHandshakeDone = _handshake.Cipher != null;
+        var isMarkedAsHandshake = data[offset] == Handshake.MessageMark;
+        var isLibraryRequest = !isHandshakeDone && !isMarkedAsHandshake;
+        var isHeldBackRequest = isHandshakeDone && isMarkedAsHandshake;
+        if (isLibraryRequest)
         {
-            // The library repeats its connection request until the server accepts it. Send a handshake message in place of each request.
+            // The library repeats this until the server accepts it. Send a handshake message in place of each request.
             _serverAddress = receiver;
-            _connectionRequest = data.AsSpan(offset, length).ToArray();
+            _heldBackRequest = data.AsSpan(offset, length).ToArray();
             data = CreateHandshakeDatagram(out length);
             offset = 0;
         }
-        else if (_handshake.Cipher != null && isUnconnectedMessage)
+        else if (isHeldBackRequest)
         {
-            // This is the connection request that OnHandshake sends at the end. Remove the mark that the library has put before it.
+            // Remove the mark, which the library has put before it like before any message that OnHandshake sends.
             offset++;
             length--;
         }
         base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
     }
 
+    /// <param name="length">The length of the message, behind which the base class adds a number.</param>
     private byte[] CreateHandshakeDatagram(out int length)
     {
         byte[] message = [Handshake.MessageMark, .. _handshake.NextMessage];
         length = message.Length;
-        return [.. message, .. new byte[DatagramCipher.NumberBytes]]; // the base class needs space for a number
+        return [.. message, .. new byte[DatagramCipher.NumberBytes]];
     }
 
     protected override DatagramCipher? FindCipher(IPEndPoint endpoint) => _handshake.Cipher;
@@ -55,7 +65,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
                 break;
             case Handshake.Step.Answer when content.Length == EphemeralKey.Length + Handshake.CodeBytes:
                 _handshake.OnAnswer(content);
-                if (_handshake.Cipher != null) SendHandshakeMessage(sender, _connectionRequest);
+                if (_handshake.Cipher != null) SendHandshakeMessage(sender, _heldBackRequest);
                 break;
             case Handshake.Step.Refusal:
                 _handshake.OnRefusal(content);
@@ -70,7 +80,7 @@ internal sealed class ClientHandshake(SignIn signIn)
 {
     private EphemeralKey? _ephemeralKey;
 
-    // The library sends on one thread and receives on another, so what both use is volatile.
+    // Volatile like the fields of ClientEncryptionLayer.
     private volatile byte[] _nextMessage = Handshake.ProofRequest;
     private volatile DatagramCipher? _cipher;
     private volatile bool _isRejected;

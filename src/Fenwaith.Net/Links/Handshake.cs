@@ -9,15 +9,16 @@ internal static class Handshake
     /// <summary>The length of a message authentication code, with which one end proves to the other that it knows the secret.</summary>
     public const int CodeBytes = 16;
 
-    /// <summary>First byte of each handshake message. The library uses it for messages outside of a connection.</summary>
+    /// <summary>First byte of each handshake message: the library's number for messages outside of a connection.</summary>
     public const byte MessageMark = 9;
 
     /// <summary>A received message begins with the mark and the step. To a message that is sent, the library adds the mark.</summary>
     public const int ContentOffset = 2;
 
-    /// <summary>The first message. It is as long as its reply, so that the server can't be abused to flood a forged address.</summary>
+    /// <summary>The first message. It is as long as its reply, so that nobody can abuse the server to flood a forged address.</summary>
     public static readonly byte[] ProofRequest = [(byte)Step.ProofRequest, .. new byte[AddressProof.Length]];
 
+    /// <summary>The messages of the handshake, in order, with their senders and contents.</summary>
     public enum Step : byte
     {
         ProofRequest = 1, // client: a short request
@@ -34,9 +35,9 @@ internal static class Handshake
 
     public static byte[] CreateHello(ReadOnlySpan<byte> proof, ReadOnlySpan<byte> publicKey, string login, byte[] secret)
     {
-        byte[] signedBytes = [.. proof, .. publicKey];
+        byte[] proofAndKey = [.. proof, .. publicKey];
         var loginBytes = Encoding.UTF8.GetBytes(login);
-        return CreateMessage(Step.Hello, [.. signedBytes, .. ComputeCode(secret, signedBytes, loginBytes), .. loginBytes]);
+        return CreateMessage(Step.Hello, [.. proofAndKey, .. ComputeHelloCode(secret, proofAndKey, loginBytes), .. loginBytes]);
     }
 
     /// <summary>Derives the keys of a connection.</summary>
@@ -51,11 +52,12 @@ internal static class Handshake
         return new(derivedKeys);
     }
 
-    public static ReadOnlySpan<byte> ComputeCode(byte[] secret, ReadOnlySpan<byte> signedBytes, ReadOnlySpan<byte> login) =>
-        HMACSHA256.HashData(secret, (byte[])[.. "hello"u8, .. signedBytes, .. login]).AsSpan(0, CodeBytes);
+    /// <summary>Computes the authentication code of a hello. Its first word keeps it apart from codes for other purposes.</summary>
+    public static ReadOnlySpan<byte> ComputeHelloCode(byte[] secret, ReadOnlySpan<byte> proofAndKey, ReadOnlySpan<byte> login) =>
+        HMACSHA256.HashData(secret, (byte[])[.. "hello"u8, .. proofAndKey, .. login]).AsSpan(0, CodeBytes);
 }
 
-/// <summary>The content of a received hello. It is only valid if <see cref="HasValidLength"/> is true.</summary>
+/// <summary>The content of a received hello. Only read it if <see cref="HasValidLength"/> is true.</summary>
 internal readonly ref struct Hello(ReadOnlySpan<byte> content)
 {
     private const int KeyOffset = AddressProof.Length;
@@ -71,7 +73,7 @@ internal readonly ref struct Hello(ReadOnlySpan<byte> content)
 
     /// <summary>Whether the client knows the secret of its login.</summary>
     public bool HasValidCode(byte[] secret) => CryptographicOperations.FixedTimeEquals(
-        _content[CodeOffset..LoginOffset], Handshake.ComputeCode(secret, _content[..CodeOffset], Login));
+        _content[CodeOffset..LoginOffset], Handshake.ComputeHelloCode(secret, _content[..CodeOffset], Login));
 }
 
 /// <summary>The keys that client and server derive for one connection.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Net;
 /// <summary>Opens network connections. Client and server only use this interface, so that tests can simulate the network.</summary>
 public interface INet
 {
-    /// <summary>Opens a port that clients can connect to.</summary>
+    /// <summary>Opens a port that clients can connect to. Throws an exception if it is taken.</summary>
     ILink Listen(int port);
 
     /// <summary>Starts connecting with the given sign-in. The link's first event reports success or failure.</summary>
@@ -22,7 +22,7 @@ public interface ILink : IDisposable
     /// <summary>Seconds without a message after which a connection counts as lost.</summary>
     double TimeoutSeconds { get; set; }
 
-    /// <summary>How long the last message was queued before it was taken. Slow frames would increase the ping by this time.</summary>
+    /// <summary>How long the last message was queued before it was taken, to subtract it from pings. Slow frames make it longer.</summary>
     double SecondsInQueue { get; }
 
     /// <summary>
@@ -43,10 +43,13 @@ public interface ILink : IDisposable
 
 public enum LinkEvent
 {
+    /// <summary>There is nothing new.</summary>
     None,
 
     /// <summary>The connection is open. On a server, the message is the client's login in UTF-8, which has been verified.</summary>
     Opened,
+
+    /// <summary>The other end has sent a message.</summary>
     Message,
 
     /// <summary>The connection was closed by either end.</summary>

@@ -2,7 +2,11 @@ using System.Buffers;
 
 namespace Fenwaith.Net;
 
-/// <summary>One end of a network that is simulated in memory. See <see cref="MemoryNet"/>.</summary>
+/// <summary>One end of a network that is simulated in memory; see <see cref="MemoryNet"/>.</summary>
+/// <remarks>
+/// A connection has a route in each direction. To send a message, the server's link looks up its route to that client, which puts the
+/// message into the queue of the client's link. The client finds it there once its arrival time has come.
+/// </remarks>
 internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
 {
     /// <summary>The routes to this link's peers, by peer id.</summary>
@@ -52,6 +56,7 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         if (!_routes.TryGetValue(peerId, out var route) || route.IsClosing) return;
         route.SendReliably(LinkEvent.Closed, [], network);
         route.IsClosing = true;
+        // This end considers the connection closed when the peer's confirmation arrives.
         var confirmationArrival = route.LastReliableArrival + network.Delay;
         Enqueue(LinkEvent.Closed, peerId, [], confirmationArrival);
     }
@@ -64,6 +69,7 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         if (port is { } portNumber) network.StopListening(portNumber);
     }
 
+    /// <summary>Cuts all connections without a message, as a broken cable would. Both ends notice that after a timeout.</summary>
     public void CutConnections()
     {
         _isCutOff = true;
@@ -78,8 +84,8 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
     /// <summary>Connects a client to this link, which belongs to a server.</summary>
     public void AcceptClient(MemoryLink client, SignIn signIn)
     {
-        var secret = FindSecret(signIn.Login).AsTask().GetAwaiter().GetResult();
-        var letsAnybodyIn = secret is { Length: 0 };
+        var secret = FindSecret(signIn.Login).AsTask().GetAwaiter().GetResult(); // blocks, because all links are used on one thread
+        var letsAnybodyIn = secret is { Length: 0 }; // see ILink.FindSecret
         var isAuthenticated = letsAnybodyIn || secret?.SequenceEqual(signIn.Secret) == true;
         if (!isAuthenticated)
         {

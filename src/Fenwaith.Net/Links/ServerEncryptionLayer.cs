@@ -3,25 +3,13 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>The server's side of the encryption. Stores nothing about a client until it has proved that it knows a secret.</summary>
+/// <remarks><see cref="Handshake.Step"/> lists the messages with which client and server get there.</remarks>
 internal sealed class ServerEncryptionLayer : EncryptionLayer
 {
-    private const int MaxLookups = 512, MaxLookupsPerNetwork = 256;
-    private const string HostKeySubject = "host key";
-
     private readonly AddressProof _addressProof = new();
     private readonly AuthenticatedClients _clients = new();
 
-    /// <summary>
-    /// The lookups of secrets that are in progress. Each network has a limited number of slots, so that a single machine can't lock
-    /// everybody else out. A client's port decides which slot it uses. If that is taken, the client tries again a moment later.
-    /// </summary>
-    private readonly HashSet<(IPAddress Network, int Slot)> _activeLookups = [];
-
-    /// <summary>Limits attempts to guess the key of bot hosts. Players' secrets can't be guessed, so they don't need a limit.</summary>
-    public GuessLimiter GuessLimiter { get; set; } = new(TimeProvider.System);
-
-    /// <summary>Looks up the secret of a login; see <see cref="ILink.FindSecret"/>.</summary>
-    public Func<string, ValueTask<byte[]?>> FindSecret { get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
+    public ClientAuthentication Authentication { get; } = new();
 
     /// <summary>Marks a client as connected, once the library has opened its connection.</summary>
     /// <returns>The client; null if connecting took so long that it has already been forgotten.</returns>
@@ -43,10 +31,13 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         length -= Handshake.ContentOffset;
     }
 
-    protected override DatagramCipher? FindCipher(IPEndPoint endpoint) =>
-        endpoint is LiteNetPeer { Tag: PeerConnection { Client: { IsConnected: true } client } }
-            ? client.Cipher
-            : _clients.Find(endpoint)?.Cipher;
+    protected override DatagramCipher? FindCipher(IPEndPoint endpoint)
+    {
+        // For an open connection, the library passes its own object, which leads to the client without a search.
+        if (endpoint is LiteNetPeer { Tag: PeerConnection connection } && connection.Client is { IsConnected: true } client)
+            return client.Cipher;
+        return _clients.Find(endpoint)?.Cipher;
+    }
 
     protected override void OnUnknownDatagram(IPEndPoint sender, byte[] datagram, int length)
     {
@@ -71,48 +62,30 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     {
         var hello = new Hello(content);
         if (!hello.HasValidLength) return;
-        if (!_addressProof.Verify(sender, hello.Proof)) SendAddressProof(sender);
-        else if (knownClient?.MatchesHello(hello) == true)
+        if (!_addressProof.Verify(sender, hello.Proof))
+        {
+            SendAddressProof(sender);
+            return;
+        }
+        if (knownClient?.MatchesHello(hello) == true)
+        {
             SendHandshakeMessage(sender, knownClient.HandshakeReply); // the client may have missed the reply, so repeat it
-        else BeginLookup(new(sender.Address, sender.Port), content.ToArray()); // copies, because the library reuses both objects
+            return;
+        }
+        // Copies, because the library reuses both objects.
+        var address = new IPEndPoint(sender.Address, sender.Port);
+        var helloContent = content.ToArray();
+        Authentication.BeginCheck(address, helloContent, secret => AnswerHello(address, new(helloContent), secret));
     }
 
-    private void BeginLookup(IPEndPoint sender, byte[] helloContent)
+    /// <param name="secret">The secret that the client has proved to know; null if it doesn't know it.</param>
+    private void AnswerHello(IPEndPoint sender, Hello hello, byte[]? secret)
     {
-        var slot = (GuessLimiter.GetNetwork(sender.Address), sender.Port % MaxLookupsPerNetwork);
-        lock (_activeLookups)
+        if (secret == null)
         {
-            if (_activeLookups.Count == MaxLookups || !_activeLookups.Add(slot)) return;
+            SendHandshakeMessage(sender, Handshake.CreateMessage(Handshake.Step.Refusal, hello.PublicKey));
+            return;
         }
-        Task.Run(() => Authenticate(sender, helloContent, slot));
-    }
-
-    /// <param name="slot">The entry of this lookup in <see cref="_activeLookups"/>.</param>
-    private async Task Authenticate(IPEndPoint sender, byte[] helloContent, (IPAddress Network, int Slot) slot)
-    {
-        try
-        {
-            var login = Encoding.UTF8.GetString(new Hello(helloContent).Login);
-            var isHost = SignIn.IsBotHost(login);
-            var mayTry = !isHost || GuessLimiter.TryStartAttempt(HostKeySubject, sender.Address);
-            var secret = mayTry ? await FindSecret(login) : null;
-            var hello = new Hello(helloContent); // a span, which can't be kept while waiting for the secret
-            if (secret == null || !hello.HasValidCode(secret))
-            {
-                SendHandshakeMessage(sender, Handshake.CreateMessage(Handshake.Step.Refusal, hello.PublicKey));
-                return;
-            }
-            if (isHost) GuessLimiter.Reset(HostKeySubject, sender.Address);
-            AdmitClient(sender, hello, secret);
-        }
-        finally
-        {
-            lock (_activeLookups) _activeLookups.Remove(slot);
-        }
-    }
-
-    private void AdmitClient(IPEndPoint sender, Hello hello, byte[] secret)
-    {
         using var serverKey = new EphemeralKey();
         if (serverKey.DeriveSharedSecret(hello.PublicKey) is not { } sharedSecret) return;
         var keys = Handshake.DeriveKeys(secret, sharedSecret, [.. hello.PublicKey, .. serverKey.PublicKey], hello.Login);

@@ -24,6 +24,7 @@ internal sealed class UdpClientLink : UdpLink
 
     private protected override LinkEvent ConnectFailure => _encryptionLayer.IsRejected ? LinkEvent.WrongSecret : LinkEvent.Refused;
 
+    /// <param name="isUpdatedManually">Whether the link has no threads, so connecting blocks the caller; see <see cref="UdpNet"/>.</param>
     public static UdpClientLink Connect(string address, int port, SignIn signIn, bool isUpdatedManually)
     {
         var link = new UdpClientLink(new(signIn), isUpdatedManually);
@@ -32,8 +33,10 @@ internal sealed class UdpClientLink : UdpLink
         return link;
     }
 
+    /// <summary>Rejects every request: nobody connects to a client.</summary>
     private protected override void OnConnectionRequest(LiteConnectionRequest request) => request.RejectForce();
 
+    /// <summary>Finds the server's address, and starts the library, which then connects on its own thread.</summary>
     private void BeginConnecting(string address, int port)
     {
         IPEndPoint server;
@@ -43,13 +46,14 @@ internal sealed class UdpClientLink : UdpLink
         }
         catch (Exception error) when (error is ArgumentException or SocketException)
         {
-            Enqueue(LinkEvent.Refused);
+            ReportFailure(LinkEvent.Refused);
             return;
         }
         RunUnlessDisposed(() =>
         {
-            if (TryStart(GetLocalAddress(server.Address), port: 0)) Manager.Connect(server, []);
-            else Enqueue(LinkEvent.Refused);
+            var hasStarted = TryStart(GetLocalAddress(server.Address), port: 0); // any free port
+            if (hasStarted) Manager.Connect(server, connectionData: []);
+            else ReportFailure(LinkEvent.Refused);
         });
     }
 

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net.Sockets;
 using LiteNetLib;
@@ -7,8 +6,8 @@ namespace Fenwaith.Net;
 
 /// <summary>
 /// One end of a UDP network with encrypted datagrams (see <see cref="DatagramCipher"/>). The library receives, resends and keeps
-/// connections alive on its own threads, where it also calls the methods of <see cref="ILiteNetEventListener"/>. These only add events to a
-/// queue. One thread takes them, sends messages and closes connections.
+/// connections alive on its own threads, where it also calls the methods of <see cref="ILiteNetEventListener"/> and those whose names begin
+/// with "On". These only add events to a queue. One thread takes them, sends messages and closes connections.
 /// </summary>
 public abstract class UdpLink : ILink, ILiteNetEventListener
 {
@@ -28,17 +27,16 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
     private const int LongResendMilliseconds = 1000;
 
     private readonly ClosingConnections _closingConnections;
-    private readonly ConcurrentQueue<QueuedEvent> _queuedEvents = new();
+    private readonly LinkEventQueue _events = new();
 
     /// <summary>The connections whose opening has been taken from the queue, by peer id.</summary>
     private readonly Dictionary<int, PeerConnection> _connections = [];
 
-    /// <summary>Held while the library starts or stops.</summary>
+    /// <summary>Held while the library starts or stops, because a client's link starts on another thread.</summary>
     private readonly Lock _startLock = new();
 
     /// <summary>Whether the library has no threads and only works while an event is taken; see <see cref="UdpNet"/>.</summary>
     private readonly bool _isUpdatedManually;
-    private NetPacketReader? _lastMessage;
     private long _lastUpdateTimestamp = Stopwatch.GetTimestamp();
 
     /// <summary>The number of connections that the library has opened so far. Only used on its thread.</summary>
@@ -72,31 +70,21 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
         }
     }
 
-    public double SecondsInQueue { get; private set; }
+    public double SecondsInQueue => _events.SecondsInQueue;
     public abstract Func<string, ValueTask<byte[]?>> FindSecret { set; }
 
     protected LiteNetManager Manager { get; }
 
     public LinkEvent TakeEvent(out int peerId, out ReadOnlySpan<byte> message)
     {
-        _lastMessage?.Recycle();
-        _lastMessage = null;
+        _events.ReleaseLastMessage();
         if (_isUpdatedManually) Update();
-        while (_queuedEvents.TryDequeue(out var queuedEvent))
-        {
-            if (queuedEvent is { Event: LinkEvent.Message, Connection.IsClosing: true })
-            {
-                queuedEvent.Message!.Recycle();
-                continue;
-            }
-            peerId = queuedEvent.Connection?.Number ?? ILink.ServerId;
-            message = ApplyEvent(queuedEvent);
-            return queuedEvent.Event;
-        }
-        _closingConnections.CloseUnresponsive();
-        peerId = 0;
-        message = default;
-        return LinkEvent.None;
+        var linkEvent = _events.Take(out var connection, out message);
+        peerId = connection?.Number ?? ILink.ServerId; // only clients report that no connection could be opened
+        if (linkEvent == LinkEvent.None) _closingConnections.CloseUnresponsive();
+        else if (linkEvent == LinkEvent.Opened) _connections[peerId] = connection!;
+        else if (linkEvent is LinkEvent.Closed or LinkEvent.TimedOut) _connections.Remove(peerId);
+        return linkEvent;
     }
 
     public void Send(int peerId, ReadOnlySpan<byte> message, bool isReliable)
@@ -115,6 +103,7 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
             receiver.Send(message, isReliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
             return;
         }
+        // Unreliable messages are never this long.
         receiver.ResendFixedDelay = LongResendMilliseconds;
         receiver.SendWithDeliveryEvent(message, DeliveryMethod.ReliableOrdered, connection);
     }
@@ -145,14 +134,14 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
         var connection = new PeerConnection(_connectionCount, peer, OnConnected(peer));
         _connectionCount++;
         peer.Tag = connection;
-        Enqueue(LinkEvent.Opened, connection);
+        _events.Enqueue(LinkEvent.Opened, connection);
     }
 
     void ILiteNetEventListener.OnNetworkReceive(LiteNetPeer peer, NetPacketReader message, DeliveryMethod method)
     {
         if (!ClosingConnections.IsGoodbye(message))
         {
-            Enqueue(LinkEvent.Message, (PeerConnection)peer.Tag, message);
+            _events.Enqueue(LinkEvent.Message, (PeerConnection)peer.Tag, message);
             return;
         }
         message.Recycle();
@@ -170,11 +159,11 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
     {
         if (peer.Tag is not PeerConnection connection)
         {
-            Enqueue(ConnectFailure);
+            ReportFailure(ConnectFailure);
             return;
         }
         OnDisconnected(connection);
-        Enqueue(info.Reason == DisconnectReason.Timeout ? LinkEvent.TimedOut : LinkEvent.Closed, connection);
+        _events.Enqueue(info.Reason == DisconnectReason.Timeout ? LinkEvent.TimedOut : LinkEvent.Closed, connection);
     }
 
     /// <summary>Why no connection could be opened.</summary>
@@ -205,30 +194,8 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
         return _isUpdatedManually ? Manager.StartInManualMode(ipv4Address, address, port) : Manager.Start(ipv4Address, address, port);
     }
 
-    private protected void Enqueue(LinkEvent linkEvent, PeerConnection? connection = null, NetPacketReader? message = null) =>
-        _queuedEvents.Enqueue(new(linkEvent, connection, message, Stopwatch.GetTimestamp()));
-
-    /// <summary>Updates the connections after an event was taken.</summary>
-    /// <returns>The event's message: that of the peer, or the login of a client that has connected.</returns>
-    private ReadOnlySpan<byte> ApplyEvent(QueuedEvent takenEvent)
-    {
-        var connection = takenEvent.Connection;
-        switch (takenEvent.Event)
-        {
-            case LinkEvent.Message:
-                SecondsInQueue = Stopwatch.GetElapsedTime(takenEvent.Timestamp).TotalSeconds;
-                _lastMessage = takenEvent.Message!;
-                return _lastMessage.GetRemainingBytesSpan();
-            case LinkEvent.Opened:
-                _connections[connection!.Number] = connection;
-                return connection.Client?.Login;
-            case LinkEvent.Closed or LinkEvent.TimedOut:
-                _connections.Remove(connection!.Number);
-                return default;
-            default:
-                return default;
-        }
-    }
+    /// <summary>Reports that no connection could be opened.</summary>
+    private protected void ReportFailure(LinkEvent failure) => _events.Enqueue(failure);
 
     private void Update()
     {
@@ -238,7 +205,4 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
         _lastUpdateTimestamp = Stopwatch.GetTimestamp();
         Manager.ManualUpdate((float)elapsed);
     }
-
-    /// <param name="Connection">The connection; null if none could be opened.</param>
-    private readonly record struct QueuedEvent(LinkEvent Event, PeerConnection? Connection, NetPacketReader? Message, long Timestamp);
 }

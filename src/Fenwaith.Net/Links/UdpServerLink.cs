@@ -20,13 +20,13 @@ public sealed class UdpServerLink : UdpLink
 
     public override Func<string, ValueTask<byte[]?>> FindSecret
     {
-        set => _encryptionLayer.FindSecret = value;
+        set => _encryptionLayer.Authentication.FindSecret = value;
     }
 
     /// <summary>Limits attempts to guess the key of bot hosts.</summary>
     public GuessLimiter GuessLimiter
     {
-        set => _encryptionLayer.GuessLimiter = value;
+        set => _encryptionLayer.Authentication.GuessLimiter = value;
     }
 
     public static UdpServerLink Listen(string address, int port)

@@ -47,7 +47,7 @@ internal sealed class Canvas
         if (_surface.Viewport.HasBars) _surface.Quads.EndClip();
     }
 
-    /// <summary>Draws the next widget of the stage's flat list, where an end marker follows the widgets that are clipped or faded.</summary>
+    /// <summary>Draws the next widget of the stage's flat list, in which an end marker follows those that are clipped or faded.</summary>
     public void Draw(Component widget)
     {
         switch (widget)
