@@ -66,14 +66,14 @@ internal sealed class NetViews
     /// <summary>Creates an object of this client.</summary>
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, ReadOnlySpan<Value> data)
     {
-        var hasFreeViewId = _createdObjectCount < Protocol.ViewIdsPerPlayer - 1; // the number 0 is never used
+        var hasFreeViewId = _createdObjectCount < ViewIds.PerPlayer - 1; // the number 0 is never used
         if (Room == null || !IsObjectPath(path) || !hasFreeViewId)
         {
             Log($"Can't create \"{path}\" in {Room?.ToString() ?? "no room"}.");
             return null;
         }
         _createdObjectCount++;
-        var id = Protocol.GetViewId(Room.LocalPlayer.Id, _createdObjectCount);
+        var id = ViewIds.Create(Room.LocalPlayer.Id, _createdObjectCount);
         var view = new NetView(this, id, Room.LocalPlayer)
         {
             TemplatePath = path,

@@ -1,6 +1,9 @@
 namespace Fenwaith.Net;
 
-/// <summary>Checks what clients report about a battle as a whole: its start, its flags, its objective and its result.</summary>
+/// <summary>
+/// Checks what clients report about a battle as a whole: its start, its flags and its result. A team also wins by reaching its objective,
+/// which is to bring the enemy's flag home or, on maps without flags, to capture the enemy's base.
+/// </summary>
 internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
 {
     /// <summary>Seconds after which the battle may start even if some clients are still loading the map.</summary>
@@ -27,14 +30,14 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         return room.Objects.Count >= expectedVehicles;
     }
 
-    /// <summary>Whether the battle may end with this result: a draw when the time is up, or the number of the team that has won.</summary>
+    /// <param name="result">The number of the team that has won, <see cref="RoomKeys.Draw"/> or <see cref="RoomKeys.Undecided"/>.</param>
     private bool MayEndWithResult(int result, in PropertyWrite write)
     {
         if (result == RoomKeys.Undecided) return false;
         if (result == RoomKeys.Draw) return write.Now >= battle.StartsAt + RoomKeys.BattleSeconds - ServerBattle.ClockTolerance;
-        // The objective may be reported in the same write.
-        if (!write.Changes.TryGetValue(RoomKeys.Objective, out var objective)) objective = room.Properties[RoomKeys.Objective];
-        if (result == objective.Int) return true;
+        // The team that has reached its objective may be reported in the same write.
+        if (!write.Changes.TryGetValue(RoomKeys.Objective, out var successfulTeam)) successfulTeam = room.Properties[RoomKeys.Objective];
+        if (result == successfulTeam.Int) return true;
         var winner = (BattleTeam)result;
         return battle.HasStarted(write.Now) && IsDefeated(GetEnemy(winner), write.Now);
     }

@@ -10,6 +10,7 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
 
     public VehicleDamage Damage { get; } = new(room, battle);
 
+    /// <summary>Whether the user is on the starting list: as a player, or because their client brings a bot.</summary>
     public bool IsOnList(string user) => battle.IsOnList(user);
 
     /// <summary>Accepts a new vehicle if it belongs to a participant who doesn't have one yet.</summary>
@@ -17,14 +18,12 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     public bool TryAddVehicle(ClientSession creator, RoomObject vehicle, ReadOnlySpan<Value> creationData, double now)
     {
         var isComplete = creationData is [{ Kind: ValueKind.Bytes }, { Kind: ValueKind.Int }, { Kind: ValueKind.Int }];
-        if (!isComplete) return false;
-        var (number, hitPoints) = (creationData[1].Int, creationData[2].Int);
-        if (battle.FindParticipant(number) is not { Vehicle: null } participant || hitPoints <= 0) return false;
+        if (!isComplete) return false; // other clients couldn't create the vehicle
+        var (participantNumber, hitPoints) = (creationData[1].Int, creationData[2].Int);
+        if (battle.FindParticipant(participantNumber) is not { Vehicle: null } participant || hitPoints <= 0) return false;
         if (participant.User != creator.User && !MayAddBotOfOther(creator, participant, now)) return false;
         if (participant.IsBot && hitPoints < BattleLevel.GetMinBotHitPoints(participant.Tier)) return false;
-        vehicle.AssignTo(participant);
-        participant.Vehicle = vehicle;
-        participant.HitPoints = Math.Min(hitPoints, room.Level.HitPoints);
+        participant.AddVehicle(vehicle, Math.Min(hitPoints, room.Level.HitPoints));
         return true;
     }
 
@@ -38,14 +37,17 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     };
 
     /// <summary>Whether the client has just lost a vehicle and may not know it yet, so that it still sends changes for it.</summary>
-    public bool HasJustLostVehicle(ClientSession driver, double now) => Array.Exists(battle.Participants, participant =>
+    public bool HasJustLostVehicle(ClientSession driver, double now) =>
+        Array.Exists(battle.Participants, participant => HasJustLost(driver, participant, now));
+
+    private static bool HasJustLost(ClientSession driver, Participant participant, double now)
     {
         if (participant.Vehicle is not { } vehicle) return false;
         var wasDestroyed = !participant.IsAlive && participant.CanBeDrivenBy(driver);
         if (wasDestroyed) return now < participant.DestroyedAt + NotificationSeconds;
         var wasTakenOver = vehicle.PreviousOwner.PlayerId == driver.PlayerId;
         return wasTakenOver && now < vehicle.PreviousOwner.LostAt + NotificationSeconds;
-    });
+    }
 
     /// <param name="name">The property's name in <see cref="RoomKeys"/>.</param>
     private bool MayWriteVehicle(Participant participant, string name, Value value, in PropertyWrite write)

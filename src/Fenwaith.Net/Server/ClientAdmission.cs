@@ -1,13 +1,17 @@
 namespace Fenwaith.Net;
 
 /// <summary>Admits clients after checking their accounts.</summary>
+/// <remarks>
+/// The link asks for the secret of a client's login, to encrypt the connection. The client then sends a hello with its sign-in, the account
+/// is checked, and the server answers with a welcome or a refusal.
+/// </remarks>
 internal sealed class ClientAdmission(
     Transport transport, ConnectedClients clients, OnlineUsers onlineUsers, ServerSettings settings, ServerLog log)
 {
     private const int MaxShortTextBytes = 64, MaxSignInFields = 8, MaxPlayerConnections = 3;
 
     /// <summary>The checks in progress. The result is the user's name, or null if the sign-in is invalid.</summary>
-    private readonly List<(ClientSession Session, Task<string?> User)> _signInChecks = [];
+    private readonly List<(ClientSession Session, Task<string?> Check)> _signInChecks = [];
 
     /// <summary>Finds the secret of a login. All bot hosts share one key. The link calls this on any thread.</summary>
     public async ValueTask<byte[]?> FindSecret(string login)
@@ -50,21 +54,18 @@ internal sealed class ClientAdmission(
     /// <summary>Admits or rejects all clients whose accounts have been checked by now.</summary>
     public void FinishChecks()
     {
-        for (var i = 0; i < _signInChecks.Count;)
+        for (var i = 0; i < _signInChecks.Count; i++)
         {
-            var (session, user) = _signInChecks[i];
-            if (!user.IsCompleted)
-            {
-                i++;
-                continue;
-            }
+            var (session, check) = _signInChecks[i];
+            if (!check.IsCompleted) continue;
             _signInChecks.RemoveAt(i);
-            if (user.IsFaulted)
+            i--;
+            if (check.IsFaulted)
             {
-                var error = user.Exception.GetBaseException();
+                var error = check.Exception.GetBaseException();
                 log.Write(session.PeerId, "has an account that couldn't be checked: ", error.Message);
             }
-            if (clients.IsConnected(session)) AdmitOrReject(session, user.IsCompletedSuccessfully ? user.Result : null);
+            if (clients.IsConnected(session)) AdmitOrReject(session, check.IsCompletedSuccessfully ? check.Result : null);
         }
     }
 
@@ -78,9 +79,13 @@ internal sealed class ClientAdmission(
         return values;
     }
 
-    /// <summary>An async method, so that an exception always ends up in the task, even if it is thrown synchronously.</summary>
-    private async Task<string?> FindUser(ClientSession session, Dictionary<string, string> signInValues) =>
-        session.IsBotHost ? session.Login : await settings.Accounts.CheckSignIn(SignIn.FromValues(session.Login, signInValues));
+    /// <summary>Returns the name of the account, or null if the sign-in is invalid. Bot hosts have no account, only their login.</summary>
+    private async Task<string?> FindUser(ClientSession session, Dictionary<string, string> signInValues)
+    {
+        // An async method, so that an exception always ends up in the task, even if it is thrown synchronously.
+        if (session.IsBotHost) return session.Login;
+        return await settings.Accounts.CheckSignIn(SignIn.FromValues(session.Login, signInValues));
+    }
 
     /// <param name="user">The name of the client's user; null if the sign-in is invalid.</param>
     private void AdmitOrReject(ClientSession session, string? user)

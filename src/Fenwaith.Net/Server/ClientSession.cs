@@ -75,7 +75,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// <summary>The limit for everything that the server reads, searches and sends because of the client.</summary>
     public TrafficLimit Traffic { get; } = new();
 
-    /// <summary>Whether the client changes its name so often that a starting list may contain an older one.</summary>
+    /// <summary>Whether the client has been changing its name so often that a starting list may contain an older one.</summary>
     public bool ChangesNameTooOften => _nameChanges.IsExceeded(LastMessageAt);
 
     /// <summary>Notes that a message has arrived, and refills the traffic allowance for the time since the previous one.</summary>
@@ -112,36 +112,10 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public bool MayUseName(string name)
     {
         if (PlayerNames.CleanName(name) != name) return false;
-        var team = PlayerNames.GetTeam(name); // or a platoon
-        var isOwnName = PlayerNames.GetNick(name) == User && team >= 0;
+        var teamOrPlatoon = PlayerNames.GetTeam(name);
+        var isOwnName = PlayerNames.GetNick(name) == User && teamOrPlatoon >= 0;
         if (!isOwnName && !IsBotHost) return false;
         var mustNameTeam = WarTeam != BattleTeam.None && PlayerNames.IncludesVehicle(name);
-        return !mustNameTeam || team == (int)WarTeam;
+        return !mustNameTeam || teamOrPlatoon == (int)WarTeam;
     }
-}
-
-/// <summary>Limits the traffic that one client causes. Adding eleven bots to a full room uses a fifth of the allowance.</summary>
-internal sealed class TrafficLimit
-{
-    private const double BytesPerSecond = 1024 * 1024, MaxAllowance = 4 * BytesPerSecond;
-
-    // New connections start with half the allowance, because a client that was disconnected for sending too much may reconnect at once.
-    private double _allowance = MaxAllowance / 2;
-
-    public bool IsExceeded => _allowance < 0;
-
-    public void Refill(double seconds) => _allowance = Math.Min(_allowance + seconds * BytesPerSecond, MaxAllowance);
-    public void Use(int bytes) => _allowance -= bytes;
-}
-
-/// <summary>Limits how often a client changes its name. When it enters a battle from the menu, it needs a few changes at once.</summary>
-internal sealed class NameChangeLimit
-{
-    private const double Burst = 20, SecondsPerChange = 2;
-
-    /// <summary>When the client will have waited long enough for all of its changes.</summary>
-    private double _usedUntil;
-
-    public bool IsExceeded(double now) => _usedUntil > now + Burst * SecondsPerChange;
-    public void Count(double now) => _usedUntil = Math.Max(_usedUntil, now) + SecondsPerChange;
 }

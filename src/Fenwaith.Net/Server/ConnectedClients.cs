@@ -1,9 +1,12 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// All clients with an open connection. When a client is disconnected, it also leaves its room. <see cref="Close"/> says nothing, <see
-/// cref="Reject"/> tells the client the reason, and <see cref="Kick"/> also logs it.
+/// All clients with an open connection. When a client is disconnected, it also leaves its room.
 /// </summary>
+/// <remarks>
+/// <see cref="Remove"/> is for connections that have ended. The others end a connection: <see cref="Close"/> without a reason, <see
+/// cref="Reject"/> with a reason for the client, and <see cref="Kick"/> also writes one to the log.
+/// </remarks>
 internal sealed class ConnectedClients(Transport transport, RoomList rooms, ServerLog log)
 {
     private const double HelloTimeoutSeconds = 10;
@@ -30,7 +33,8 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
     /// <summary>Gives the client a random id, with which it can get back into its room after losing the connection.</summary>
     public void AssignConnectionId(ClientSession session)
     {
-        session.ConnectionId = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1; // never 0, which means that there is no id
+        var randomNumber = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8));
+        session.ConnectionId = randomNumber | 1; // never 0, which means that there is no id
         _sessionsByConnectionId[session.ConnectionId] = session;
     }
 
@@ -41,7 +45,7 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
         return previousSession?.User == session.User ? previousSession : null;
     }
 
-    /// <summary>Removes a client whose connection ends, no matter which side ends it.</summary>
+    /// <summary>Removes a client whose connection has ended.</summary>
     /// <param name="isLost">Whether the client lost its connection and may come back.</param>
     public void Remove(ClientSession session, bool isLost = false)
     {
@@ -79,7 +83,8 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
         {
             var session = _newSessions[i];
             var isSilent = !session.HasSentHello && IsConnected(session);
-            if (isSilent && transport.Now <= session.ConnectedAt + HelloTimeoutSeconds) continue;
+            var hasTimeLeft = transport.Now <= session.ConnectedAt + HelloTimeoutSeconds;
+            if (isSilent && hasTimeLeft) continue;
             _newSessions.RemoveAt(i);
             if (isSilent) Kick(session, "never sent a handshake");
         }

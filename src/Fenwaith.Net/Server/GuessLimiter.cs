@@ -7,6 +7,7 @@ namespace Fenwaith.Net;
 /// each further one requires a longer wait. During an attack from many addresses, each address has only one free attempt, which is enough
 /// for the owner to sign in.
 /// </summary>
+/// <remarks>A "subject" is what is guessed: the name of the account, or a fixed text for the key of bot hosts.</remarks>
 public sealed class GuessLimiter(TimeProvider timeProvider)
 {
     private const int MaxEntries = 100_000;
@@ -68,9 +69,9 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
         return new(networkBytes);
     }
 
-    /// <param name="paidAttempts">Attempts after the free ones.</param>
-    private TimeSpan GetWait(int paidAttempts) =>
-        TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, paidAttempts), MaxWait.TotalSeconds));
+    /// <param name="extraAttempts">The number of attempts after the free ones.</param>
+    private TimeSpan GetWait(int extraAttempts) =>
+        TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, extraAttempts), MaxWait.TotalSeconds));
 
     /// <returns>The number of attempts and the time of the last one; zeros if that was too long ago.</returns>
     private (int Count, long LastTimestamp) GetAttempts((string, IPAddress) key, long now) =>

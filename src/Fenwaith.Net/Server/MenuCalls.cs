@@ -10,7 +10,7 @@ internal sealed class MenuCalls(Transport transport)
     /// <summary>Bandwidth limit for calls in the menu. Enough for forty calls per second to a thousand players.</summary>
     private const int MaxBytesPerSecond = 8 * 1024 * 1024;
 
-    /// <summary>Each byte of a remote call moves it this many seconds back in the queue, so that short calls go first.</summary>
+    /// <summary>Each byte of a remote call counts like this many seconds in the queue, so that short calls go first.</summary>
     private const double QueueDelayPerByte = 0.05;
 
     /// <summary>Minimum interval between announcements of new messages in a crowded room. Clients fetch all of them at once.</summary>
@@ -38,12 +38,12 @@ internal sealed class MenuCalls(Transport transport)
         SendDueCalls();
     }
 
-    /// <summary>Queues a call. If its caller already has one in the queue, it is dropped, and others go before the queued one.</summary>
+    /// <summary>Queues a call, unless its caller already has one in the queue. Then that one moves back instead.</summary>
     private void AddToQueue(MenuCall call)
     {
         if (call.Caller.HasQueuedMenuCall)
         {
-            call.Caller.LastMenuCallAt = transport.Now;
+            call.Caller.LastMenuCallAt = transport.Now; // changes the position of the queued call
             return;
         }
         call.Caller.HasQueuedMenuCall = true;
@@ -55,7 +55,7 @@ internal sealed class MenuCalls(Transport transport)
         if (transport.Now >= _nextChatCallTime && _chatAnnouncements.Count > 0) SendChatAnnouncements();
         while (transport.Now >= _nextCallTime && _queuedCalls.TryDequeue(out var call, out var queuedPosition))
         {
-            var hasMovedBack = call.QueuePosition > queuedPosition; // the client has made another call in the meantime
+            var hasMovedBack = call.QueuePosition > queuedPosition;
             if (hasMovedBack)
             {
                 _queuedCalls.Enqueue(call, call.QueuePosition);
@@ -99,7 +99,10 @@ internal sealed class MenuCalls(Transport transport)
     /// <param name="Record">The complete record, as the other clients will receive it.</param>
     private readonly record struct MenuCall(ClientSession Caller, byte[] Record)
     {
-        /// <summary>Calls with lower positions go first: the time of the caller's latest call, plus a delay for long calls.</summary>
+        /// <summary>
+        /// Calls with lower positions go first: the time of the caller's latest call, plus a delay for long calls. It changes when the
+        /// caller makes another call in the meantime.
+        /// </summary>
         public double QueuePosition => Caller.LastMenuCallAt + Record.Length * QueueDelayPerByte;
     }
 

@@ -45,13 +45,15 @@ internal sealed class MessageHandler(
             // Honest clients wait for the reply to a room request, so a message never contains two of them.
             if (isRoomRequest && hasRoomRequest) reader.MarkAsFailed();
             else HandleRecord(sender, kind, ref reader);
+            hasRoomRequest |= isRoomRequest;
             if (reader.HasFailed)
             {
-                clients.Kick(sender, $"sent an invalid {(Enum.IsDefined(kind) ? kind : "record")}");
+                var recordName = Enum.IsDefined(kind) ? $"{kind}" : "record";
+                clients.Kick(sender, $"sent an invalid {recordName}");
                 return;
             }
-            hasRoomRequest |= isRoomRequest;
-            transport.ChargeRecord(isRoomRequest ? Transport.RequestCost : reader.Position - start);
+            var cost = isRoomRequest ? Transport.RequestCost : reader.Position - start;
+            transport.ChargeRecord(cost);
             if (sender.Traffic.IsExceeded && clients.IsConnected(sender)) clients.Kick(sender, "sent too much data");
         }
     }
@@ -97,6 +99,6 @@ internal sealed class MessageHandler(
         var record = transport.BeginRecord(RecordKind.Pong);
         record.WriteDouble(clientTime);
         record.WriteDouble(transport.Now);
-        transport.SendSeparately(record, sender);
+        transport.SendSeparately(record, sender); // waiting for a batch would increase the ping
     }
 }

@@ -2,8 +2,12 @@ namespace Fenwaith.Net;
 
 /// <summary>
 /// Decides which client owns a networked object. Only the owner sends its state and calls its methods; in a battle, the owner drives the
-/// vehicle. An object that nobody owns can be taken over, and bots go to other clients when their owner's game freezes.
+/// vehicle.
 /// </summary>
+/// <remarks>
+/// An object changes its owner in four cases: its owner hands it over to a client that has requested it, its creator takes it back, the
+/// room's master takes it over because nobody owns it, or its owner's game freezes.
+/// </remarks>
 internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements announcements)
 {
     private const double FrozenClientSeconds = 10;
@@ -14,15 +18,18 @@ internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements ann
         if (reader.HasFailed) return;
         if (session.FindObject(viewId) is not { } roomObject || roomObject.OwnerId == session.PlayerId) return;
         if (roomObject.Participant is { IsAlive: false }) return; // the new owner may not know where the wreck is
-        var room = session.Room!;
-        if (session.RequestedViewIds.Add(viewId))
-        {
-            var record = transport.BeginRecord(RecordKind.OwnershipRequested);
-            record.WriteInt(viewId);
-            record.WriteInt(session.PlayerId);
-            transport.SendToRoom(record, room, excludedClient: session);
-        }
+        var room = session.Room!; // contains the object
+        if (session.RequestedViewIds.Add(viewId)) AnnounceRequest(session, room, viewId);
         if (MayTakeOver(session, room, roomObject)) Transfer(room, roomObject, session);
+    }
+
+    /// <summary>Tells everybody about the request, although only the owner can grant it.</summary>
+    private void AnnounceRequest(ClientSession session, ServerRoom room, int viewId)
+    {
+        var record = transport.BeginRecord(RecordKind.OwnershipRequested);
+        record.WriteInt(viewId);
+        record.WriteInt(session.PlayerId);
+        transport.SendToRoom(record, room, excludedClient: session);
     }
 
     public void HandleAllowTakeover(ClientSession session, ref WireReader reader)
@@ -37,7 +44,7 @@ internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements ann
         var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
         if (reader.HasFailed) return;
         if (session.FindObject(viewId) is not { } roomObject || roomObject.OwnerId != session.PlayerId) return;
-        var room = session.Room!;
+        var room = session.Room!; // contains the object
         if (room.Find(playerId) is { } newOwner && newOwner.RequestedViewIds.Contains(viewId)) Transfer(room, roomObject, newOwner);
     }
 
@@ -50,21 +57,20 @@ internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements ann
             if (room.Members.Find(IsResponsive) is not { } newOwner) continue;
             foreach (var roomObject in room.Objects.Values)
             {
-                if (roomObject.OwnerId == frozenClient.PlayerId && roomObject is { AllowsTakeover: true, Participant.IsAlive: true })
-                    Transfer(room, roomObject, newOwner);
+                var isLivingBot = roomObject is { AllowsTakeover: true, Participant.IsAlive: true };
+                if (isLivingBot && roomObject.OwnerId == frozenClient.PlayerId) Transfer(room, roomObject, newOwner);
             }
         }
 
         bool IsResponsive(ClientSession session) => transport.Now < session.LastMessageAt + FrozenClientSeconds;
     }
 
-    /// <summary>
-    /// Whether a client gets an object that it requests, without the owner's consent. Its creator gets it back if nobody owns it or others
-    /// have only borrowed it. Otherwise, the room's master gets it once nobody owns it.
-    /// </summary>
+    /// <summary>Whether a client gets an object that it requests, without the owner's consent.</summary>
     private static bool MayTakeOver(ClientSession session, ServerRoom room, RoomObject roomObject)
     {
-        if (roomObject.Creator == session.User) return !roomObject.HasOwner || roomObject.AllowsTakeover;
+        // If others were allowed to take it over, they have only borrowed it from its creator.
+        var isCreator = roomObject.Creator == session.User;
+        if (isCreator) return !roomObject.HasOwner || roomObject.AllowsTakeover;
         return !roomObject.HasOwner && roomObject.AllowsTakeover && room.Master == session;
     }
 

@@ -16,7 +16,7 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         if (reader.HasFailed) return;
         if (session.Room is not { } room) return;
 
-        var isViewIdFree = Protocol.IsViewIdOf(session.PlayerId, viewId) && !room.Objects.ContainsKey(viewId);
+        var isViewIdFree = ViewIds.BelongsTo(session.PlayerId, viewId) && !room.Objects.ContainsKey(viewId);
         // Without a valid position and rotation, nothing could hit the object on other machines. A rotation of zero isn't valid either.
         var hasValidPose = float.IsFinite(position.LengthSquared()) && float.IsNormal(rotation.LengthSquared());
         if (!isViewIdFree || !hasValidPose)
@@ -32,16 +32,7 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
                 "can't create an object: its type isn't allowed in this room, it's too large, or there are too many.");
             return;
         }
-        var roomObject = new RoomObject(viewId, session, description.ToArray());
-        var isBattleRoom = room.Referee != null;
-        if (isBattleRoom && room.Referee?.Battle?.TryAddVehicle(session, roomObject, creationData, transport.Now) != true)
-        {
-            log.Write(session.PeerId, "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
-            return;
-        }
-        room.Objects.Add(viewId, roomObject);
-        announcements.AnnounceObject(session, room, roomObject);
-        if (roomObject.Participant != null) announcements.ChangeProperties(room, roomObject.Participant.GetInitialProperties());
+        AddObject(session, room, new(viewId, session, description.ToArray()), creationData);
     }
 
     public void HandleState(ClientSession session, ref WireReader reader)
@@ -57,6 +48,7 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         transport.SendToRoom(record, session.Room!, excludedClient: session, isReliable: false); // if it is lost, a newer one follows soon
     }
 
+    /// <summary>Passes a remote call on to the other clients. In a battle, the referee first checks calls that report a hit.</summary>
     public void HandleCall(ClientSession session, ref WireReader reader)
     {
         var (viewId, targetPlayerId) = (reader.ReadInt(), reader.ReadInt());
@@ -80,12 +72,26 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         announcements.ChangeProperties(room, changedProperties);
     }
 
-    /// <summary>Whether the client may call methods of a view: only its object's owner may, or everybody if it is in a scene.</summary>
-    private static bool MayCall(ClientSession session, int viewId)
+    private void AddObject(ClientSession session, ServerRoom room, RoomObject newObject, Value[] creationData)
     {
-        var isInScene = viewId is > 0 and < Protocol.ViewIdsPerPlayer;
-        return isInScene || session.FindObject(viewId)?.OwnerId == session.PlayerId;
+        if (room.Referee is { } referee)
+        {
+            // In a battle's room, every object is a participant's vehicle.
+            var isVehicleAccepted = referee.Battle?.TryAddVehicle(session, newObject, creationData, transport.Now) == true;
+            if (!isVehicleAccepted)
+            {
+                log.Write(session.PeerId, "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
+                return;
+            }
+        }
+        room.Objects.Add(newObject.ViewId, newObject);
+        announcements.AnnounceObject(session, room, newObject);
+        if (newObject.Participant is { } participant) announcements.ChangeProperties(room, participant.GetInitialProperties());
     }
+
+    /// <summary>Whether the client may call methods of a view: only its object's owner may, or everybody if it is in a scene.</summary>
+    private static bool MayCall(ClientSession session, int viewId) =>
+        ViewIds.IsInScene(viewId) || session.FindObject(viewId)?.OwnerId == session.PlayerId;
 
     /// <param name="content">The method's name and the arguments, as received from the caller.</param>
     private void ForwardCall(ClientSession caller, ServerRoom room, int viewId, int targetPlayerId, ReadOnlySpan<byte> content)
@@ -103,10 +109,12 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         else transport.SendToRoom(call, room, excludedClient: caller);
     }
 
+    /// <param name="arguments">Those of <see cref="Protocol.HitCall"/>.</param>
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
     private Dictionary<string, Value>? ApplyHit(ClientSession session, ServerRoom room, Referee referee, int shooterView, Value[] arguments)
     {
-        if (arguments is not [_, { Int: var targetView }, { Int: var damage }]) return null;
+        if (arguments.Length != 3) return null;
+        var (targetView, damage) = (arguments[1].Int, arguments[2].Int);
         if (room.Objects.GetValueOrDefault(shooterView)?.Participant is not { } shooter) return null;
         // Another hit may already have destroyed the target.
         if (room.Objects.GetValueOrDefault(targetView)?.Participant is not { IsAlive: true } target) return null;

@@ -12,7 +12,7 @@ internal sealed class PropertyRequests(
         if (reader.HasFailed) return;
         // If another client was faster, ignore the request. Its sender gets the newer values anyway.
         if (session.Room is not { } room || !room.HasValues(expectedValues)) return;
-        // Checking all names and bots of a starting list takes time.
+        // Checking all names and bots of a starting list takes time, so its sender is charged more.
         if (changes.ContainsKey(RoomKeys.StartingList)) transport.ChargeRecord(Transport.RequestCost);
         Referee.ClampTimes(changes, transport.Now);
 

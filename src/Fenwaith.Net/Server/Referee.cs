@@ -26,7 +26,7 @@ internal sealed class Referee(ServerRoom room)
             var mayWrite = rule.Writer switch
             {
                 AllowedWriter.RoomCreator => true,
-                // Clients write these later, while they wait, so they have to be empty. Only slots may already be reserved.
+                // Clients write these later, while they wait, so they have to be empty. Only slots may already be reserved for a platoon.
                 AllowedWriter.WaitingClient => rule.Name == RoomKeys.IsReservedKey || IsEmpty(value),
                 _ => false,
             };

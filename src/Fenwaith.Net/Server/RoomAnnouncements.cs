@@ -3,10 +3,13 @@ namespace Fenwaith.Net;
 /// <summary>Tells clients what is in their room, and what changes there.</summary>
 internal sealed class RoomAnnouncements(Transport transport)
 {
-    /// <summary>Writes properties that the server itself has determined.</summary>
+    /// <summary>Stands for the server, in place of the name of the user who writes properties.</summary>
+    private const string Server = "";
+
+    /// <summary>Changes properties that the server itself decides about, and announces them.</summary>
     public void ChangeProperties(ServerRoom room, Dictionary<string, Value> changes)
     {
-        room.TryWrite(user: "", changes);
+        room.TryWrite(Server, changes);
         AnnounceProperties(room, changes);
     }
 
@@ -80,13 +83,13 @@ internal sealed class RoomAnnouncements(Transport transport)
     {
         foreach (var roomObject in room.Objects.Values)
         {
-            var record = transport.BeginRecord(RecordKind.Created);
-            roomObject.WriteDescription(record, isCreatedByReceiver: roomObject.Creator == receiver.User);
-            transport.Send(record, receiver);
+            var description = transport.BeginRecord(RecordKind.Created);
+            roomObject.WriteDescription(description, isCreatedByReceiver: roomObject.Creator == receiver.User);
+            transport.Send(description, receiver);
             if (roomObject.State.IsEmpty) continue;
-            record = transport.BeginRecord(RecordKind.State);
-            roomObject.WriteState(record);
-            transport.Send(record, receiver);
+            var state = transport.BeginRecord(RecordKind.State);
+            roomObject.WriteState(state);
+            transport.Send(state, receiver);
         }
     }
 }

@@ -7,7 +7,7 @@ namespace Fenwaith.Net;
 /// </remarks>
 internal sealed class RoomList(Transport transport, RoomAnnouncements announcements, MenuCalls menuCalls)
 {
-    /// <summary>Seconds for which an empty room is kept.</summary>
+    /// <summary>Seconds for which an empty room is kept for players who lost their connection.</summary>
     private const int EmptyRoomSeconds = 60;
     private const int MaxEmptyRooms = 1000;
 
@@ -39,7 +39,7 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
     {
         foreach (var room in _rooms.Values)
         {
-            transport.ChargeRecord(bytes: 0); // a long search costs the client as much as many short requests
+            transport.ChargeRecord(bytes: 0); // a long search costs its sender as much as many short requests
             if (session.IsBotHost && room.Members.Count == 0) continue; // nobody waits for bots in an empty room
             if (room.Version != session.Version || !room.IsSearchable) continue;
             if (room.HasFreeSlot(replacedSession) && room.Matches(expectedValues)) return room;
@@ -73,7 +73,8 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
             if (!HasElapsed(EmptyRoomSeconds, oldest.EmptySince) && _emptyRooms.Count <= MaxEmptyRooms) return;
             _emptyRooms.Dequeue();
             // If the room was used and left again in the meantime, it is in the queue a second time.
-            var hasStayedEmpty = oldest.Room.Members.Count == 0 && oldest.Room.EmptySince == oldest.EmptySince;
+            var isStillEmpty = oldest.Room.Members.Count == 0;
+            var hasStayedEmpty = isStillEmpty && oldest.Room.EmptySince == oldest.EmptySince;
             if (hasStayedEmpty) Remove(oldest.Room);
         }
     }
@@ -84,8 +85,9 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
         while (_platoonRooms.TryPeek(out var oldest) && HasElapsed(PlatoonArrivalSeconds, oldest.WaitingSince))
         {
             var room = _platoonRooms.Dequeue().Room;
-            if (room is { IsKeptForTeammate: true, Members.Count: 0 }) Remove(room);
+            var isUnused = room is { IsKeptForTeammate: true, Members.Count: 0 };
             room.IsKeptForTeammate = false;
+            if (isUnused) Remove(room);
             if (room is { HasReservedSlots: true, Referee.HasBegun: false })
                 announcements.ChangeProperties(room, new() { [RoomKeys.IsReservedKey] = 0 });
         }

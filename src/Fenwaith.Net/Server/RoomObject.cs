@@ -4,23 +4,15 @@ namespace Fenwaith.Net;
 /// The server's record of a networked object. Its owner is the client that controls it, and may change. Its creator is a user, who may come
 /// back with another connection and take the object back.
 /// </summary>
-/// <param name="description">The template's path, position, rotation and data, as received from the creator.</param>
+/// <param name="description">The template's path, position, rotation and data. The server only passes these bytes on.</param>
 internal sealed class RoomObject(int viewId, ClientSession creator, byte[] description)
 {
     /// <summary>Stands for a missing owner, in place of a player's id.</summary>
     private const int Nobody = 0;
 
-    /// <summary>How far one state can advance the sequence number, which all owners share and none may exhaust.</summary>
-    private const int MaxStateNumberStep = 10;
-
+    private readonly StateSequence _stateSequence = new(creator.NewestStateNumber);
     private byte[] _state = [];
     private int _stateLength;
-
-    /// <summary>Sequence number that the owner gave to the newest state.</summary>
-    private int _receivedStateNumber = creator.NewestStateNumber;
-
-    /// <summary>Sequence number under which clients get the newest state. It keeps increasing when the owner changes.</summary>
-    private int _sentStateNumber;
 
     public int ViewId => viewId;
 
@@ -36,7 +28,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     /// <summary>Whether anybody owns the object. Nobody does once its owner has left, until another client takes it over.</summary>
     public bool HasOwner => OwnerId != Nobody;
 
-    /// <summary>The player from whom the object was taken over last, and when.</summary>
+    /// <summary>The player from whom the object was taken over last, and when. Nobody until that happens.</summary>
     public (int PlayerId, double LostAt) PreviousOwner { get; private set; }
 
     /// <summary>Whether the room's master may take over the object while its creator is away.</summary>
@@ -53,12 +45,10 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     }
 
     /// <summary>Stores a state from the owner. Returns false if a newer one has already arrived.</summary>
-    /// <param name="number">The owner's sequence number for this state.</param>
+    /// <param name="number">The owner's number for this state.</param>
     public bool TryUpdateState(ReadOnlySpan<byte> state, int number)
     {
-        if (number <= _receivedStateNumber) return false;
-        _sentStateNumber += Math.Min(number - _receivedStateNumber, MaxStateNumberStep);
-        _receivedStateNumber = number;
+        if (!_stateSequence.TryAdvance(number)) return false;
         if (_state.Length < state.Length) _state = new byte[state.Length];
         state.CopyTo(_state);
         _stateLength = state.Length;
@@ -71,10 +61,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     {
         PreviousOwner = (OwnerId, now);
         OwnerId = newOwner.PlayerId;
-        _receivedStateNumber = newOwner.NewestStateNumber;
-        // The object may jump, because the new owner sees it at a slightly different position. Skip some sequence numbers, so that clients
-        // don't take the jump for a very fast movement.
-        _sentStateNumber += MaxStateNumberStep;
+        _stateSequence.ChangeOwner(newOwner.NewestStateNumber);
     }
 
     /// <summary>Writes everything that a client needs to create its copy of the object.</summary>
@@ -90,7 +77,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     public void WriteState(WireWriter record)
     {
         record.WriteInt(viewId);
-        record.WriteInt(_sentStateNumber);
+        record.WriteInt(_stateSequence.Number);
         record.WriteBytes(State);
     }
 }

@@ -2,31 +2,31 @@ namespace Fenwaith.Net;
 
 /// <summary>Lets clients create, join and leave rooms, and change the names under which others see them there.</summary>
 internal sealed class RoomRequests(
-    Transport transport, ConnectedClients clients, RoomList rooms, RoomAnnouncements announcements, OnlineUsers onlineUsers,
-    WarSides warSides, Func<string> generateRoomName, ServerLog log)
+    Transport transport, ConnectedClients clients, RoomList rooms, RoomFactory roomFactory, RoomAnnouncements announcements,
+    OnlineUsers onlineUsers, WarSides warSides, ServerLog log)
 {
+    /// <summary>Creates a room, unless the request allows the client to join an existing one instead: of that name, or any match.</summary>
     public void HandleCreate(ClientSession session, RecordKind requestKind, ref WireReader reader)
     {
-        var requestedSettings = RoomSettings.Read(ref reader);
-        var expectedValues = requestKind == RecordKind.JoinRandomOrCreate ? reader.ReadProperties(maxCount: Protocol.MaxSearchKeys) : null;
-        if (requestedSettings.MaxPlayers < 0 || requestedSettings.LobbyKeys.Count > Protocol.MaxLobbyKeys) reader.MarkAsFailed();
+        var settings = RoomSettings.Read(ref reader);
+        var mayJoinMatch = requestKind == RecordKind.JoinRandomOrCreate;
+        var expectedValues = mayJoinMatch ? reader.ReadProperties(maxCount: Protocol.MaxSearchKeys) : [];
+        if (settings.MaxPlayers < 0 || settings.LobbyKeys.Count > Protocol.MaxLobbyKeys) reader.MarkAsFailed();
         if (reader.HasFailed) return;
 
-        var settings = ApplyRules(requestedSettings);
         if (session.Room != null)
         {
             SendAlreadyInRoom(session);
             return;
         }
-        var matchingRoom = expectedValues == null ? null : FindMatch(session, expectedValues);
-        if (matchingRoom != null)
+        if (mayJoinMatch && FindMatch(session, expectedValues) is { } match)
         {
-            Enter(session, matchingRoom);
+            Enter(session, match);
             return;
         }
         var namesake = rooms.Find(session.Version, settings.Name);
         if (namesake == null) Create(session, settings);
-        else if (requestKind == RecordKind.JoinOrCreate) TryEnter(session, namesake);
+        else if (requestKind == RecordKind.JoinOrCreate) EnterIfAllowed(session, namesake);
         else SendFailure(session, RoomFailure.NameTaken, $"The room \"{settings.Name}\" already exists.");
     }
 
@@ -35,7 +35,7 @@ internal sealed class RoomRequests(
         var name = reader.ReadText(Protocol.MaxNameBytes);
         if (reader.HasFailed) return;
         if (session.Room != null) SendAlreadyInRoom(session);
-        else if (rooms.Find(session.Version, name) is { } room) TryEnter(session, room);
+        else if (rooms.Find(session.Version, name) is { } room) EnterIfAllowed(session, room);
         else SendFailure(session, RoomFailure.NoSuchRoom, $"There is no room \"{name}\".");
     }
 
@@ -71,32 +71,9 @@ internal sealed class RoomRequests(
         onlineUsers.CallBotsIfAllPresent(room);
     }
 
-    /// <summary>Replaces the settings that the creator of a room can't choose.</summary>
-    private static RoomSettings ApplyRules(RoomSettings settings)
-    {
-        // The menu's room always has the same settings, no matter who joins it first.
-        if (settings.Name == Protocol.LobbyRoom) return new() { Name = settings.Name, MaxPlayers = Protocol.MaxLobbyPlayers };
-        if (settings.Name.StartsWith(Protocol.WarRoomPrefix, StringComparison.Ordinal))
-        {
-            // Otherwise, the creator could make a closed or tiny room that the other clan can't enter, and win the war without a fight.
-            var properties = new Dictionary<string, Value>(settings.Properties) { [RoomKeys.IsWarKey] = 1, [RoomKeys.StartingList] = "" };
-            return settings with { IsOpen = true, MaxPlayers = RoomKeys.MaxParticipants, Properties = properties };
-        }
-        return settings.MaxPlayers is 0 or > Protocol.MaxRoomPlayers ? settings with { MaxPlayers = Protocol.MaxRoomPlayers } : settings;
-    }
-
     private void Create(ClientSession session, RoomSettings settings)
     {
-        if (settings.Name == "") settings = settings with { Name = generateRoomName() };
-        var properties = settings.Properties;
-        var isForBattle = properties.ContainsKey(RoomKeys.StartingList);
-        var arePropertiesAllowed = !isForBattle || Referee.MayCreate(properties); // those that the client has sent
-        if (isForBattle) AddMissingProperties(properties);
-        var room = new ServerRoom(session.Version, settings, isForBattle)
-        {
-            IsKeptForTeammate = properties.GetValueOrDefault(RoomKeys.IsKeptOpenKey).Int != 0,
-        };
-        if (!arePropertiesAllowed || !room.TryWrite(session.User!, properties))
+        if (roomFactory.TryCreate(session, settings) is not { } room)
         {
             SendFailure(session, RoomFailure.NotNow, "Players can't create a room with these properties.");
             return;
@@ -105,19 +82,11 @@ internal sealed class RoomRequests(
         Enter(session, room);
     }
 
-    private void AddMissingProperties(Dictionary<string, Value> battleProperties)
-    {
-        battleProperties[RoomKeys.CreatedAt] = transport.Now;
-        // Clients rely on these two properties. Without them, they could neither add bots nor enter the battle.
-        battleProperties.TryAdd(RoomKeys.Map, 0);
-        battleProperties.TryAdd(RoomKeys.HasBotsKey, 0);
-    }
-
     private ServerRoom? FindMatch(ClientSession session, Dictionary<string, Value> expectedValues) =>
         rooms.FindMatch(session, clients.FindPreviousSession(session), expectedValues);
 
     /// <summary>Lets a client enter the room that it has asked for by name, if that is open and has a free slot.</summary>
-    private void TryEnter(ClientSession session, ServerRoom room)
+    private void EnterIfAllowed(ClientSession session, ServerRoom room)
     {
         // Once a battle has begun, only its own players can join, after losing the connection. Their names still contain a vehicle, unlike
         // the names of players who come from the menu.
@@ -134,7 +103,7 @@ internal sealed class RoomRequests(
     {
         // Join before the old connection is closed. Otherwise, a room with no other players would be removed.
         room.AddMember(session, transport.Now);
-        if (clients.FindPreviousSession(session) is { } replacedSession) clients.Close(replacedSession);
+        if (clients.FindPreviousSession(session) is { } previousSession) clients.Close(previousSession);
         session.CountNameChange(); // because everybody in the room gets the name
         if (room.IsMenu) onlineUsers.HostsMenu = true;
 

@@ -38,12 +38,12 @@ public sealed class RoomServer : IDisposable
         _battleAttendance = new(_transport, _clients);
         _objectOwnership = new(_transport, announcements);
         var roomRequests = new RoomRequests(
-            _transport, _clients, _rooms, announcements, _onlineUsers, _warSides, settings.GenerateRoomName, log);
+            _transport, _clients, _rooms, new(_transport, settings.GenerateRoomName), announcements, _onlineUsers, _warSides, log);
         var propertyRequests = new PropertyRequests(_transport, _rooms, announcements, _onlineUsers, _battleAttendance, log);
         var objectRequests = new ObjectRequests(_transport, announcements, _menuCalls, log);
         _messageHandler = new(
             _transport, _clients, _admission, roomRequests, propertyRequests, objectRequests, _objectOwnership, log);
-        link.FindSecret = _admission.FindSecret;
+        link.FindSecret = _admission.FindSecret; // to encrypt the connection of a client that has just arrived
     }
 
     public int ClientCount => _clients.All.Count;
@@ -62,8 +62,12 @@ public sealed class RoomServer : IDisposable
         _transport.BeginStep(now);
         _menuCalls.SendDueCalls();
         HandleEvents();
+
+        // What has been looked up in the meantime
         _admission.FinishChecks();
         _warSides.FinishLookups();
+
+        // Clients that have to go, and the rooms that this leaves empty
         _clients.KickSilentNewcomers();
         if (now >= _nextClientCheckTime)
         {
@@ -75,7 +79,8 @@ public sealed class RoomServer : IDisposable
         _battleAttendance.KickNonParticipants();
         _rooms.ReleasePlatoonRooms();
         _rooms.RemoveEmptyRooms();
-        _transport.Flush();
+
+        _transport.SendDueBatches(); // last, so that the clients get everything that has happened in this step
     }
 
     /// <summary>Closes all connections.</summary>
@@ -95,7 +100,7 @@ public sealed class RoomServer : IDisposable
             }
             if (_clients.Find(peerId) is not { } session) continue; // this server has already disconnected the client
             if (linkEvent == LinkEvent.Message) _messageHandler.Handle(session, message);
-            else _clients.Remove(session, isLost: true);
+            else _clients.Remove(session, isLost: true); // closed or timed out
         }
     }
 }

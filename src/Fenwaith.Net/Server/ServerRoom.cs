@@ -20,7 +20,7 @@ internal sealed class ServerRoom
     public RoomSettings Settings { get; }
     public string Name => Settings.Name;
 
-    /// <summary>Checks what players do in a battle; null for chat rooms.</summary>
+    /// <summary>Checks what players do in a battle, and before it; null for chat rooms.</summary>
     public Referee? Referee { get; }
 
     public IReadOnlyDictionary<string, Value> Properties => _properties.Values;
@@ -28,7 +28,7 @@ internal sealed class ServerRoom
     /// <summary>The clients in the room, in the order in which they have joined.</summary>
     public List<ClientSession> Members { get; } = [];
 
-    /// <summary>The client that makes decisions for the whole room. There is none while the room is empty.</summary>
+    /// <summary>The client that makes decisions for the whole room. Don't ask for it while the room is empty.</summary>
     public ClientSession Master => Members[0];
 
     /// <summary>The room's objects in order of their creation. Clients that join later receive them in this order.</summary>
@@ -50,7 +50,7 @@ internal sealed class ServerRoom
     public bool HasReservedSlots => Properties.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
 
     /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
-    public bool IsWar => Properties.GetValueOrDefault(RoomKeys.IsWarKey).Int == 1;
+    public bool IsWar => Properties.GetValueOrDefault(RoomKeys.IsWarKey).Int != 0;
 
     /// <summary>The limits for vehicles in this room's battle. The room's creator chooses them once.</summary>
     public BattleLevel Level =>
@@ -124,9 +124,9 @@ internal sealed class ServerRoom
         return HasValues(expectedValues);
     }
 
-    /// <inheritdoc cref="RoomProperties.HaveValues"/>
+    /// <summary>Whether the room's properties have exactly these values.</summary>
     public bool HasValues(Dictionary<string, Value> expectedValues) => _properties.HaveValues(expectedValues);
 
-    /// <inheritdoc cref="RoomProperties.TryWrite"/>
+    /// <summary>Writes properties, unless the user or the room would then have too many. Doesn't check who may write what.</summary>
     public bool TryWrite(string user, Dictionary<string, Value> changes) => _properties.TryWrite(user, changes);
 }

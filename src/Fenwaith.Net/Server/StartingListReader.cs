@@ -1,9 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Reads the starting list with which a client begins a battle. Each entry is a participant's record, which describes their vehicle too. In
-/// the room, it is the name of a bot or a player, whose user name is only the nick. The list must contain all players and bots of the room
-/// and no others.
+/// Reads the starting list with which a client begins a battle. It contains a record for each participant, which names them, their vehicle
+/// and their team (see <see cref="PlayerNames"/>). All players and bots of the room have to be on it, and nobody else.
 /// </summary>
 internal sealed class StartingListReader
 {
@@ -32,6 +31,54 @@ internal sealed class StartingListReader
         return [.. _entries.Select(CreateParticipant)];
     }
 
+    /// <summary>Finds the player whom a record describes; null if it is a bot's.</summary>
+    private ClientSession? FindPlayer(string record)
+    {
+        // In the room, the record is the player's name.
+        return _room.Members.Find(member => member.Name == record) ?? _room.Members.Find(MatchesByNick);
+
+        bool MatchesByNick(ClientSession member)
+        {
+            // The name may have changed since the list was written, or not have arrived yet. Then only the nick has to match.
+            var isNameUncertain = member.ChangesNameTooOften || !PlayerNames.IncludesVehicle(member.Name);
+            return isNameUncertain && PlayerNames.GetNick(record) == member.User;
+        }
+    }
+
+    /// <summary>Returns a participant's team. In a war, their record tells their side. Otherwise, the teams alternate.</summary>
+    private BattleTeam GetTeam(string record, int index)
+    {
+        var isInTeamA = _room.IsWar ? PlayerNames.GetTeam(record) == (int)BattleTeam.A : index % 2 == 0;
+        return isInTeamA ? BattleTeam.A : BattleTeam.B;
+    }
+
+    /// <summary>Whether the list is long enough for all bots, and all players who have announced their vehicles.</summary>
+    private bool HasEnoughEntries(string[] bots)
+    {
+        if (_room.IsWar) return true;
+        var playersWithVehicles = _room.Members.Select(static member => member.Name).Where(PlayerNames.IncludesVehicle);
+        var expectedCount = playersWithVehicles.Union(bots).Count(); // a player who is in the room twice only counts once
+        return _entries.Length >= Math.Min(expectedCount, RoomKeys.MaxParticipants);
+    }
+
+    private bool IsListed(ClientSession member) => Array.Exists(_entries, entry => entry.Player?.User == member.User);
+
+    /// <summary>Whether a player may be missing from the list: they haven't announced a vehicle, or the list is full.</summary>
+    private bool MayBeMissing(ClientSession member)
+    {
+        if (!PlayerNames.IncludesVehicle(member.Name)) return true;
+        if (_room.IsWar) return MayBeMissingInWar(member);
+        var hasBots = Array.Exists(_entries, static entry => entry.IsBot);
+        return _entries.Length == RoomKeys.MaxParticipants && !hasBots;
+    }
+
+    private bool MayBeMissingInWar(ClientSession member)
+    {
+        var team = (BattleTeam)PlayerNames.GetTeam(member.Name);
+        if (team is not (BattleTeam.A or BattleTeam.B)) return true;
+        return _entries.Count(entry => entry.Team == team) == PlayersPerWarTeam;
+    }
+
     private Participant CreateParticipant(Entry entry, int index)
     {
         var driver = entry.Player ?? FindBotDriver(entry);
@@ -45,58 +92,16 @@ internal sealed class StartingListReader
         };
     }
 
-    /// <summary>Returns a participant's team. In a war, their record tells their side. Otherwise, the teams alternate.</summary>
-    private BattleTeam GetTeam(string record, int index)
-    {
-        var isInTeamA = _room.IsWar ? PlayerNames.GetTeam(record) == (int)BattleTeam.A : index % 2 == 0;
-        return isInTeamA ? BattleTeam.A : BattleTeam.B;
-    }
-
-    private bool IsListed(ClientSession member) => Array.Exists(_entries, entry => entry.Player?.User == member.User);
-
-    /// <summary>Finds the player for an entry. If the server may not know their current vehicle, only the nick has to match.</summary>
-    private ClientSession? FindPlayer(string record)
-    {
-        return _room.Members.Find(member => member.Name == record) ?? _room.Members.Find(MatchesByNick);
-
-        bool MatchesByNick(ClientSession member)
-        {
-            // The name may have changed since the list was written, or not have arrived yet.
-            var isVehicleUncertain = member.ChangesNameTooOften || !PlayerNames.IncludesVehicle(member.Name);
-            return isVehicleUncertain && PlayerNames.GetNick(record) == member.User;
-        }
-    }
-
-    /// <summary>Finds the client that drives a bot. Players only drive an enemy bot if no player is on its side.</summary>
+    /// <summary>
+    /// Finds the client that drives a bot. That is the one that has brought it to the room, but players only drive an enemy bot if no
+    /// player is on its side.
+    /// </summary>
     private ClientSession? FindBotDriver(Entry bot)
     {
-        var botOwner = _room.Find(PlayerNames.GetBotHostId(bot.Record));
-        if (botOwner is { IsBotHost: true }) return botOwner;
-        var teamPlayers = _entries.Where(entry => !entry.IsBot && entry.Team == bot.Team).Select(static entry => entry.Player).ToArray();
-        var mayOwnerDrive = teamPlayers.Length == 0 || teamPlayers.Contains(botOwner);
-        return mayOwnerDrive ? botOwner : teamPlayers[0];
-    }
-
-    /// <summary>Whether the list is long enough for all bots, and all players who have announced their vehicles.</summary>
-    private bool HasEnoughEntries(string[] bots)
-    {
-        if (_room.IsWar) return true;
-        var readyCount = _room.Members.Select(static member => member.Name).Where(PlayerNames.IncludesVehicle).Union(bots).Count();
-        return _entries.Length >= Math.Min(readyCount, RoomKeys.MaxParticipants);
-    }
-
-    /// <summary>Whether a player may be missing from the list: they haven't announced a vehicle, or the list is full.</summary>
-    private bool MayBeMissing(ClientSession member)
-    {
-        if (!PlayerNames.IncludesVehicle(member.Name)) return true;
-        if (!_room.IsWar)
-        {
-            var hasBots = Array.Exists(_entries, static entry => entry.IsBot);
-            return _entries.Length == RoomKeys.MaxParticipants && !hasBots;
-        }
-        var team = (BattleTeam)PlayerNames.GetTeam(member.Name);
-        if (team is not (BattleTeam.A or BattleTeam.B)) return true;
-        return _entries.Count(entry => entry.Team == team) == PlayersPerWarTeam;
+        var owner = _room.Find(PlayerNames.GetBotHostId(bot.Record));
+        if (owner is { IsBotHost: true }) return owner;
+        var teammates = _entries.Where(entry => !entry.IsBot && entry.Team == bot.Team).Select(static entry => entry.Player).ToArray();
+        return teammates.Length == 0 || teammates.Contains(owner) ? owner : teammates[0];
     }
 
     /// <summary>An entry of the list.</summary>

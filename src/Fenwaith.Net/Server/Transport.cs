@@ -22,7 +22,8 @@ internal sealed class Transport(ILink link)
     /// </summary>
     private const double CrowdBatchSeconds = 0.1;
 
-    private readonly List<ClientSession> _unflushedSessions = [];
+    /// <summary>The clients for which there are records in a batch.</summary>
+    private readonly List<ClientSession> _waitingReceivers = [];
     private readonly WireWriter _record = new();
 
     /// <summary>The client whose message is being handled; null between messages.</summary>
@@ -51,7 +52,10 @@ internal sealed class Transport(ILink link)
 
     public void EndMessage() => _sender = null;
 
-    /// <summary>Adds a record of this length to the cost of the step, and charges the client whose message is being handled.</summary>
+    /// <summary>
+    /// Adds a record of this length to the cost of the step. The client whose message is being handled has caused it, and is charged for it,
+    /// even if the record goes to others.
+    /// </summary>
     public void ChargeRecord(int bytes)
     {
         _stepCost += RecordCost + bytes;
@@ -79,9 +83,10 @@ internal sealed class Transport(ILink link)
     public void Send(WireWriter record, ClientSession receiver, bool isReliable = true)
     {
         ChargeRecord(record.Length);
-        if (!receiver.HasUnsentRecords) _unflushedSessions.Add(receiver);
+        if (!receiver.HasUnsentRecords) _waitingReceivers.Add(receiver);
         var batch = isReliable ? receiver.ReliableRecords : receiver.UnreliableRecords;
-        if (batch.Length + record.Length > Protocol.MaxUnreliableBytes) Flush(receiver);
+        var fitsIntoDatagram = batch.Length + record.Length <= Protocol.MaxUnreliableBytes;
+        if (!fitsIntoDatagram) SendBatches(receiver);
         batch.Append(record.WrittenBytes);
     }
 
@@ -92,7 +97,7 @@ internal sealed class Transport(ILink link)
             if (member != excludedClient) Send(record, member, isReliable);
     }
 
-    /// <summary>Sends a record immediately, in a datagram of its own, for which the client is charged in full.</summary>
+    /// <summary>Sends a record immediately, in a datagram of its own. That costs as much as a full one.</summary>
     public void SendSeparately(WireWriter record, ClientSession receiver)
     {
         link.Send(receiver.PeerId, record.WrittenBytes, isReliable: false);
@@ -100,25 +105,25 @@ internal sealed class Transport(ILink link)
     }
 
     /// <summary>Sends all batches that are due. Those of clients in a crowded room are sent less often.</summary>
-    public void Flush()
+    public void SendDueBatches()
     {
         var isCrowdDue = Now >= _nextCrowdBatchTime;
         if (isCrowdDue) _nextCrowdBatchTime = Now + CrowdBatchSeconds;
-        foreach (var session in _unflushedSessions)
+        foreach (var session in _waitingReceivers)
         {
-            if (isCrowdDue || session.Room is not { IsCrowded: true }) Flush(session);
+            if (isCrowdDue || session.Room is not { IsCrowded: true }) SendBatches(session);
         }
-        _unflushedSessions.RemoveAll(static session => !session.HasUnsentRecords);
+        _waitingReceivers.RemoveAll(static session => !session.HasUnsentRecords);
     }
 
     /// <summary>Closes a connection after sending its last records.</summary>
     public void Close(ClientSession session)
     {
-        Flush(session);
+        SendBatches(session);
         link.Close(session.PeerId);
     }
 
-    private void Flush(ClientSession session)
+    private void SendBatches(ClientSession session)
     {
         SendBatch(session, session.ReliableRecords, isReliable: true);
         SendBatch(session, session.UnreliableRecords, isReliable: false);

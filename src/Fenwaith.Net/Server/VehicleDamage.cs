@@ -19,9 +19,10 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
     public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int damage, double now)
     {
-        var isTarget = target.IsAlive && shooter.Team != target.Team;
-        var canShooterHit = battle.HasStarted(now) && now <= shooter.DestroyedAt + ShellFlightSeconds;
-        if (!isTarget || !canShooterHit || !TryUseFiringTime(shooter, damage, now)) return null;
+        var isTarget = target.IsAlive && target.Team != shooter.Team;
+        var canShooterHit = battle.HasStarted(now) && now <= shooter.DestroyedAt + ShellFlightSeconds; // infinite for living vehicles
+        if (!isTarget || !canShooterHit) return null;
+        if (!TryUseFiringTime(shooter, damage, now)) return null;
         target.LastHit = (shooter, now);
         shooter.Damage += Math.Min(damage, target.HitPoints);
         Dictionary<string, Value> changes = new(4) { [shooter.DamageKey] = shooter.Damage };
@@ -37,11 +38,11 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
         Dictionary<string, Value>? changes = null;
         foreach (var (key, value) in writtenValues)
         {
-            if (value.Int <= 0) continue;
+            if (value.Int <= 0) continue; // no damage, or another kind of property
             var name = RoomKeys.FindRule(key, out var vehicleNumber)?.Name;
-            if (name is not (RoomKeys.MagmaDamage or RoomKeys.MineDamage or RoomKeys.FireDamage)) continue;
-            if (battle.FindParticipant(vehicleNumber) is not { IsAlive: true } participant) continue;
-            changes ??= [];
+            var isDamage = name is RoomKeys.MagmaDamage or RoomKeys.MineDamage or RoomKeys.FireDamage;
+            if (!isDamage || battle.FindParticipant(vehicleNumber) is not { IsAlive: true } participant) continue;
+            changes ??= []; // most writes contain no damage
             ApplyDamage(participant, value.Int, destroyer: Nobody, now, changes);
         }
         return changes;
@@ -55,30 +56,22 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
     /// <param name="changes">Receives the changed room properties.</param>
     private static void ApplyDamage(Participant participant, int damage, int destroyer, double now, Dictionary<string, Value> changes)
     {
-        participant.HitPoints -= Math.Min(damage, participant.HitPoints);
+        participant.TakeDamage(damage, now);
         changes[participant.HitPointsKey] = participant.HitPoints;
         if (participant.IsAlive) return;
-        participant.DestroyedAt = now;
         changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.IsDestroyedKey)] = 1;
         changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.Destroyer)] = destroyer;
     }
 
-    /// <summary>
-    /// Uses up the time that the best weapons need for this much damage. Fails if the shooter hasn't had that much time since their earlier
-    /// hits. For example, if the best weapons do 500 hit points per second, a hit of 1000 uses up two seconds. Several hits can arrive
-    /// together after a lag, so the limit applies to the last few seconds as a whole.
-    /// </summary>
+    /// <summary>Uses up the time that the best weapons need for this much damage; see <see cref="FiringTime"/>.</summary>
     private bool TryUseFiringTime(Participant shooter, int damage, double now)
     {
         var level = room.Level;
         if (damage < 0 || damage > level.MaxHitDamage) return false;
         var earliestHitTime = Math.Max(now - BattleLevel.MaxLagSeconds, battle.StartsAt - ServerBattle.ClockTolerance);
-        // A whole salvo can hit at that moment, so the time for it may lie before.
-        var firingStart = Math.Max(shooter.FiringTimeUsedUntil, earliestHitTime - level.SalvoSeconds);
+        // A whole salvo of rockets can hit at that moment, although it does as much damage as several seconds of continuous fire.
+        var earliestStart = earliestHitTime - level.SalvoSeconds;
         var hitPointsPerSecond = shooter.IsBot ? BotDamageFactor * level.HitPointsPerSecond : level.HitPointsPerSecond;
-        var firingEnd = firingStart + (double)damage / hitPointsPerSecond;
-        if (firingEnd > now) return false;
-        shooter.FiringTimeUsedUntil = firingEnd;
-        return true;
+        return shooter.FiringTime.TryUse((double)damage / hitPointsPerSecond, earliestStart, now);
     }
 }

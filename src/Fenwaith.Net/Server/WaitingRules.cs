@@ -23,6 +23,7 @@ internal sealed class WaitingRules(ServerRoom room)
 
     public static bool HasAllInitialValues(Dictionary<string, Value> properties) => _initialValues.Keys.All(properties.ContainsKey);
 
+    /// <param name="value">The value that the client wants to write to this key. Its other changes are in <paramref name="write"/>.</param>
     public bool MayWrite(RoomKeyRule rule, string key, Value value, in PropertyWrite write) => rule.Writer switch
     {
         AllowedWriter.WaitingClient => MayWriteWhileWaiting(rule.Name, key, value, write),
@@ -45,11 +46,12 @@ internal sealed class WaitingRules(ServerRoom room)
                 var claimsBots = value.Int == 1;
                 var hasBots = CountBots(write.Changes, static bot => bot != "") > 0;
                 return claimsBots == hasBots;
+            case RoomKeys.Bot when !RoomKeys.BotKeys.Contains(key):
+                return false; // there is no such slot
             case RoomKeys.Bot:
-                if (!RoomKeys.BotKeys.Contains(key)) return false;
                 return value.Text == "" ? MayRemoveBot(key, write) : MayAddBot(key, value.Text, write);
             default:
-                return true;
+                return true; // the rule for the key is enough
         }
     }
 
@@ -68,10 +70,11 @@ internal sealed class WaitingRules(ServerRoom room)
     private bool MayAddBot(string slot, string bot, in PropertyWrite write)
     {
         if (room.GetBot(slot) != "") return false;
-        // Names are cleaned before they are put on a starting list. The server wouldn't recognise this bot there if its name weren't clean.
-        if (PlayerNames.CleanName(bot) != bot || PlayerNames.GetBotHostId(bot) != write.Writer.PlayerId) return false;
+        var isClean = PlayerNames.CleanName(bot) == bot; // otherwise, the server wouldn't recognise it on the starting list
+        if (!isClean || PlayerNames.GetBotHostId(bot) != write.Writer.PlayerId) return false;
         // The server rejects the hits of bots that are too strong for the room, so don't let them in.
-        if (Math.Max(PlayerNames.GetVehicleTier(bot), PlayerNames.GetCannonTier(bot)) > room.Level.MaxTier) return false;
+        var tier = Math.Max(PlayerNames.GetVehicleTier(bot), PlayerNames.GetCannonTier(bot));
+        if (tier > room.Level.MaxTier) return false;
         var isDuplicate = CountBots(write.Changes, otherBot => otherBot == bot) > 1;
         return !isDuplicate && IsTimeForBots(write);
     }

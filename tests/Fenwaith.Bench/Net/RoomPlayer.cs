@@ -79,11 +79,11 @@ internal sealed class RoomPlayer : SimulatedRoomPlayer
         _client.Write(new()
         {
             [RoomKeys.GetVehicleKey(_playerNumber, RoomKeys.Damage)] = _shotCount,
-            [RoomKeys.GetVehicleKey(target.Id / Protocol.ViewIdsPerPlayer, RoomKeys.HitPoints)] = 19_000 - _shotCount,
+            [RoomKeys.GetVehicleKey(target.Id / ViewIds.PerPlayer, RoomKeys.HitPoints)] = 19_000 - _shotCount,
         });
     }
 
-    private bool IsEnemy(NetView otherView) => (otherView.Id / Protocol.ViewIdsPerPlayer + _playerNumber) % 2 == 1;
+    private bool IsEnemy(NetView otherView) => (otherView.Id / ViewIds.PerPlayer + _playerNumber) % 2 == 1;
 
     [RemoteCall(MaxCallsPerSecond = 50)]
     public void RPC_EnemyIsHit(int shooterId, int targetId, int damage) { }

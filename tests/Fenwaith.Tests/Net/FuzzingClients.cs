@@ -134,7 +134,7 @@ internal sealed class FuzzingClients(INet network, int port, int seed, int clien
     {
         0 => _random.Next(14),
         1 => _random.Next(-1, 2) * int.MaxValue,
-        _ => _random.Next(1, 14) * Protocol.ViewIdsPerPlayer + _random.Next(4),
+        _ => _random.Next(1, 14) * ViewIds.PerPlayer + _random.Next(4),
     };
 
     private void WriteText(string text) => _writer.WriteText(_random.Next(10) switch

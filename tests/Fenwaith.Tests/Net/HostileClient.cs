@@ -82,7 +82,7 @@ internal sealed class HostileClient : IDisposable
             for (var i = 0; i < 100; i++)
             {
                 message.WriteKind(RecordKind.RequestOwnership);
-                message.WriteInt(Protocol.ViewIdsPerPlayer + 1);
+                message.WriteInt(ViewIds.PerPlayer + 1);
             }
         }),
         ["invalid-bytes"] = static (client, _) => client.SendMessage(static message => message.Append([200, 201, 202])),
@@ -120,7 +120,7 @@ internal sealed class HostileClient : IDisposable
     public void Dispose() => Client.Dispose();
 
     private int GetViewId(int attempt) =>
-        Client.Room!.LocalPlayer.Id * Protocol.ViewIdsPerPlayer + 1 + attempt % (Protocol.ViewIdsPerPlayer - 1);
+        Client.Room!.LocalPlayer.Id * ViewIds.PerPlayer + 1 + attempt % (ViewIds.PerPlayer - 1);
 
     private void WriteProperties(Dictionary<string, Value> properties) => SendMessage(message =>
     {

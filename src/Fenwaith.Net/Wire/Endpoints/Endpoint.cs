@@ -1,57 +1,5 @@
 namespace Fenwaith.Net;
 
-/// <summary>How the client reads a reply.</summary>
-public enum ReplyKind
-{
-    /// <summary>The client ignores the reply, or only logs it.</summary>
-    Ignored,
-
-    /// <summary>The reply is one of the endpoint's known replies, or begins with one. Any other reply means no.</summary>
-    Word,
-
-    /// <summary>The reply is a string, a date or a number.</summary>
-    Text,
-
-    /// <summary>The reply is a single record, made of fields.</summary>
-    Record,
-
-    /// <summary>The reply is a list of records, each followed by a separator.</summary>
-    List,
-
-    /// <summary>The reply is a JSON object whose values are all strings.</summary>
-    Json,
-
-    /// <summary>The reply is a JSON object that is encrypted with the device's secret.</summary>
-    EncryptedJson,
-
-    /// <summary>The reply contains the number of prices and a field for each price, encrypted with the device's secret.</summary>
-    EncryptedPrices,
-}
-
-/// <summary>How the server refuses requests with a wrong login. Clients misread some replies, so it depends on the request.</summary>
-public sealed class Refusal
-{
-    /// <summary>No refusal: anybody may send the request, for example to log in.</summary>
-    public static readonly Refusal None = new(200, "");
-
-    /// <summary>An HTTP error, for requests where the client could mistake any text for a success.</summary>
-    public static readonly Refusal HttpError = new(403, "");
-
-    /// <summary>A normal reply, for requests that the client would repeat every five seconds after an HTTP error.</summary>
-    public static readonly Refusal WrongSenderReply = new(200, Replies.WrongSender);
-
-    /// <summary>An empty reply, for requests where the client would mistake any text for the requested data.</summary>
-    public static readonly Refusal EmptyReply = new(200, "");
-
-    /// <summary>The reply that means "no message", for requests where the client would mistake an empty reply for a message.</summary>
-    public static readonly Refusal NoMessageReply = new(200, Replies.NoMessage);
-
-    private Refusal(int status, string text) => (Status, Text) = (status, text);
-
-    public int Status { get; }
-    public string Text { get; }
-}
-
 /// <summary>A request to the backend: its address, its fields and its reply. By default, it's a POST request.</summary>
 /// <param name="FileName">The last part of the request's address.</param>
 /// <param name="Fields">The fields in the order in which they are sent.</param>
@@ -86,7 +34,7 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
     /// <summary>The fields in the form in which they are sent. Missing values are empty, or left out if the field is optional.</summary>
     public IEnumerable<(string Name, string Value)> EncodeFields(IReadOnlyDictionary<string, string> values, Cipher cipher)
     {
-        foreach (var name in values.Keys) GetField(name); // throws an exception if the name is wrong
+        foreach (var name in values.Keys) GetField(name); // only for the exception, if there is no such field
         return Fields.Where(field => !field.IsOptional || values.ContainsKey(field.Name))
             .Select(field => (field.Name, field.Encode(values.GetValueOrDefault(field.Name, ""), cipher)));
     }

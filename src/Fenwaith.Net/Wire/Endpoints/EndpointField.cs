@@ -3,7 +3,10 @@ namespace Fenwaith.Net;
 /// <summary>The type of a field's value.</summary>
 public enum FieldKind { String, Int, Real, Bool }
 
-/// <summary>What the server needs a field for before it handles the request.</summary>
+/// <summary>
+/// What the server needs a field for before it handles the request. A proof is a text that was encrypted with the device's secret, so only
+/// that device can have sent it.
+/// </summary>
 public enum FieldRole
 {
     None,
@@ -11,10 +14,10 @@ public enum FieldRole
     /// <summary>The field contains the sender's nick.</summary>
     Sender,
 
-    /// <summary>The field proves who the sender is. It contains the nick, encrypted with the device's secret.</summary>
+    /// <summary>The field proves who the sender is, and contains their encrypted nick.</summary>
     NickProof,
 
-    /// <summary>The field proves who the sender is. It contains <see cref="Endpoints.ProofText"/>, encrypted with that secret.</summary>
+    /// <summary>The field proves who the sender is, and contains <see cref="Endpoints.ProofText"/>, encrypted.</summary>
     TextProof,
 
     /// <summary>The field contains a whole profile, which is far longer than anything else.</summary>
@@ -45,9 +48,10 @@ public sealed record EndpointField(
     /// <summary>Returns the value in the form in which it is sent, encrypted if necessary.</summary>
     public string Encode(string value, Cipher cipher) => IsEncrypted ? cipher.Encrypt(value) : value;
 
+    /// <summary>Decrypts a received value if necessary, and checks that it fits the field's kind.</summary>
     /// <param name="receivedValue">The received value in UTF-8.</param>
     /// <param name="cipher">The cipher of the sender's device; not needed for an unencrypted field.</param>
-    /// <returns>The value, or null when it doesn't fit the field's kind.</returns>
+    /// <returns>The value as text, or null if it isn't valid.</returns>
     public string? DecodeValidValue(ReadOnlySpan<byte> receivedValue, Cipher? cipher)
     {
         var value = IsEncrypted ? cipher?.Decrypt(receivedValue) : Encoding.UTF8.GetString(receivedValue);

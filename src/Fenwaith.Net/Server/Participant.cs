@@ -1,0 +1,71 @@
+namespace Fenwaith.Net;
+
+/// <summary>The teams of a battle. Their numbers identify them in room properties, and as the sides of a clan war.</summary>
+internal enum BattleTeam { None, A, B }
+
+/// <summary>A player or bot on the starting list of a battle, with the state of their vehicle.</summary>
+/// <param name="number">The participant's number, starting at 1. The keys of their vehicle's properties begin with it.</param>
+internal sealed class Participant(int number)
+{
+    public int Number => number;
+
+    /// <summary>The user whose client adds the vehicle: the participant, or the player who drives a bot.</summary>
+    public required string User { get; init; }
+
+    /// <summary>That user's id in the room when the battle began.</summary>
+    public required int PlayerId { get; init; }
+    public required bool IsBot { get; init; }
+    public required BattleTeam Team { get; init; }
+
+    /// <summary>The tier of the vehicle.</summary>
+    public required int Tier { get; init; }
+
+    // Cached, because every hit writes these properties.
+    public string HitPointsKey { get; } = RoomKeys.GetVehicleKey(number, RoomKeys.HitPoints);
+    public string DamageKey { get; } = RoomKeys.GetVehicleKey(number, RoomKeys.Damage);
+
+    /// <summary>The participant's vehicle; null until they have loaded the map.</summary>
+    public RoomObject? Vehicle { get; private set; }
+
+    /// <summary>The vehicle's hit points; 0 until it exists, and again once it is destroyed.</summary>
+    public int HitPoints { get; private set; }
+    public bool IsAlive => HitPoints > 0;
+
+    /// <summary>When the vehicle was destroyed; infinite until then.</summary>
+    public double DestroyedAt { get; private set; } = double.PositiveInfinity;
+
+    /// <summary>Who hit the vehicle last, and when.</summary>
+    public (Participant? Shooter, double Time) LastHit { get; set; }
+
+    /// <summary>The total damage that this participant has dealt, in hit points.</summary>
+    public int Damage { get; set; }
+    public FiringTime FiringTime { get; } = new();
+
+    public void AddVehicle(RoomObject vehicle, int hitPoints)
+    {
+        vehicle.AssignTo(this);
+        Vehicle = vehicle;
+        HitPoints = hitPoints;
+    }
+
+    public void TakeDamage(int damage, double now)
+    {
+        HitPoints -= Math.Min(damage, HitPoints);
+        if (!IsAlive) DestroyedAt = now;
+    }
+
+    /// <summary>Whether the client drives the vehicle, or created it and may therefore take it back at any time.</summary>
+    public bool CanBeDrivenBy(ClientSession session) =>
+        Vehicle is { } vehicle && (vehicle.OwnerId == session.PlayerId || vehicle.Creator == session.User);
+
+    /// <summary>The room properties of the participant's vehicle when it is new.</summary>
+    public Dictionary<string, Value> GetInitialProperties() => new()
+    {
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.FullHitPoints)] = HitPoints,
+        [HitPointsKey] = HitPoints,
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.IsDestroyedKey)] = 0,
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.Destroyer)] = 0,
+        [DamageKey] = 0,
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.WreckPosition)] = "",
+    };
+}
