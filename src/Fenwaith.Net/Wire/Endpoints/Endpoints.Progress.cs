@@ -83,8 +83,7 @@ public static partial class Endpoints
 
     // ---- The wallet: why balances have changed. The server only logs these requests. ----
 
-    public static readonly Endpoint ConsumeGolds = new("ConsumeGolds.php",
-        Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
+    public static readonly Endpoint ConsumeGolds = new("ConsumeGolds.php", Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
 
     public static readonly Endpoint AddGoldsAndCoins = new("AddGoldsAndCoins.php",
         Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
@@ -143,8 +142,7 @@ public static partial class Endpoints
     public static readonly Endpoint PostFacebook = new("PostFacebook.php", Nick, Proof, Version);
 
     /// <summary>Sends the player's rank points. The reply is the rank.</summary>
-    public static readonly Endpoint GetLadderBoard = new("GetLadderBoard.php", Int("vask"), Nick, Proof, Version)
-    { Reply = ReplyKind.Text, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint GetLadderBoard = TextRequest("GetLadderBoard.php", Int("vask"), Nick, Proof, Version);
 
     private static Endpoint CreatePriceRequest(string fileName) => new(fileName, Nick, Proof, Version)
     { Reply = ReplyKind.EncryptedPrices, Refusal = Refusal.EmptyReply };

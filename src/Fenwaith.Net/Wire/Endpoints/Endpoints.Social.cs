@@ -7,8 +7,7 @@ public static partial class Endpoints
 {
     // ---- Notifications in a player's inbox. "msgId" is their number. ----
 
-    public static readonly Endpoint GetNotes = new("GetUserMessage.php", Nick, Proof, Version)
-    { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint GetNotes = ListRequest("GetUserMessage.php", Nick, Proof, Version);
 
     /// <summary>Fetches an invitation that another game has announced.</summary>
     public static readonly Endpoint AwaitInvitation = new("GetCustomUserMessage.php",
@@ -26,31 +25,26 @@ public static partial class Endpoints
     /// <summary>
     /// Marks this notification and all earlier ones as viewed. Older servers mark only this one, and send an empty reply.
     /// </summary>
-    public static readonly Endpoint MarkNotesViewed = new("MessageIsViewed.php", Nick, Proof, Int("msgId"), Version)
-    { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
+    public static readonly Endpoint MarkNotesViewed = ConfirmedRequest("MessageIsViewed.php", Nick, Proof, Int("msgId"), Version);
 
     // ---- Other players ----
 
-    public static readonly Endpoint FindUser = new("FindUser.php", Nick, Proof, String("findNick"), Version)
-    { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint FindUser = ListRequest("FindUser.php", Nick, Proof, String("findNick"), Version);
 
     /// <summary>The reply lists which of the nicks have changed, each with the new one.</summary>
-    public static readonly Endpoint GetNewNicks = new("GetNewNicks.php", Nick, Proof, String("nicks"), Version)
-    { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint GetNewNicks = ListRequest("GetNewNicks.php", Nick, Proof, String("nicks"), Version);
 
     /// <summary>Lists the players in one of the sender's lists, such as their friends, who are in a battle.</summary>
     public static readonly Endpoint GetBusyList = new("GetBusyList.php", Nick, Proof, Int("listtype"), Version)
     { Reply = ReplyKind.List, KnownReplies = [Replies.NoList], Refusal = Refusal.EmptyReply };
 
-    public static readonly Endpoint GetLastActivity = new("GetLastActivity.php", String("nickf"), Nick, Proof, Version)
-    { Reply = ReplyKind.Text, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint GetLastActivity = TextRequest("GetLastActivity.php", String("nickf"), Nick, Proof, Version);
 
     /// <summary>Saves one of the sender's lists of players: its kind, and the nicks.</summary>
     public static readonly Endpoint SaveUserList = new("SaveUserList.php", Nick, Proof, Int("ult"), String("ul"), Version);
 
     /// <summary>A moderator bans a player from all chats.</summary>
-    public static readonly Endpoint BanFromChats = new("AddCheatCheater.php", Nick, Proof, String("chatuser"), Version)
-    { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
+    public static readonly Endpoint BanFromChats = ConfirmedRequest("AddCheatCheater.php", Nick, Proof, String("chatuser"), Version);
 
     // ---- Clans. "clanuser" and "user" are the players that the request is about. ----
 
@@ -76,12 +70,10 @@ public static partial class Endpoints
     public static readonly Endpoint SetClanRole = new("SetClanRole.php",
         Nick, Proof, String("clanname"), String("clanuser"), Int("clanrole"), Version);
 
-    public static readonly Endpoint FindClan = new("FindClan.php", Nick, Proof, String("findClan"), Version)
-    { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint FindClan = ListRequest("FindClan.php", Nick, Proof, String("findClan"), Version);
 
-    public static readonly Endpoint FindClanForWar = new("FindClanForWar.php",
-        Nick, Proof, String("challengerClanTag"), String("findClan"), Version)
-    { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint FindClanForWar = ListRequest("FindClanForWar.php",
+        Nick, Proof, String("challengerClanTag"), String("findClan"), Version);
 
     public static readonly Endpoint IsUserInClan = new("IsUserInClan.php", Nick, Proof, String("user"), Version)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.No, Replies.Yes, Replies.LeftClanRecently] };
@@ -107,8 +99,7 @@ public static partial class Endpoints
     };
 
     /// <summary>Asks whether the player may enter the room of a war.</summary>
-    public static readonly Endpoint ControlClanBattleWar = new("ControlClanBattleWar.php", Nick, Version, Proof, String("roomName"))
-    { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
+    public static readonly Endpoint ControlClanBattleWar = ConfirmedRequest("ControlClanBattleWar.php", Nick, Version, Proof, String("roomName"));
 
     public static readonly Endpoint UploadClanWarResult = new("UploadClanWarResult.php",
         Nick, Proof, String("clanTag"), Version, String("room"), String("result"), Int("kill"), Int("damage"), Int("teamid"));
@@ -116,12 +107,10 @@ public static partial class Endpoints
     public static readonly Endpoint GetClanStatistic = new("GetClanStatistic.php", Nick, Proof, String("clanTag"), Version)
     { Reply = ReplyKind.Record, Refusal = Refusal.EmptyReply };
 
-    public static readonly Endpoint GetClanLadderBoard = new("GetClanLadderBoard.php", Nick, Proof, String("clanTag"), Version)
-    { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint GetClanLadderBoard = ListRequest("GetClanLadderBoard.php", Nick, Proof, String("clanTag"), Version);
 
     /// <summary>Adds a player to the clan's team for a war, or removes one. The reply is the number of the new team.</summary>
-    public static readonly Endpoint ChangeWarTeam = new("SaveRpc.php", Nick, Proof, String("msgid"), String("msg"), Version)
-    { Reply = ReplyKind.Text, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint ChangeWarTeam = TextRequest("SaveRpc.php", Nick, Proof, String("msgid"), String("msg"), Version);
 
     /// <summary>Fetches the clan's team for a war. "random" is the number of the team, or 0 for the newest one.</summary>
     public static readonly Endpoint GetWarTeam = new("GetRpc.php",
@@ -130,38 +119,25 @@ public static partial class Endpoints
 
     // ---- Chats. A message is stored on the backend first. Then its readers are notified, and fetch it. ----
 
-    public static readonly Endpoint AddGlobalChat = new("AddGlobalChat.php", Nick, Proof, String("text"), Version)
-    { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
+    public static readonly Endpoint AddGlobalChat = ConfirmedRequest("AddGlobalChat.php", Nick, Proof, String("text"), Version);
 
     /// <summary>Fetches public messages: the newest ones, at most "number" of them, or those after "lastmessage".</summary>
-    public static readonly Endpoint GetNewGlobalChatMessage = new("GetNewGlobalChatMessage.php",
-        Nick, Proof, Optional(Int("number")), Optional(Int("lastmessage")), Version)
-    { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint GetNewGlobalChatMessage = ListRequest("GetNewGlobalChatMessage.php",
+        Nick, Proof, Optional(Int("number")), Optional(Int("lastmessage")), Version);
 
-    public static readonly Endpoint AddPrivateChat = new("AddPrivateChat.php", Nick, String("tonick"), Proof, String("text"), Version)
-    { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
+    public static readonly Endpoint AddPrivateChat = ConfirmedRequest("AddPrivateChat.php", Nick, String("tonick"), Proof, String("text"), Version);
 
-    public static readonly Endpoint GetPrivateChatMessage = new("GetPrivateChatMessage.php",
-        Nick, Proof, String("fromuser"), Int("lastmessage"), Version)
-    { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint GetPrivateChatMessage = ListRequest("GetPrivateChatMessage.php",
+        Nick, Proof, String("fromuser"), Int("lastmessage"), Version);
 
-    public static readonly Endpoint AddPlatoonChat = new("AddPlatoonChat.php", Nick, Proof, Version, String("text"), String("tonick"))
-    { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
+    public static readonly Endpoint AddPlatoonChat = ConfirmedRequest("AddPlatoonChat.php", Nick, Proof, Version, String("text"), String("tonick"));
+    public static readonly Endpoint GetPlatoonChatMessage = TextRequest("GetPlatoonChatMessage.php", Nick, Proof, Version, String("fromnick"));
+    public static readonly Endpoint AddClanChat = ConfirmedRequest("AddClanChat.php", Nick, Proof, Version, String("text"), String("clanname"));
+    public static readonly Endpoint AddClanWarChat = ConfirmedRequest("AddClanWarChat.php", Nick, Proof, Version, String("text"), String("clanname"));
 
-    public static readonly Endpoint GetPlatoonChatMessage = new("GetPlatoonChatMessage.php", Nick, Proof, Version, String("fromnick"))
-    { Reply = ReplyKind.Text, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint GetLastClanChat = ListRequest("GetLastClanChat.php",
+        Nick, Proof, Version, Optional(Int("number")), Optional(Int("lastmessage")), String("clanname"));
 
-    public static readonly Endpoint AddClanChat = new("AddClanChat.php", Nick, Proof, Version, String("text"), String("clanname"))
-    { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
-
-    public static readonly Endpoint AddClanWarChat = new("AddClanWarChat.php", Nick, Proof, Version, String("text"), String("clanname"))
-    { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
-
-    public static readonly Endpoint GetLastClanChat = new("GetLastClanChat.php",
-        Nick, Proof, Version, Optional(Int("number")), Optional(Int("lastmessage")), String("clanname"))
-    { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
-
-    public static readonly Endpoint GetLastClanWarChat = new("GetLastClanWarChat.php",
-        Nick, Proof, Version, Int("lastmessage"), String("clanname"))
-    { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
+    public static readonly Endpoint GetLastClanWarChat = ListRequest("GetLastClanWarChat.php",
+        Nick, Proof, Version, Int("lastmessage"), String("clanname"));
 }

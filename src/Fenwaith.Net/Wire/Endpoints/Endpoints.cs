@@ -50,6 +50,20 @@ public static partial class Endpoints
     /// <summary>Never identifies the device, despite its name.</summary>
     private static EndpointField DeviceId => String("did");
 
+    // ---- Requests with the usual replies ----
+
+    /// <summary>A request for a list, which is empty if the server refuses it.</summary>
+    private static Endpoint ListRequest(string fileName, params ImmutableArray<EndpointField> fields) =>
+        new(fileName, fields) { Reply = ReplyKind.List, Refusal = Refusal.EmptyReply };
+
+    /// <summary>A request for a text, which is empty if the server refuses it.</summary>
+    private static Endpoint TextRequest(string fileName, params ImmutableArray<EndpointField> fields) =>
+        new(fileName, fields) { Reply = ReplyKind.Text, Refusal = Refusal.EmptyReply };
+
+    /// <summary>A request to change something. The reply is "OK" if that has worked.</summary>
+    private static Endpoint ConfirmedRequest(string fileName, params ImmutableArray<EndpointField> fields) =>
+        new(fileName, fields) { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
+
     // ---- Accounts ----
 
     public static readonly Endpoint LogIn = new("LogIn.php",
@@ -100,13 +114,11 @@ public static partial class Endpoints
         Sender("ni"), Mail, Version, Optional(String("code")), Optional(String("psw")))
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok, Replies.WrongPassword] };
 
-    public static readonly Endpoint ChangePassword = new("ChangePassword.php",
-        Nick, AccountKind, Mail, EncryptedString("npsw"), NickProof("nickcrypt"), Version)
-    { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
+    public static readonly Endpoint ChangePassword = ConfirmedRequest("ChangePassword.php",
+        Nick, AccountKind, Mail, EncryptedString("npsw"), NickProof("nickcrypt"), Version);
 
-    public static readonly Endpoint ChangeEmail = new("ChangeEmail.php",
-        Nick, AccountKind, Mail, EncryptedString("nmail"), Version, Proof)
-    { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok] };
+    public static readonly Endpoint ChangeEmail = ConfirmedRequest("ChangeEmail.php",
+        Nick, AccountKind, Mail, EncryptedString("nmail"), Version, Proof);
 
     public static readonly Endpoint ChangeNick = new("ChangeNick.php",
         Nick, AccountKind, Mail, EncryptedString("nnick"), NickProof("nickcrypt"), Version, Int("coins"), Int("free"))
@@ -156,7 +168,6 @@ public static partial class Endpoints
 
     /// <summary>Reports which news the player has read.</summary>
     public static readonly Endpoint PostNews = new("PostNews.php", Sender("ni"), Proof, Mail, Int("news"), AccountKind, Version);
-
     public static readonly Endpoint BadWords = new("BadWords.php") { IsGetRequest = true, Reply = ReplyKind.Text };
 
     // ---- Bans ----
