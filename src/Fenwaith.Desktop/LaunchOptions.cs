@@ -44,8 +44,6 @@ internal sealed class LaunchOptions
 
     /// <summary>The game time in seconds at which the screenshot is taken.</summary>
     public double ScreenshotDelay { get; }
-
-    /// <summary>The first scene after the title screen.</summary>
     public string Scene { get; }
 
     /// <summary>The scene and the template that are needed first.</summary>

@@ -4,8 +4,6 @@ namespace Fenwaith.Platform;
 internal sealed class GameWindow
 {
     private readonly WindowPlacement _placement = new();
-
-    /// <summary>Whether the window was maximised before it was switched to full screen.</summary>
     private bool _wasMaximised;
 
     /// <summary>Chooses the initial size of the window. Slow graphics get a smaller one.</summary>

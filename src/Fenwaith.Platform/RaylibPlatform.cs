@@ -150,7 +150,6 @@ public sealed class RaylibPlatform : IPlatform
         _pointerCapture.BlockBriefly();
     }
 
-    /// <summary>Passes changes of the window's size and focus on to the game.</summary>
     private void ReadWindowState(GameHost game)
     {
         bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();

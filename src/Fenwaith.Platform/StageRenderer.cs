@@ -20,10 +20,7 @@ internal sealed class StageRenderer
         _canvas = new(_gpuCache);
     }
 
-    /// <summary>Number of triangles that were drawn for the scene in the last frame.</summary>
     public int DrawnTriangles => _sceneRenderer.DrawnTriangles;
-
-    /// <summary>Number of draw calls for the scene in the last frame.</summary>
     public int DrawCalls => _sceneRenderer.DrawCalls;
 
     /// <summary>Sends the next part of a scene to the graphics card before it is shown.</summary>

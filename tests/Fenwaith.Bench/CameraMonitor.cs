@@ -54,7 +54,7 @@ internal sealed class CameraMonitor
     public void CheckFrame()
     {
         var (battle, camera) = (RoomBattle.Battle, Scenes.MainCamera!);
-        var hasTeleported = _ownVehicle.Visibility.HasJustTeleported;
+        var hasTeleported = _ownVehicle.Visibility.HasJustArrived;
         if (hasTeleported || _ownVehicle.IsDestroyed || battle.View.IsSniperActive || battle.playerCamera!.FollowedVehicle != _ownVehicle)
         {
             _hasLastPosition = false;

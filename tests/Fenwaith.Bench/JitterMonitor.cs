@@ -41,7 +41,7 @@ internal sealed class JitterMonitor : IPlatform
         foreach (var vehicle in RoomBattle.Battle.Vehicles.All)
         {
             var isVisible = vehicle is { IsGone: false, IsDestroyed: false, IsCulled: false };
-            if (isVisible && !vehicle.Visibility.HasJustTeleported) TrackVehicle(vehicle);
+            if (isVisible && !vehicle.Visibility.HasJustArrived) TrackVehicle(vehicle);
         }
         TrackMarkers(GameGuiManager.Instance!);
         RemoveInvisible();

@@ -117,6 +117,5 @@ public static class AmbientOcclusion
         return blockedSum / RayCount;
     }
 
-    /// <summary>A vertex's rounded position and normal.</summary>
     private readonly record struct VertexKey(int X, int Y, int Z, int NormalX, int NormalY, int NormalZ);
 }

@@ -17,9 +17,7 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     private readonly Dictionary<(string Parameter, int Value), Animation> _animationsByValue = [];
     private readonly Dictionary<string, int> _values = [];
     private Animation? _currentAnimation, _nextAnimation;
-
-    /// <summary>Playback position in the current animation, in seconds.</summary>
-    private float _position;
+    private float _position; // playback position in the current animation, in seconds
     private float _secondsUntilNext;
 
     /// <summary>Whether the animation was chosen while the node was disabled, and starts once it is live.</summary>

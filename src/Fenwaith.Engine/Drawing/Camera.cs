@@ -65,7 +65,6 @@ public sealed class Camera : Component
         return new(View.X + (x + 1) / 2 * View.Width, View.Y + (y + 1) / 2 * View.Height, localPosition.Z);
     }
 
-    /// <summary>Returns the ray from the camera through a pixel.</summary>
     public (Vector3 Origin, Vector3 Direction) GetRayThrough(Vector2 pixel)
     {
         // Position in the view, relative to its centre. Y runs from -1 to 1.

@@ -23,7 +23,6 @@ public sealed class CameraPath : Component
     public PathMode Mode { get; set; }
     public bool AutoPlay { get; init; }
 
-    /// <summary>Node of the camera that the path moves.</summary>
     public Node? CameraNode { get; set; }
 
     /// <summary>The node that the camera looks at. If null, the camera faces the same way as the path's own node.</summary>

@@ -14,15 +14,9 @@ public sealed class Emitter : Component
 
     private static uint _emitterCount;
     private readonly List<Particle> _particles = [];
-
-    /// <summary>Whether the cycles have begun and haven't ended.</summary>
-    private bool _isRunning;
-
-    /// <summary>Seconds since the start of the current cycle, including the delay.</summary>
-    private double _elapsedSeconds;
-
-    /// <summary>Fraction of the next particle that is already due.</summary>
-    private double _particlesDue;
+    private bool _isRunning; // whether the cycles have begun and haven't ended
+    private double _elapsedSeconds; // seconds since the start of the current cycle, including the delay
+    private double _particlesDue; // fraction of the next particle that is already due
 
     // The node's transform in the last frame.
     private Vector3 _lastPosition;

@@ -77,7 +77,6 @@ public sealed class MeshBuilder
         WithTransform(Matrix4x4.CreateScale(-1, 1, 1), build);
     }
 
-    /// <summary>Whether the current build steps are mirrored.</summary>
     public bool IsMirrored => Transform.GetDeterminant() < 0;
 
     /// <summary>Runs build steps with <see cref="HasUndersides"/>, for parts that hang, jut out or are tilted.</summary>

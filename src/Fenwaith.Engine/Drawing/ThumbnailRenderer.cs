@@ -3,8 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Renders a thumbnail of an object with the lighting of the game. Uses only the CPU, so it needs no window.</summary>
 public sealed class ThumbnailRenderer(int width, int height)
 {
-    /// <summary>Free space around the object, in pixels.</summary>
-    private const int Margin = 2;
+    private const int Margin = 2; // free space around the object, in pixels
 
     /// <summary>Distance of the camera, as a multiple of the object's size. It is large, to avoid strong perspective.</summary>
     private const float RelativeCameraDistance = 4.5f;

@@ -6,8 +6,7 @@ namespace Fenwaith.Engine;
 /// <remarks>The rays have one origin. Their numbers are passed as vectors, in which each position belongs to one ray.</remarks>
 internal sealed class TriangleTree
 {
-    /// <summary>Boxes with more triangles than this are split into two smaller ones.</summary>
-    private const int MaxLeafSize = 6;
+    private const int MaxLeafSize = 6; // boxes with more triangles than this are split into two smaller ones
 
     /// <summary>
     /// Maximum number of boxes that wait to be tested: one for each level of the tree. This is enough for any number of triangles, because

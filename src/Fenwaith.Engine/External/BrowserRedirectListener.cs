@@ -48,7 +48,6 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
     /// <summary>The code that the page has returned, or empty before that and after an error.</summary>
     public string Code => IsFinished ? _result.Task.Result.Code : "";
 
-    /// <summary>What went wrong, or empty.</summary>
     public string Error => IsFinished ? _result.Task.Result.Error : "";
 
     /// <summary>Stops waiting, and reports the operation as cancelled.</summary>

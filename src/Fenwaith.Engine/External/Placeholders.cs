@@ -5,7 +5,6 @@ namespace Fenwaith.Engine;
 /// <summary>Marks a service that isn't available, see <see cref="IsAvailable"/>. All requests to it fail in the next frame.</summary>
 internal interface IPlaceholder
 {
-    /// <summary>The error that requests report.</summary>
     const string Reason = "not available";
 }
 

@@ -34,7 +34,6 @@ public static class App
     internal static void RaiseFrameStarting() => _frameStartingHandlers.CallAll();
     internal static void RaiseQuitting() => _quittingHandlers.CallAll(isReversed: true);
 
-    /// <summary>Takes over the command line, and forgets what the last game in this process has set.</summary>
     internal static void Reset(GameOptions options)
     {
         Arguments = options.Arguments;

@@ -46,16 +46,12 @@ public sealed class CommandLine
     public bool HasOption(string name) => Options.ContainsKey(name);
     public string GetText(string name, string defaultValue = "") => Options.GetValueOrDefault(name, defaultValue);
 
-    /// <summary>Returns the value of an option as a non-negative integer.</summary>
     public int? GetInteger(string name) => ParseOption<int>(name, ParseInteger, "a whole number");
 
-    /// <summary>Returns the value of an option as a number of seconds.</summary>
     public double? GetSeconds(string name) => ParseOption<double>(name, ParseSeconds, "a number of seconds");
 
-    /// <summary>Returns the value of an option as a width and a height, such as 1280x720.</summary>
     public (int Width, int Height)? GetSize(string name) => ParseOption<(int, int)>(name, ParseSize, "a size such as 1280x720");
 
-    /// <summary>Returns the value of an option as a host and its port, such as 192.168.0.2:5055.</summary>
     public (string Host, int Port)? GetAddress(string name) =>
         ParseOption<(string, int)>(name, ParseAddress, "a host and a port such as 192.168.0.2:5055");
 
@@ -73,7 +69,6 @@ public sealed class CommandLine
         return width is >= 320 and <= 16384 && height is >= 200 and <= 16384 ? (width.Value, height.Value) : null;
     }
 
-    /// <summary>Parses a host and a port. Returns null if the text is invalid.</summary>
     public static (string Host, int Port)? ParseAddress(string text)
     {
         var colon = text.LastIndexOf(':');
@@ -103,7 +98,6 @@ public sealed class CommandLine
         return null;
     }
 
-    /// <summary>Returns the help text, with a line for each option.</summary>
     public string GetHelpText()
     {
         var names = _knownOptions.Select(static option =>

@@ -8,11 +8,8 @@ public sealed partial class GameHost
     /// <summary>Tolerance in seconds, so that rounding errors don't delay a physics step to the next frame.</summary>
     private const double StepTolerance = 1e-7;
 
-    /// <summary>What is drawn in the current frame.</summary>
-    private readonly Stage _stage = new();
-
-    /// <summary>Game time for which no physics step has run yet, in seconds.</summary>
-    private double _stepAccumulator;
+    private readonly Stage _stage = new(); // what is drawn in the current frame
+    private double _stepAccumulator; // game time for which no physics step has run yet, in seconds
 
     /// <summary>Runs one frame, from input to clean-up. All game code depends on the order of these calls.</summary>
     /// <param name="seconds">Game time that passes in the frame, or null to use the real time.</param>

@@ -15,7 +15,6 @@ public sealed partial class GameHost : IDisposable
 
     private GameHost(GameOptions options) => Platform = options.Platform;
 
-    /// <summary>The running game, or null if there is none.</summary>
     internal static GameHost? Current { get; private set; }
 
     /// <summary>Window, sound and input, or null if the game runs without them.</summary>
@@ -75,7 +74,6 @@ public sealed partial class GameHost : IDisposable
     }
 
     /// <summary>Limits the frame rate when there is no window, because there is no display to wait for.</summary>
-    /// <param name="timestamp">A time of the <see cref="Stopwatch"/>.</param>
     private static void SleepUntil(long timestamp)
     {
         var remaining = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), timestamp);

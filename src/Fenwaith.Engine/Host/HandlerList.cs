@@ -1,7 +1,6 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Event handlers. If one throws an exception, the others still run. Calling them allocates no memory.</summary>
-/// <param name="name">Name of the event, for the log.</param>
 internal sealed class HandlerList(string name)
 {
     private readonly List<Action> _handlers = [];
@@ -10,7 +9,6 @@ internal sealed class HandlerList(string name)
     public void Remove(Action handler) => _handlers.Remove(handler);
     public void Clear() => _handlers.Clear();
 
-    /// <param name="isReversed">Whether to call the handlers that were added last first.</param>
     public void CallAll(bool isReversed = false)
     {
         for (var i = 0; i < _handlers.Count; i++)

@@ -41,7 +41,6 @@ public sealed class Stage
     /// <summary>Each screen layer, followed by its widgets.</summary>
     public List<Component> Widgets { get; } = [];
 
-    /// <summary>Text in the world.</summary>
     public List<Label> WorldLabels { get; } = [];
     public List<Speaker> Speakers { get; } = [];
 

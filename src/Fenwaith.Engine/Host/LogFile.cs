@@ -32,7 +32,6 @@ internal sealed class LogFile : IDisposable
         }
     }
 
-    /// <summary>Renames the current file to the older one, and starts a new one.</summary>
     private void StartNewFile()
     {
         _writer?.Dispose();

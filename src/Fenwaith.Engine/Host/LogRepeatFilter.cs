@@ -4,13 +4,8 @@ namespace Fenwaith.Engine;
 internal sealed class LogRepeatFilter
 {
     private const double PeriodSeconds = 10;
-
-    /// <summary>How many times the same line may be written per period.</summary>
-    private const int MaxRepeats = 10;
-
-    /// <summary>How many different lines may be written per period.</summary>
-    private const int MaxLines = 2000;
-
+    private const int MaxRepeats = 10; // how many times the same line may be written per period
+    private const int MaxLines = 2000; // how many different lines may be written per period
     private readonly Dictionary<string, int> _countsByLine = [];
     private readonly System.Threading.Lock _lock = new(); // the room server logs from its own thread
     private double _periodStart;

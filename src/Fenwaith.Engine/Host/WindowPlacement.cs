@@ -7,12 +7,8 @@ internal sealed class WindowPlacement
     private IReadOnlyList<Bounds> _displays = [];
     private Bounds? _display;
     private bool _isFullScreen;
-
-    /// <summary>Where the player has put the window.</summary>
-    private Bounds _chosenBounds;
-
-    /// <summary>The last window size that was set by this class and not by the player.</summary>
-    private Vector2 _forcedSize;
+    private Bounds _chosenBounds; // where the player has put the window
+    private Vector2 _forcedSize; // the last window size that was set by this class and not by the player
 
     /// <summary>Returns where the window should be. Called regularly while it is neither minimised nor maximised.</summary>
     /// <param name="display">The display that shows most of the window, or null while all are off.</param>

@@ -16,8 +16,7 @@ internal sealed class ButtonState
     /// <summary>Changes since the frame began, which the game sees in the next one.</summary>
     private ButtonChanges _incomingChanges;
 
-    /// <summary>Changes that the game sees during this frame.</summary>
-    private ButtonChanges _frameChanges;
+    private ButtonChanges _frameChanges; // changes that the game sees during this frame
 
     /// <summary>Changes that the next physics step sees. They add up, because there isn't a step in every frame.</summary>
     private ButtonChanges _stepChanges;

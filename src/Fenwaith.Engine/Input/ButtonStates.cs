@@ -1,15 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The state of all keys or of all pointer buttons, by number. What a component sees of it depends on the input focus.</summary>
-internal sealed class ButtonStates
+internal sealed class ButtonStates(int buttonCount)
 {
-    private readonly ButtonState[] _buttons;
-
-    public ButtonStates(int buttonCount)
-    {
-        _buttons = new ButtonState[buttonCount];
-        for (var i = 0; i < buttonCount; i++) _buttons[i] = new();
-    }
+    private readonly ButtonState[] _buttons = [.. Enumerable.Range(0, buttonCount).Select(static _ => new ButtonState())];
 
     /// <summary>The modal window or text entry that has the input focus, or null if all components see the input.</summary>
     public Component? FocusOwner { get; private set; }
@@ -18,7 +12,6 @@ internal sealed class ButtonStates
     public bool WentDown(int button, Component? component) =>
         GetChanges(button).WentDown && InputVisibility.CanSee(component, _buttons[button].Owner, FocusOwner);
 
-    /// <param name="component">The component that asks, or null for the engine itself.</param>
     public bool WentUp(int button, Component? component) =>
         GetChanges(button).WentUp && InputVisibility.CanSee(component, _buttons[button].Owner, FocusOwner);
 
@@ -47,9 +40,8 @@ internal sealed class ButtonStates
     /// <summary>Whether the player holds a button down, no matter what has become of the press.</summary>
     public bool IsHeld(int button) => _buttons[button].IsHeld;
 
-    private bool IsKnown(int button) => button >= 0 && button < _buttons.Length;
+    private bool IsKnown(int button) => button >= 0 && button < buttonCount;
 
-    /// <summary>Receives a press or a release, which takes effect when the next frame begins.</summary>
     public void QueueChange(int button, bool isDown)
     {
         if (IsKnown(button)) _buttons[button].QueueChange(isDown);
@@ -70,7 +62,6 @@ internal sealed class ButtonStates
     /// <summary>Marks a press as used by a widget, so that nothing else sees it.</summary>
     public void Consume(int button) => _buttons[button].Consume();
 
-    /// <summary>Called after a physics step, which has seen all changes since the one before.</summary>
     public void EndStep()
     {
         foreach (var button in _buttons) button.EndStep();

@@ -23,7 +23,6 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     public float WheelNotches { get; private set; }
     public string TypedText { get; private set; } = "";
 
-    /// <summary>Whether a key or a button has changed in this frame.</summary>
     public bool HasButtonChanges { get; private set; }
 
     /// <summary>Whether <see cref="Controls.GetAxis"/> returns 0 until there is new input.</summary>

@@ -37,7 +37,6 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
 
     private static bool IsTracked(int finger) => finger is >= 0 and < MaxFingers;
 
-    /// <summary>Updates <see cref="Touches"/> to what has been reported since the last frame.</summary>
     public void BeginFrame()
     {
         UpdateTouches();

@@ -89,7 +89,6 @@ public static class Rotations
     /// <summary>Like <see cref="Slerp"/>, but faster, and only accurate for small angles.</summary>
     public static Quaternion Nlerp(Quaternion a, Quaternion b, float fraction) => Quaternion.Lerp(a, b, Math.Clamp(fraction, 0, 1));
 
-    /// <summary>The angle between two directions in degrees, 0 to 180.</summary>
     public static float DegreesBetween(Vector3 a, Vector3 b)
     {
         var length = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());

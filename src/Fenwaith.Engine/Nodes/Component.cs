@@ -14,7 +14,6 @@ public abstract class Component : IDestroyable
 
     public Node Node => _node ?? throw new InvalidOperationException($"This {GetType().Name} isn't on a node yet.");
 
-    /// <summary>Whether the component has been destroyed, alone or with its node.</summary>
     public bool IsGone { get; private set; }
 
     /// <summary>Whether the component runs. If not, it still gets OnCreated and OnDestroyed, and its routines keep running.</summary>
@@ -83,20 +82,11 @@ public abstract class Component : IDestroyable
 
     // Everything below is only used by the engine.
 
-    /// <summary>How far the component has come in its life. It never goes back, even when its node is disabled.</summary>
-    private enum Stage : byte
-    {
-        New,
-
-        /// <summary>Listed in <see cref="Registry{T}"/>, if its class is <see cref="IRegistered"/>.</summary>
-        Registered,
-
-        /// <summary><see cref="OnCreated"/> has run.</summary>
-        Created,
-
-        /// <summary><see cref="OnStarted"/> has run.</summary>
-        Started,
-    }
+    /// <summary>
+    /// Whether the component is listed in <see cref="Registry{T}"/> (if its class is <see cref="IRegistered"/>), and whether OnCreated and
+    /// OnStarted have run. It never goes back, even when its node is disabled.
+    /// </summary>
+    private enum Stage : byte { New, Registered, Created, Started }
 
     /// <summary>The component's index in the list of each <see cref="UpdatePass"/>, or -1 if it isn't in that list.</summary>
     internal int FramePassIndex = -1, LateFramePassIndex = -1, PhysicsPassIndex = -1;
@@ -150,7 +140,6 @@ public abstract class Component : IDestroyable
 
     private void Call(Callbacks callback, Action<Component> call) => Call(callback, call, static (component, call) => call(component));
 
-    /// <summary>Adds the component to <see cref="Registry{T}"/>, if its class is <see cref="IRegistered"/>.</summary>
     internal void Register()
     {
         if (IsGone || _stage >= Stage.Registered) return;

@@ -5,7 +5,6 @@ internal static class DestructionQueue
 {
     private static readonly List<(double DueTime, IDestroyable Target)> _delayedDestructions = [];
 
-    /// <summary>Components that were destroyed in this frame, and override OnDestroyed.</summary>
     private static readonly List<Component> _destroyedComponents = [];
 
     public static void DestroyLater(IDestroyable target, double seconds) => _delayedDestructions.Add((Clock.Now + seconds, target));

@@ -6,30 +6,21 @@ public sealed partial class Node
     private Vector3 _localPosition, _localScale;
     private Quaternion _localRotation;
 
-    // World transform, calculated on demand. When a node's transform is out of date (stale), so are those of all nodes below it.
-    private Vector3 _position, _scale;
-    private Quaternion _rotation;
-    private bool _isStale = true;
+    private WorldTransform _world;
+
+    /// <summary>Whether the world transform is out of date. If so, those of all nodes below this one are, too.</summary>
+    private bool _isWorldStale = true;
 
     /// <summary>Position in the world or, for widgets (below a <see cref="ScreenLayer"/>), in pixels from the lower left corner.</summary>
     public Vector3 Position
     {
-        get
-        {
-            UpdateWorldTransform();
-            return _position;
-        }
+        get => World.Position;
         set => LocalPosition = Parent == null ? value : Parent.ToLocal(value);
     }
 
-    /// <summary>Rotation in the world.</summary>
     public Quaternion Rotation
     {
-        get
-        {
-            UpdateWorldTransform();
-            return _rotation;
-        }
+        get => World.Rotation;
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Conjugate(Parent.Rotation) * value);
     }
 
@@ -62,20 +53,12 @@ public sealed partial class Node
 
     public Vector3 LocalScale { get => _localScale; set => SetVector(ref _localScale, value); }
 
-    internal Vector3 WorldScale
-    {
-        get
-        {
-            UpdateWorldTransform();
-            return _scale;
-        }
-    }
+    internal Vector3 WorldScale => World.Scale;
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
-    /// <summary>Sets the position and rotation in the world.</summary>
     public void Place(Vector3 position, Quaternion rotation)
     {
         Rotation = rotation;
@@ -85,15 +68,15 @@ public sealed partial class Node
     /// <summary>Converts a point from local to world space.</summary>
     public Vector3 ToWorld(Vector3 point)
     {
-        UpdateWorldTransform();
-        return _position + Vector3.Transform(point * _scale, _rotation);
+        ref readonly var world = ref World;
+        return world.Position + Vector3.Transform(point * world.Scale, world.Rotation);
     }
 
     /// <summary>Converts a point from world to local space.</summary>
     public Vector3 ToLocal(Vector3 point)
     {
-        UpdateWorldTransform();
-        return Vector3.Transform(point - _position, Quaternion.Conjugate(_rotation)) / _scale;
+        ref readonly var world = ref World;
+        return Vector3.Transform(point - world.Position, Quaternion.Conjugate(world.Rotation)) / world.Scale;
     }
 
     /// <summary>Transforms points from local to world space.</summary>
@@ -101,12 +84,12 @@ public sealed partial class Node
     {
         get
         {
-            UpdateWorldTransform();
-            var matrix = Matrix4x4.CreateFromQuaternion(_rotation);
-            (matrix.M11, matrix.M12, matrix.M13) = (matrix.M11 * _scale.X, matrix.M12 * _scale.X, matrix.M13 * _scale.X);
-            (matrix.M21, matrix.M22, matrix.M23) = (matrix.M21 * _scale.Y, matrix.M22 * _scale.Y, matrix.M23 * _scale.Y);
-            (matrix.M31, matrix.M32, matrix.M33) = (matrix.M31 * _scale.Z, matrix.M32 * _scale.Z, matrix.M33 * _scale.Z);
-            matrix.Translation = _position;
+            var (position, rotation, scale) = World;
+            var matrix = Matrix4x4.CreateFromQuaternion(rotation);
+            (matrix.M11, matrix.M12, matrix.M13) = (matrix.M11 * scale.X, matrix.M12 * scale.X, matrix.M13 * scale.X);
+            (matrix.M21, matrix.M22, matrix.M23) = (matrix.M21 * scale.Y, matrix.M22 * scale.Y, matrix.M23 * scale.Y);
+            (matrix.M31, matrix.M32, matrix.M33) = (matrix.M31 * scale.Z, matrix.M32 * scale.Z, matrix.M33 * scale.Z);
+            matrix.Translation = position;
             return matrix;
         }
     }
@@ -119,21 +102,29 @@ public sealed partial class Node
     }
 
     /// <summary>Makes sure that the components are told of the next change, even if nobody reads the transform before it.</summary>
-    internal void ReportNextMove() => UpdateWorldTransform();
+    internal void ReportNextMove() => _ = World;
+
+    /// <summary>The node's transform in the world, which is only calculated when it is needed.</summary>
+    private ref readonly WorldTransform World
+    {
+        get
+        {
+            if (_isWorldStale) UpdateWorldTransform();
+            return ref _world;
+        }
+    }
 
     private void UpdateWorldTransform()
     {
-        if (!_isStale) return;
-        _isStale = false;
+        _isWorldStale = false;
         if (Parent == null)
         {
-            (_position, _rotation, _scale) = (_localPosition, _localRotation, _localScale);
+            _world = new(_localPosition, _localRotation, _localScale);
             return;
         }
-        Parent.UpdateWorldTransform();
-        _position = Parent._position + Vector3.Transform(_localPosition * Parent._scale, Parent._rotation);
-        _rotation = Parent._rotation * _localRotation;
-        _scale = Parent._scale * _localScale;
+        ref readonly var parent = ref Parent.World;
+        var position = parent.Position + Vector3.Transform(_localPosition * parent.Scale, parent.Rotation);
+        _world = new(position, parent.Rotation * _localRotation, parent.Scale * _localScale);
     }
 
     /// <summary>
@@ -142,9 +133,11 @@ public sealed partial class Node
     /// </summary>
     private void InvalidateTransform()
     {
-        if (_isStale) return;
-        _isStale = true;
+        if (_isWorldStale) return;
+        _isWorldStale = true;
         foreach (var component in _components) component.OnTransformChanged();
         foreach (var child in _children) child.InvalidateTransform();
     }
+
+    private readonly record struct WorldTransform(Vector3 Position, Quaternion Rotation, Vector3 Scale);
 }

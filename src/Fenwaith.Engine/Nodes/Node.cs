@@ -143,7 +143,6 @@ public sealed partial class Node : IDestroyable, IEnumerable
         MarkDestroyed();
     }
 
-    /// <summary>Marks the node and all below it, and disables them. Their components queue themselves for OnDestroyed.</summary>
     private void MarkDestroyed()
     {
         IsGone = true;

@@ -33,7 +33,6 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> call, Upd
         _hasGaps = true;
     }
 
-    /// <summary>Calls the callback on each component. Errors are logged.</summary>
     public void Run()
     {
         if (_hasGaps) CloseGaps();

@@ -1,7 +1,8 @@
 namespace Fenwaith.Engine;
 
+/// <summary>What a body can't do: move along an axis of the world, or turn.</summary>
 [Flags]
-public enum Freeze { None, X = 1, Y = 2, Z = 4, Turning = 8 }
+public enum FrozenMotion { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
 /// <remarks>
@@ -13,8 +14,7 @@ public sealed class Body : Component
     /// <summary>How long a body has to be at rest before it falls asleep.</summary>
     private static readonly TimeSpan _sleepDelay = TimeSpan.FromSeconds(1), _never = TimeSpan.FromDays(1);
 
-    /// <summary>Null while the body isn't live.</summary>
-    private SimulatedBody? _simulatedBody;
+    private SimulatedBody? _simulatedBody; // null while the body isn't live
 
     /// <summary>Velocities that the body gets as soon as it is live.</summary>
     private Vector3 _initialVelocity, _initialAngularVelocity;
@@ -44,11 +44,7 @@ public sealed class Body : Component
     /// <summary>Velocity in metres per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 Velocity
     {
-        get
-        {
-            if (_simulatedBody == null) return _initialVelocity;
-            return IsMovedByForces ? RigidBody.Data.Velocity : default;
-        }
+        get => _simulatedBody == null ? _initialVelocity : _simulatedBody.Velocity;
         set
         {
             if (IsKinematic) return;
@@ -60,11 +56,7 @@ public sealed class Body : Component
     /// <summary>Angular velocity in radians per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 AngularVelocity
     {
-        get
-        {
-            if (_simulatedBody == null) return _initialAngularVelocity;
-            return IsMovedByForces ? RigidBody.Data.AngularVelocity : default;
-        }
+        get => _simulatedBody == null ? _initialAngularVelocity : _simulatedBody.AngularVelocity;
         set
         {
             if (IsKinematic) return;
@@ -92,8 +84,7 @@ public sealed class Body : Component
     /// <summary>Whether to draw the body between its last two physics steps. Don't set this for bodies that move once per frame.</summary>
     public bool IsInterpolated { get; set; }
 
-    /// <summary>World axes along which the body can't move, and whether its rotation is locked.</summary>
-    public Freeze Frozen { get; set { field = value; _simulatedBody?.UpdateMotionType(); } }
+    public FrozenMotion Frozen { get; set { field = value; _simulatedBody?.UpdateMotionType(); } }
 
     /// <summary>Returns the moments of inertia of a solid box per kilogram.</summary>
     public static Vector3 GetBoxInertia(Vector3 size) => BodyInertia.OfBox(size);
@@ -163,8 +154,6 @@ public sealed class Body : Component
     // These two only exist while the body is live.
     internal SimulatedBody SimulatedBody => _simulatedBody!;
     internal RigidBody RigidBody => _simulatedBody!.RigidBody;
-
-    private bool IsMovedByForces => !IsKinematic && RigidBody.IsActive;
 
     /// <summary>Makes sure that the simulated body exists and is where its node is, before a force acts on it.</summary>
     private void ApplyPendingChanges()

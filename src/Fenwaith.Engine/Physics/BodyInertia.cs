@@ -8,7 +8,6 @@ internal sealed class BodyInertia
 
     public Vector3 Value { get => _explicitValue ?? _boxValue; set => _explicitValue = value; }
 
-    /// <summary>Returns the moments of inertia of a solid box.</summary>
     public static Vector3 OfBox(Vector3 size)
     {
         var sizeSquared = size * size / 12;

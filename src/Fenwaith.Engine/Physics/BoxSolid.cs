@@ -1,5 +1,6 @@
 namespace Fenwaith.Engine;
 
+/// <summary>A box that is centred on its origin.</summary>
 internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider)
 {
     private readonly JVector _halfSize = Vector3.Max(Vector3.Abs(size), new(0.001f)) * 0.5f;
@@ -21,6 +22,7 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
 
     protected override bool RaycastShape(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
+        // The ray is inside the box where it is between both sides along all axes: from the last entry to the first exit.
         var (entry, exit, axis) = (float.NegativeInfinity, float.PositiveInfinity, 0);
         (normal, distanceFactor) = (default, 0);
         for (var i = 0; i < 3; i++)
@@ -38,8 +40,7 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
         }
         if (entry < 0 || entry > exit) return false;
         distanceFactor = entry;
-        var sign = direction[axis] > 0 ? -1 : 1;
-        normal = axis == 0 ? new(sign, 0, 0) : axis == 1 ? new(0, sign, 0) : new(0, 0, sign);
+        normal[axis] = direction[axis] > 0 ? -1 : 1;
         return true;
     }
 

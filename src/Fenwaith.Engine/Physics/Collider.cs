@@ -30,7 +30,6 @@ public class Collider : Component
     /// <summary>The body that the solids belong to, or null if they are static. Follows <see cref="Body"/> before the next step.</summary>
     internal Body? Owner => Solids.Owner;
 
-    /// <summary>Whether the collider is in the queue of <see cref="PhysicsChanges"/>.</summary>
     internal bool IsChangeQueued { get; set; }
 
     private protected virtual void InvalidateShape()

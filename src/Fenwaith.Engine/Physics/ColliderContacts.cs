@@ -3,9 +3,7 @@ using Jitter2.Collision;
 namespace Fenwaith.Engine;
 
 /// <summary>Finds the contacts between colliders, and which volumes they are near, in place of the physics library.</summary>
-/// <remarks>
-/// The library only keeps track of shapes whose bounding boxes overlap, and solves the contacts that are found here.
-/// </remarks>
+/// <remarks>The library only keeps track of shapes whose bounding boxes overlap, and solves the contacts that are found here.</remarks>
 internal sealed class ColliderContacts : IBroadPhaseFilter
 {
     /// <summary>Compares the ids of the shapes, which the physics library counts up.</summary>

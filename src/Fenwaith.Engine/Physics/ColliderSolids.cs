@@ -55,7 +55,6 @@ internal sealed class ColliderSolids(Collider collider)
         owner?.UpdateForColliders();
     }
 
-    /// <summary>Moves the solids to the pose of the node, relative to their body.</summary>
     public void Place()
     {
         var pose = GetCurrentPose();
@@ -86,7 +85,6 @@ internal sealed class ColliderSolids(Collider collider)
         }
     }
 
-    /// <summary>Removes the solids from the physics library.</summary>
     public void Remove()
     {
         foreach (var solid in All) solid.RigidBody?.RemoveShape(solid, MassInertiaUpdateMode.Preserve);

@@ -92,8 +92,7 @@ internal sealed class GroundContacts
     /// <summary>Passes the contacts between a solid and the ground to the physics library, and remembers the deepest one.</summary>
     private struct SolidContacts(GroundContacts ground, Solid solid)
     {
-        /// <summary>Holds all contacts between two shapes in the physics library.</summary>
-        private Arbiter? _arbiter;
+        private Arbiter? _arbiter; // holds all contacts between two shapes in the physics library
 
         /// <summary>The deepest contact. It has a depth of 0 if there is none.</summary>
         public GroundContact Deepest { get; private set; }

@@ -12,8 +12,7 @@ internal sealed class HeightField
     /// <summary>The number of cells along each side of a block. Rays can skip a whole block if they stay above its highest point.</summary>
     public const int BlockSize = 16;
 
-    /// <summary>Heights in metres by z and x index.</summary>
-    private readonly float[,] _heights;
+    private readonly float[,] _heights; // heights in metres by z and x index
     private readonly float[,] _blockMaxHeights;
     private readonly int _pointCountX, _pointCountZ;
 

@@ -5,7 +5,6 @@ public static class Layers
 {
     internal const int Count = 32;
 
-    /// <summary>Mask of all layers.</summary>
     public const int All = -1;
 
     /// <summary>Mask of all layers except "Ignore Raycast".</summary>

@@ -12,8 +12,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
 
     private readonly SleepingBodies _sleepingBodies = new(world);
 
-    /// <summary>Reused for each search.</summary>
-    private readonly List<Component> _componentsBelow = [];
+    private readonly List<Component> _componentsBelow = []; // reused for each search
 
     public ReadOnlySpan<Body> Bodies => CollectionsMarshal.AsSpan(_bodies);
 

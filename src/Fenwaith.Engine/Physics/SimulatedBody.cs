@@ -34,6 +34,11 @@ internal sealed class SimulatedBody
     public RigidBody RigidBody { get; }
     public KinematicMotion KinematicMotion { get; }
 
+    // Both are 0 for a kinematic or sleeping body.
+    public Vector3 Velocity => IsMovedByForces ? RigidBody.Data.Velocity : default;
+    public Vector3 AngularVelocity => IsMovedByForces ? RigidBody.Data.AngularVelocity : default;
+    private bool IsMovedByForces => !_body.IsKinematic && RigidBody.IsActive;
+
     public void UpdateMass()
     {
         var inertia = Vector3.Max(_body.Inertia, new(MinInertia)) * _body.Mass;
@@ -53,13 +58,13 @@ internal sealed class SimulatedBody
         if (!_body.IsKinematic) RigidBody.SetActivationState(true);
     }
 
-    private static MotionAxes GetAllowedMotion(Freeze frozen)
+    private static MotionAxes GetAllowedMotion(FrozenMotion frozen)
     {
         var allowedMotion = MotionAxes.All;
-        if ((frozen & Freeze.X) != 0) allowedMotion &= ~MotionAxes.LinearX;
-        if ((frozen & Freeze.Y) != 0) allowedMotion &= ~MotionAxes.LinearY;
-        if ((frozen & Freeze.Z) != 0) allowedMotion &= ~MotionAxes.LinearZ;
-        if ((frozen & Freeze.Turning) != 0) allowedMotion &= ~MotionAxes.Angular;
+        if ((frozen & FrozenMotion.X) != 0) allowedMotion &= ~MotionAxes.LinearX;
+        if ((frozen & FrozenMotion.Y) != 0) allowedMotion &= ~MotionAxes.LinearY;
+        if ((frozen & FrozenMotion.Z) != 0) allowedMotion &= ~MotionAxes.LinearZ;
+        if ((frozen & FrozenMotion.Turning) != 0) allowedMotion &= ~MotionAxes.Angular;
         return allowedMotion;
     }
 
@@ -68,7 +73,7 @@ internal sealed class SimulatedBody
         var centre = GetCentre(_poses.Current);
         var offset = centre - (Vector3)RigidBody.Data.Position;
         // The velocity is that of the centre of mass. If the body turns, it differs from point to point.
-        if (!_body.IsKinematic && RigidBody.IsActive) RigidBody.Velocity += (JVector)Vector3.Cross(_body.AngularVelocity, offset);
+        if (IsMovedByForces) RigidBody.Velocity += (JVector)Vector3.Cross(AngularVelocity, offset);
         RigidBody.Data.Position = centre;
         foreach (var collider in _body.Colliders) collider.Solids.Place();
         RigidBody.Orientation = _poses.Current.Rotation; // updates the physics library's tree of colliders, see SetPose

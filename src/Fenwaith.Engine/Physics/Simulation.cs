@@ -93,7 +93,6 @@ internal sealed class Simulation : IDisposable
         }
     }
 
-    /// <summary>Applies gravity, drag and wheel forces.</summary>
     private static void ApplyForces(Body body)
     {
         var rigidBody = body.RigidBody;

@@ -9,8 +9,7 @@ internal sealed class SleepingBodies(World world)
     /// <summary>Bodies that rest on a collider are slightly above it, by up to this number of metres.</summary>
     private const float RestingMargin = 0.1f;
 
-    /// <summary>Reused for each search.</summary>
-    private readonly List<Body> _bodiesToWake = [];
+    private readonly List<Body> _bodiesToWake = []; // reused for each search
 
     /// <summary>Returns the box in which bodies may rest on a collider.</summary>
     public static JBoundingBox GetSurroundings(Collider collider)

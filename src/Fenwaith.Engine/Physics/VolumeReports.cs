@@ -9,7 +9,6 @@ namespace Fenwaith.Engine;
 /// </remarks>
 internal sealed class VolumeReports
 {
-    /// <summary>A collider inside a volume.</summary>
     private readonly record struct Overlap(Collider Volume, Collider Other, long LastSeenStep);
 
     private readonly Dictionary<(int VolumeId, int OtherId), Overlap> _overlaps = [];
@@ -19,7 +18,6 @@ internal sealed class VolumeReports
     private readonly List<(int VolumeId, int OtherId)> _leftPairs = [];
     private long _step;
 
-    /// <summary>Whether a collider is a volume that detects another one.</summary>
     public static bool CanDetect(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.DetectsVolumes);
 
     /// <summary>Adds two colliders whose bounding boxes overlap in this physics step, if one of them detects the other.</summary>

@@ -21,7 +21,6 @@ internal sealed class WheelGround(Wheel wheel)
 
     public bool IsTouched { get; private set; }
 
-    /// <summary>Where the wheel touches the ground.</summary>
     public ref readonly Hit Hit => ref _hit;
 
     /// <summary>The fraction of its grip that the wheel has on a slope like this.</summary>

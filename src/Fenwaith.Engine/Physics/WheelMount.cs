@@ -9,7 +9,6 @@ internal sealed class WheelMount(Wheel wheel)
     /// <summary>The body that the wheel is attached to, or null if there is none.</summary>
     public Body? Body { get; private set; }
 
-    /// <summary>Position of the wheel in the body's local space.</summary>
     public Vector3 LocalPosition { get; private set; }
 
     /// <summary>Direction of the unsteered wheel relative to the body, in degrees.</summary>

@@ -10,9 +10,7 @@ internal sealed class WheelSolver
     private const float SlidingWeightFraction = 0.35f;
 
     private readonly List<Wheel> _wheels = [];
-
-    /// <summary>The fraction of their friction that the wheels have in the next step.</summary>
-    private float _frictionFactor = 1;
+    private float _frictionFactor = 1; // the fraction of their friction that the wheels have in the next step
     private bool _startsBackwards;
 
     public bool IsEmpty => _wheels.Count == 0;

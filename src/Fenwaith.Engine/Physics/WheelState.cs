@@ -8,9 +8,7 @@ namespace Fenwaith.Engine;
 internal sealed class WheelState(Wheel wheel)
 {
     private WheelFriction _forward, _side;
-
-    /// <summary>The point where friction acts on the body.</summary>
-    private Vector3 _frictionPoint;
+    private Vector3 _frictionPoint; // the point where friction acts on the body
 
     public WheelGround Ground { get; } = new(wheel);
 

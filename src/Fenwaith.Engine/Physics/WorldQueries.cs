@@ -152,7 +152,6 @@ internal sealed class WorldQueries
         return true;
     }
 
-    /// <summary>Adds all colliders within a radius to a list.</summary>
     public void OverlapSphere(Vector3 centre, float radius, int mask, List<Collider> results)
     {
         _changes.Apply();

@@ -19,7 +19,6 @@ public sealed class Routine : IOperation
 
     public bool IsFinished => _hasEnded || _owner.IsGone || _owner.Node.DeactivationCount != _deactivationCount;
 
-    /// <summary>Stops the routine at its current wait.</summary>
     public void Stop() => _hasEnded = true;
 
     internal void StartWait(Wait wait) => _wait = new(wait);

@@ -26,6 +26,5 @@ public readonly struct Wait
     /// <summary>Waits until this frame has been drawn.</summary>
     public static Wait UntilDrawn() => new() { Condition = WaitKind.Drawn };
 
-    /// <summary>Waits until the given operation has finished.</summary>
     public static Wait ForOperation(IOperation operation) => new() { Condition = WaitKind.Operation, Operation = operation };
 }

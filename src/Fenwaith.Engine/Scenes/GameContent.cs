@@ -16,7 +16,6 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
     public IEnumerable<string> SceneNames =>
         FindMethods().SelectMany(static method => method.GetCustomAttribute<SceneAttribute>()?.Names ?? []);
 
-    /// <summary>Runs all checks of the content and returns the faults they find.</summary>
     internal IEnumerable<string> FindFaults() =>
         FindMethods()
             .Where(static method => method.IsDefined(typeof(ContentCheckAttribute)))
@@ -28,7 +27,6 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
         return assemblies.SelectMany(static assembly => assembly.GetTypes()).SelectMany(static type => type.GetMethods(flags));
     }
 
-    /// <summary>Makes all resources and scenes available to the game.</summary>
     internal void Register()
     {
         foreach (var method in FindMethods())

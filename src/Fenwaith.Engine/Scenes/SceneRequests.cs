@@ -7,9 +7,7 @@ internal sealed record PreparedScene(string Name, Node Root, Atmosphere Atmosphe
 internal sealed class SceneRequests(Func<string, PreparedScene> build)
 {
     private readonly List<string> _addedScenes = [];
-
-    /// <summary>The scene that will replace all others, or null if they stay open.</summary>
-    private string? _nextScene;
+    private string? _nextScene; // the scene that will replace all others, or null if they stay open
     private PreparedScene? _preparedScene;
 
     public bool IsEmpty => _nextScene == null && _addedScenes.Count == 0;

@@ -19,7 +19,6 @@ public static class Scenes
     /// <summary>Name of the most recently opened scene; "" for the empty scene with which the game starts.</summary>
     public static string Name => _openScenes[^1].Name;
 
-    /// <summary>Root node of the most recently opened scene.</summary>
     public static Node Root => _openScenes[^1].Root;
 
     /// <summary>Whether a scene has been requested but isn't open yet.</summary>

@@ -17,11 +17,8 @@ internal sealed class ActiveSound
     /// <summary>Sounds below this volume aren't mixed.</summary>
     public const float InaudibleVolume = 0.002f;
 
-    /// <summary>Time constant for smoothing changes in volume.</summary>
-    private const float VolumeSmoothingSeconds = 0.012f;
-
-    /// <summary>Time constant for smoothing changes in pitch.</summary>
-    private const float PitchSmoothingSeconds = 0.08f;
+    private const float VolumeSmoothingSeconds = 0.012f; // time constant for smoothing changes in volume
+    private const float PitchSmoothingSeconds = 0.08f; // time constant for smoothing changes in pitch
 
     /// <summary>A sound counts as new up to this playback position, and is then played from its very beginning.</summary>
     private const float NewSoundSeconds = 0.1f;

@@ -11,9 +11,7 @@ internal sealed class FramePacer(bool canUseVsync)
     private const int RetryFactor = 60;
 
     private double _nextFrameTime, _lastCheckTime;
-
-    /// <summary>Refresh rate of the display in hertz; 0 before the first check.</summary>
-    private int _refreshRate;
+    private int _refreshRate; // refresh rate of the display in hertz; 0 before the first check
 
     // Numbers of frames since the last check. Early ones were ready before they were due, and had to wait.
     private int _frameCount, _earlyFrameCount, _lateFrameCount;

@@ -58,8 +58,7 @@ internal sealed class WallClock(DateTime localTime, double now)
 {
     private DateTime _localTime = localTime, _utcTime = localTime.ToUniversalTime();
 
-    /// <summary>The real time at which it was as late as the fields above say.</summary>
-    private double _syncedAt = now;
+    private double _syncedAt = now; // the real time at which it was as late as the fields above say
 
     public DateTime GetLocalTime(double realTime) => _localTime.AddSeconds(realTime - _syncedAt);
     public DateTime GetUtcTime(double realTime) => _utcTime.AddSeconds(realTime - _syncedAt);

@@ -5,8 +5,7 @@ internal sealed class KeyPresses
 {
     private readonly EnterFilter _enterFilter = new();
 
-    /// <summary>The button that is held down by a key, if any.</summary>
-    private Button? _heldButton;
+    private Button? _heldButton; // the button that is held down by a key, if any
     private Key _heldKey;
 
     /// <summary>Called once per frame, before keys are handled. The argument is the button that Enter would press now.</summary>

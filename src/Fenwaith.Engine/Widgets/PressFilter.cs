@@ -10,8 +10,7 @@ internal sealed class PressFilter
     /// <summary>How long a button that has just appeared can't be pressed.</summary>
     public const double BlockSeconds = 1;
 
-    /// <summary>The button that a press would hit, or null.</summary>
-    private ButtonMeaning? _target;
+    private ButtonMeaning? _target; // the button that a press would hit, or null
     private double _blockedUntil;
 
     /// <summary>Whether the last press was on a page's back button. The next page's isn't blocked then, to leave pages quickly.</summary>
@@ -31,7 +30,6 @@ internal sealed class PressFilter
     public void Block() => _blockedUntil = Clock.RealTime + BlockSeconds;
     public void Unblock() => _blockedUntil = 0;
 
-    /// <summary>Records a press, and returns whether it is accepted.</summary>
     public bool TryAcceptPress(Button button)
     {
         if (button.IgnoresPresses != null && button.IgnoresPresses()) return false;

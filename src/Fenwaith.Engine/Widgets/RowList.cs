@@ -6,7 +6,6 @@ public sealed class RowList : Component
     private readonly List<Row> _rows = [];
     private ScrollArea? _scrollArea;
 
-    /// <summary>Creates an empty row.</summary>
     public required Func<Node> CreateRow { get; init; }
 
     /// <summary>Shows the item with the given index in a row, which may have been used for another item before.</summary>
@@ -39,7 +38,6 @@ public sealed class RowList : Component
 
     private void UpdateHeight() => Node.Area.Size = Node.Area.ExplicitSize with { Y = MathF.Max(0, Count * RowDistance - Gap) };
 
-    /// <summary>Updates the rows for the part of the list that is visible.</summary>
     internal void UpdateRows()
     {
         if (_scrollArea is not { } scrollArea) return;

@@ -3,14 +3,12 @@ namespace Fenwaith.Engine;
 /// <summary>Scrolls content below its node, usually inside a <see cref="Clip"/>, by wheel, by dragging, or with a bar.</summary>
 public sealed class ScrollArea : Widget
 {
-    /// <summary>Scrolled distance per notch of the mouse wheel, in logical pixels.</summary>
-    private const float WheelStep = 90;
+    private const float WheelStep = 90; // scrolled distance per notch of the mouse wheel, in logical pixels
 
     /// <summary>Distance in logical pixels from which a movement with the button down counts as a drag.</summary>
     private const float MinDragDistance = 8;
 
-    /// <summary>Minimum length of the scroll bar, in logical pixels.</summary>
-    private const float MinBarLength = 44;
+    private const float MinBarLength = 44; // minimum length of the scroll bar, in logical pixels
 
     private readonly ScrollMotion _motion = new();
     private Node? _attachedContent;
@@ -29,7 +27,6 @@ public sealed class ScrollArea : Widget
     /// <summary>A hint, such as an arrow, that is shown while there is more content to scroll to.</summary>
     public Node? MoreContentHint { get; set; }
 
-    /// <summary>Whether the content scrolls horizontally.</summary>
     public bool IsHorizontal { get; set; }
 
     /// <summary>Whether new content is added at the start, as in a chat with the newest message on top.</summary>
@@ -52,7 +49,7 @@ public sealed class ScrollArea : Widget
     /// <summary>Scrolled distance from the start, in local units.</summary>
     internal float Offset => _motion.Offset;
 
-    /// <summary>Whether the pointer has moved far enough since it went down on the area.</summary>
+    /// <summary>Whether the pointer went down on the area, and has moved far enough for a drag.</summary>
     internal bool IsDragged { get; private set; }
 
     /// <summary>Whether the player is dragging the content, or it is still moving from the wheel or a swipe.</summary>
@@ -155,12 +152,8 @@ public sealed class ScrollArea : Widget
         bar.IsOn = _motion.MaxOffset > 1;
         if (!bar.IsOn) return;
         var barPosition = (VisibleLength - BarLength) * _motion.Offset / _motion.MaxOffset;
-        var size = bar.Area.ExplicitSize;
-        size[ScrollAxis] = BarLength;
-        bar.Area.Size = size;
-        var offset = bar.Area.OffsetLow;
-        offset[ScrollAxis] = IsHorizontal ? barPosition : -barPosition;
-        bar.Area.OffsetLow = offset;
+        bar.Area.Size = bar.Area.ExplicitSize.WithAxis(ScrollAxis, BarLength);
+        bar.Area.OffsetLow = bar.Area.OffsetLow.WithAxis(ScrollAxis, IsHorizontal ? barPosition : -barPosition); // y points upwards
     }
 
     /// <summary>Attaches the content to the edge at which it starts: the left or the upper one.</summary>

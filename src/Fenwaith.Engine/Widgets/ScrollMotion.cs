@@ -3,14 +3,12 @@ namespace Fenwaith.Engine;
 /// <summary>How far content is scrolled, and how it moves there. All distances are in local units.</summary>
 internal sealed class ScrollMotion
 {
-    /// <summary>Time constant of smooth scrolling.</summary>
-    private const float SmoothingSeconds = 0.06f;
+    private const float SmoothingSeconds = 0.06f; // time constant of smooth scrolling
 
     /// <summary>After a swipe, the content keeps scrolling by the distance that it would cover in this time at its last speed.</summary>
     private const float SwipeSeconds = 0.16f;
 
-    /// <summary>Distance from the target at which smooth scrolling ends.</summary>
-    private const float SnapDistance = 0.5f;
+    private const float SnapDistance = 0.5f; // distance from the target at which smooth scrolling ends
 
     /// <summary>Weight of the latest frame in the speed of a drag, which would otherwise vary too much.</summary>
     private const float LatestSpeedWeight = 0.5f;

@@ -48,7 +48,7 @@ public sealed class Stack : Component
         if (!node.NeedsLayout) return;
         var area = node.Area;
         var neededLength = MeasureContent(node, axis);
-        area.NeededSize = ReplaceAxis(area.NeededSize, axis, area.FixedSize[axis] > 0 ? area.FixedSize[axis] : neededLength);
+        area.NeededSize = area.NeededSize.WithAxis(axis, area.FixedSize[axis] > 0 ? area.FixedSize[axis] : neededLength);
     }
 
     private static float MeasureContent(Node node, int axis)
@@ -140,7 +140,7 @@ public sealed class Stack : Component
         var position = axis == Axis.X
             ? start + length * childPivot - stackLength * parentPivot
             : stackLength * (1 - parentPivot) - start - length * (1 - childPivot); // y points upwards, but the first child is at the top
-        area.LayoutPosition = ReplaceAxis(area.LayoutPosition, axis, position);
+        area.LayoutPosition = area.LayoutPosition.WithAxis(axis, position);
     }
 
     /// <summary>Logs an error if a text doesn't fit into its column, so that tests fail when they open such a page.</summary>
@@ -152,13 +152,6 @@ public sealed class Stack : Component
         var neededWidth = label.GetNeededLength(Axis.X);
         if (neededWidth > width + tolerance)
             Log.Error($"\"{label.Text}\" overlaps its neighbour: {node} is {width:0} wide, but the text needs {neededWidth:0}.");
-    }
-
-    /// <summary>Returns the vector with another value for one axis.</summary>
-    private static Vector2 ReplaceAxis(Vector2 size, int axis, float length)
-    {
-        size[axis] = length;
-        return size;
     }
 
     private void SetProperty<T>(ref T storage, T value)

@@ -25,7 +25,6 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
     private static bool IsControlDown =>
         (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
 
-    /// <summary>Handles everything that was typed in this frame.</summary>
     public void HandleTyping()
     {
         if (Controls.Input.TypedText.Length > 0) Insert(Controls.Input.TypedText);

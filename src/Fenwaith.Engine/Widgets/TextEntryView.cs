@@ -11,8 +11,7 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
     /// <summary>The text for which the layout was calculated, or null if the layout is out of date.</summary>
     private string? _laidOutText;
 
-    /// <summary>How far the text is scrolled to the left.</summary>
-    private float _scrollOffset;
+    private float _scrollOffset; // how far the text is scrolled to the left
 
     public bool IsHintVisible => content.Text.Length == 0;
     public bool IsCaretVisible => entry.HasFocus && (Clock.RealTime - content.CaretTime) % (2 * BlinkSeconds) < BlinkSeconds;

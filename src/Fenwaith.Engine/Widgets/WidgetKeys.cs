@@ -27,7 +27,6 @@ internal sealed class WidgetKeys(Widgets widgets)
         return isInFront ? entry : null;
     }
 
-    /// <summary>Handles the keys of this frame.</summary>
     public void Update()
     {
         Presses.UpdateHeldButton(widgets.FocusSearch);

@@ -112,7 +112,6 @@ internal sealed class WidgetPointer
         if (releasedButton != null && releasedButton == buttonBelowFinger) releasedButton.Click();
     }
 
-    /// <summary>Presses buttons for the pointer or for one finger.</summary>
     private sealed class ButtonPress(WidgetSearch search)
     {
         private Button? _button;

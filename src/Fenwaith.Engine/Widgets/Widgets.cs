@@ -29,7 +29,6 @@ internal sealed class Widgets
 
     // Live widgets that aren't below a layer add themselves to one of these lists.
 
-    /// <summary>Labels in the world.</summary>
     public List<Label> WorldLabels { get; } = [];
 
     /// <summary>Images and texts at a relative position on the screen: (0, 0.5) is halfway up at its left edge.</summary>

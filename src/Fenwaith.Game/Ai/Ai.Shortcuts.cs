@@ -35,14 +35,14 @@ public partial class AIController
     public int GetProximityCount() => NearbyVehicles.Count;
     public VehicleController GetProximity(int index) => NearbyVehicles[index];
     public VehicleController? tankController => Vehicle;
-    public AITracksController? trackController => Tracks;
+    public AITracksController? trackController => VehicleControls;
     public string settingsName { get => SettingsName; set => SettingsName = value; }
     public AISettings settings => Settings;
     public Vector3 lookAtPosition { get => AimPoint; set => AimPoint = value; }
     public void StartPlayer() => StartBot();
     public void StopPlayer() => StopBot();
     public void RocketFireToMe() => OnRocketFired();
-    public void SetAITrackController() => Tracks = Node.Get<AITracksController>();
+    public void SetAITrackController() => VehicleControls = Node.Get<AITracksController>();
 }
 
 public partial class AIDynamicAstarObstacle

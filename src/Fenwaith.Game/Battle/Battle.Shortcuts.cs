@@ -137,7 +137,7 @@ public sealed partial class GameManager
         };
     public static void UpdateManagersByMyTankSettings(TankSettings tankSettings)
     {
-        TankLodSpotManager.Instance?.SetupViewRange(tankSettings.ViewRange);
+        TankLodSpotManager.Instance?.SetViewRange(tankSettings.ViewRange);
         Instance?.View.SetUpScope(tankSettings);
     }
     public void HideOTMInTeleport(VehicleController tankController) => HideLabelAfterTeleport(tankController);

@@ -797,8 +797,8 @@ public sealed partial class UserSettings
     public int BrigadeBattles { get => GetInt(Keys.BrigadeBattles, min: 0, max: MaxTotal); set => Set(Keys.BrigadeBattles, value); }
     public void SaveWeaponStats(int weaponId, string storedText) => Set(WeaponKeys.GetBattlesKey(weaponId), storedText);
     public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.GetBattlesKey(weaponId));
-    public int CanShowComm { get => GetInt(Keys.CanShowCommKey); set => Set(Keys.CanShowCommKey, value); }
-    public int FirstShowComm { get => GetInt(Keys.FirstShowCommKey); set => Set(Keys.FirstShowCommKey, value); }
+    public int CanShowComm { get => GetInt(Keys.IsAdvertDueKey); set => Set(Keys.IsAdvertDueKey, value); }
+    public int FirstShowComm { get => GetInt(Keys.UnusedAdvertKey); set => Set(Keys.UnusedAdvertKey, value); }
     public int LastBonusDateHour { get => GetInt(Keys.LastBonusDateHour); set => Set(Keys.LastBonusDateHour, value); }
     public string IgnoreListForChat { get => GetString(Keys.IgnoreListForChat); set => Set(Keys.IgnoreListForChat, value); }
     public string ReadMessages { get => GetString(Keys.ReadMessages); set => Set(Keys.ReadMessages, value); }

@@ -5,14 +5,15 @@ namespace Fenwaith.Game;
 public sealed partial class AimingTrigger
 {
     public float Speed => Velocity.Kmh;
+    public float Radius(float distance, float viewRange) => GetRadius(distance, viewRange);
     public float ColliderSize(float distance, float viewRange) => GetMarkerSize(distance, viewRange);
 }
 
 public sealed partial class AssistedAimingController
 {
     public bool UseAssistedAiming { get => Settings.IsEnabled; set => Settings = Settings with { IsEnabled = value }; }
-    public float MinScaleMultiplier { get => Settings.MinSphereScale; set => Settings = Settings with { MinSphereScale = value }; }
-    public float MaxScaleMultiply { get => Settings.MaxSphereScale; set => Settings = Settings with { MaxSphereScale = value }; }
+    public float MinScaleMultiplier { get => Settings.NearSphereScale; set => Settings = Settings with { NearSphereScale = value }; }
+    public float MaxScaleMultiply { get => Settings.FarSphereScale; set => Settings = Settings with { FarSphereScale = value }; }
     public ImmutableArray<float> MinScales => [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
     public float MinAssistedScale(int tier) => MinScaleMultiplier;
     public bool UseLeadingAiming { get => Settings.LeadsTargets; set => Settings = Settings with { LeadsTargets = value }; }
@@ -36,7 +37,7 @@ public sealed class StaticAssistedAimingVisual(AssistedAimingController controll
 /// <summary>The marker that shows where to aim in order to hit a moving enemy.</summary>
 public sealed class ActiveAssistedAimingVisual(AimAssistSettings settings)
 {
-    public bool UseActiveVisual => settings.HasLeadMarker;
+    public bool UseActiveVisual => settings.ShowsLeadMarker;
     public float MinSpriteSize => settings.LeadMarkerSize;
 }
 
@@ -162,8 +163,8 @@ public abstract partial class RobotParameters
     public void EnableDusttrailEffect() => Engines.SetDust(isEmitting: true);
     public void DisableDusttrailEffect() => Engines.SetDust(isEmitting: false);
     public void DisableEffectIfRobotDestroyed() => Engines.Stop();
-    public void IncrementActiveColliders() => ChangeNearbyObjectCount(1);
-    public void DecrementActiveColliders() => ChangeNearbyObjectCount(-1);
+    public void IncrementActiveColliders() => OnObjectNear();
+    public void DecrementActiveColliders() => OnObjectLeft();
     public void ResetActiveColliders() => Motion.ForgetNearbyObjects(IsDriving);
 }
 
@@ -203,6 +204,9 @@ public sealed partial class RobotWalkController
 public partial class TankLodSpotManager
 {
     public int DistanceFromCameraToCullTank => ViewRange;
+    public bool SkipMyTankCulling { get => LeavesOwnVehicleAlone; set => LeavesOwnVehicleAlone = value; }
+    public void RefreshTankList() => RefreshVehicles();
+    public void SetupViewRange(int tankViewRange) => SetViewRange(tankViewRange);
 }
 
 public sealed partial class VAconfig
@@ -260,7 +264,8 @@ public abstract partial class TrackController
     public bool IsStopped => IsShutDown;
     public void StopAsap() => ShutDown();
     public void StopStrafing() => Halt();
-    public void MoveToPosition(Vector3 destination, Vector3 teleportPosition) => Teleport.Place(Node, destination, teleportPosition);
+    public void MoveToPosition(Vector3 destination, Vector3 teleportPosition) =>
+        Teleport.PlaceAndReport(Node, destination, teleportPosition);
     public void UpdateWheels(float accel, float steer) => Drive(new(accel, steer));
     public float accelG { get => Input.Throttle; set => Input = Input with { Throttle = value }; }
     public float steerG { get => Input.Steering; set => Input = Input with { Steering = value }; }
@@ -294,7 +299,7 @@ public abstract partial class TrackStrafeController
     public override void MoveLeft() => Strafe(StrafeDirection.Left);
     public override void MoveRight() => Strafe(StrafeDirection.Right);
     public void UpdateNormal(Vector3 averageNormal) => Suspension.Tilt(Node, averageNormal);
-    public Vector3 UpdateWheelsPositionRotation(float steer, float accel) => FollowGround(steer) ?? default;
+    public Vector3 UpdateWheelsPositionRotation(float steer, float accel) => AnimateOnGround(steer) ?? default;
     public Vector3 GetDynamicHeight() => Footing.GetStepToGround();
 
     // These two names are the wrong way round.
@@ -351,7 +356,7 @@ public partial class VehicleController
     public Node? BurningResistEffect { get => EngineFire.ExtinguishEffect; set => EngineFire.ExtinguishEffect = value; }
     public bool Burning => EngineFire.IsBurning;
     public void StartBurnVehicle() => EngineFire.Start();
-    public void StopBurnVehicle() => EngineFire.Stop();
+    public void StopBurnVehicle() => EngineFire.OnEndReported();
     public Node? front_TankInTheWater_effect { get => Spray.FrontEffect; set => Spray.FrontEffect = value; }
     public Node? back_TankInTheWater_effect { get => Spray.BackEffect; set => Spray.BackEffect = value; }
     public void TankEnteredWater() => Spray.EnterWater();
@@ -360,12 +365,12 @@ public partial class VehicleController
     public Node? lod0_tank { get => IntactModel; set => IntactModel = value; }
     public Node? lod0_wreck { get => Wreck.Model; set => Wreck.Model = value; }
     public Node? BlobShadow => Visibility.Shadow;
-    public Node? Lod0 => Visibility.CulledNode;
-    public bool IsStopCulling => Visibility.HasJustTeleported;
+    public Node? Lod0 => Visibility.ModelRoot;
+    public bool IsStopCulling => Visibility.HasJustArrived;
     public bool isGfxLowQuality => HasLowQuality;
     public void Cull(bool isFar) => Visibility.Update(isFar);
     public void RefreshCullCollider() => Visibility.RefreshCollider();
-    public void StopCullingAndHideLod() => Visibility.HideAfterTeleport();
+    public void StopCullingAndHideLod() => Visibility.HideOnArrival();
     public void DisableLod0TankRenderers() => Models.Hide();
     public void EnableLod0TankRenderers() => Models.Show();
     public void HideMesh() => Models.HideInSniperView();
@@ -385,7 +390,7 @@ public partial class VehicleController
     public float zLocAngleAbsClamped => MathF.Abs(Tilt.Roll);
     public string CollidersName => NodeNames.Colliders;
     public string TankClashColliderName => NodeNames.HullCollider;
-    public string TankCulledColliderName => NodeNames.CulledCollider;
+    public string TankCulledColliderName => NodeNames.SimpleCollider;
     public string CameraTargetName => VehicleNodeNames.CameraTarget;
     public string ExhaustEmitorsSceneNodeName => VehicleNodeNames.ExhaustEmitters;
     public string JointTurretName => VehicleNodeNames.Turret;
@@ -443,17 +448,17 @@ public partial class VehicleController
     public Routine FireFromSec(float seconds, int shotInBurst, WeaponType? weaponType = null) => RunAfter(seconds, () =>
     {
         ActiveShot = shotInBurst;
-        if (Joints.Barrel != null) Weapons.Launcher?.FireShell(weaponType);
+        if (Joints.Barrel != null) Weapons.FireControl?.FireShell(weaponType);
     });
     public void FireRocket(Vector3 target, int routeIndex, int tubeIndex) => Weapons.Replay.FireRocket(target, routeIndex, tubeIndex);
     public void FireRocketToTank(VehicleController target, int routeIndex, int tubeIndex) =>
         Weapons.Replay.FireRocket(target.LockPosition, routeIndex, tubeIndex, target);
 
     public void WeaponReloading(int barrelIndex) => Weapons.Replay.Reload();
-    public GunLauncher? GetGunLaucher() => Weapons.Launcher;
+    public GunLauncher? GetGunLaucher() => Weapons.FireControl;
     public bool IsLoadingProjectile() => Weapons.IsReloading;
     public float GetProjectileReloadTimeRemaining() => Weapons.ReloadSecondsLeft;
-    public float GetProjectileReloadTime() => Weapons.Launcher?.GetReloadTime() ?? 0;
+    public float GetProjectileReloadTime() => Weapons.FireControl?.GetReloadTime() ?? 0;
     public float GetRemainingTimeToContinuousFire() => Weapons.BurstSecondsLeft;
     public bool IsWeaponType(WeaponType type) => Weapons.HasType(type);
     public int GetCountWeaponType() => WeaponHubs.Select(static mount => mount.WeaponType).Distinct().Count();
@@ -505,8 +510,8 @@ public partial class VehicleController
     public bool IsEnemyTankInGunSight(in Hit hit) => Aiming.Rays.FindEnemy(hit) != null;
     public bool IsRayCastOnRobot(Vector3 nearestPoint) => Aiming.Rays.IsEnemyTowards(nearestPoint);
     public bool OutlineTankInGunSight(in Hit hit) => !IsAI && Aiming.Player.Outline.OutlineVehicle(Aiming.Rays.FindVehicle(hit));
-    public void SetAssistedColliders() => Aiming.Player.Assist.CreateTriggers();
-    public AimingTrigger SetAssistetTrigger(AssistedAimingController aimAssist) => GetOrCreateAimingTrigger(aimAssist.Settings);
+    public void SetAssistedColliders() => Aiming.Player.Assist.CreateAimSpheres();
+    public AimingTrigger SetAssistetTrigger(AssistedAimingController aimAssist) => GetOrCreateAimSphere(aimAssist.Settings);
     public Vector3 GetElevateNearestTank(Vector3 point) => Aiming.Player.Assist.Target ?? point;
     public Vector3 GetRotateNearestTank(Vector3 point) => Aiming.Player.Assist.Target ?? point;
     public void SetGunSightToNearestTank(Vector3 crosshairPoint) => Aiming.Player.Assist.Update(crosshairPoint);

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 public sealed partial class Barrel
 {
     public Node? shellLauncher { get => Muzzle; set => Muzzle = value; }
-    public Animator? gunRecoilAnim { get => Recoil; set => Recoil = value; }
+    public Animator? gunRecoilAnim { get => ShotAnimation; set => ShotAnimation = value; }
     public float timeDelay { get => DelaySeconds; set => DelaySeconds = value; }
     public int barrelIndex { get => Index; set => Index = value; }
     public IReadOnlyList<Node> EffectProperties { get => Flashes; set => Flashes = value; }
@@ -15,7 +15,7 @@ public sealed partial class Barrel
 public partial class Weapon
 {
     public VehicleController? tankController => Vehicle;
-    public GunLauncher? gunLauncher => Vehicle?.Weapons.Launcher;
+    public GunLauncher? gunLauncher => Vehicle?.Weapons.FireControl;
     public Barrel barrel { get => FirstBarrel; set => FirstBarrel = value; }
     public WeaponType weaponType { get => WeaponType; set => WeaponType = value; }
     public HubOrientation weaponOrientation { get => Orientation; set => Orientation = value; }
@@ -31,7 +31,7 @@ public partial class Weapon
 
     public void Setup(VehicleController vehicle, GunLauncher launcher) => Setup(vehicle);
     public bool IsFiring => IsTriggerHeld;
-    public bool CanFire() => CanStartFiring;
+    public bool CanFire() => CanStartBurst;
     public void Fire() => PullTrigger();
     public void StopFire() => ReleaseTrigger();
     public void FireShell() => TryFire();
@@ -147,13 +147,21 @@ public sealed partial class RocketShell
     public float limitAngle { get => ClimbEndAngle; set => ClimbEndAngle = value; }
     public IReadOnlyList<RocketRoute> routes { get => Routes; set => Routes = value; }
     public VehicleController? targetVehicle => Target;
+    public int ActualRoute => RouteIndex;
     public Emitter? rocketSmoke { get => Smoke; set => Smoke = value; }
     public IReadOnlyList<Emitter> rocketFlares { get => Flames; set => Flames = value; }
     public void VehicleLoss(VehicleController vehicle) => StopFollowing(vehicle);
 }
 
+public readonly partial record struct RocketRoute
+{
+    public float minDistanc => MinDistance;
+}
+
 public sealed partial class RocketLocking
 {
+    public void StartLocking(VehicleController vhc) => OnEnemyUnderCrosshair(vhc);
+    public void StopLocking(VehicleController vhc) => OnCrosshairLeft(vhc);
     public void Setup(bool isAi, bool isMine) => Setup(isPlayer: isMine && !isAi);
     public float timeToLock { get => SecondsToLock; set => SecondsToLock = value; }
     public float lockBlinkingTime { get => BlinkSeconds; set => BlinkSeconds = value; }
@@ -194,6 +202,9 @@ public sealed partial class BunkerController
 
 public sealed partial class ExplosionManager
 {
+    public bool UseEffects { get => AreEffectsOn; set => AreEffectsOn = value; }
+    public void CreatePooledExplosion(ExplosionEnum explosionType, in Hit hit) => ShowHitEffect(explosionType, hit);
+    public void CreateExplosion(Template? template, Vector3 position) => ShowEffect(template, position);
     public Template? tankDeathExplo { get => VehicleExplosion; set => VehicleExplosion = value; }
     public Template? haystackExplo { get => HaystackSplinters; set => HaystackSplinters = value; }
     public Template? fenceExplo { get => FenceSplinters; set => FenceSplinters = value; }
@@ -201,14 +212,14 @@ public sealed partial class ExplosionManager
     public Template? boxExplo { get => BoxSplinters; set => BoxSplinters = value; }
     public Template? plankExplo { get => PlankSplinters; set => PlankSplinters = value; }
     public Template? barrelExplo { get => BarrelExplosion; set => BarrelExplosion = value; }
-    public void CreateTankDeathExplosion(VehicleController vehicle) => CreateExplosion(VehicleExplosion, vehicle.Joints.TurretPosition);
-    public void CreateHaystackHitExplosion(Vector3 position) => CreateExplosion(HaystackSplinters, position);
-    public void CreateFenceHitExplosion(Vector3 position) => CreateExplosion(FenceSplinters, position);
-    public void CreateSandbagsHitExplosion(Vector3 position) => CreateExplosion(SandbagSplinters, position);
-    public void CreateBoxHitExplosion(Vector3 position) => CreateExplosion(BoxSplinters, position);
-    public void CreatePlankHitExplosion(Vector3 position) => CreateExplosion(PlankSplinters, position);
-    public void CreateBarrelHitExplosion(Vector3 position) => CreateExplosion(BarrelExplosion, position);
-    public void CreateSmokeEffect(Template? template, Vector3 position) => CreateExplosion(template, position);
+    public void CreateTankDeathExplosion(VehicleController vehicle) => ShowEffect(VehicleExplosion, vehicle.Joints.TurretPosition);
+    public void CreateHaystackHitExplosion(Vector3 position) => ShowEffect(HaystackSplinters, position);
+    public void CreateFenceHitExplosion(Vector3 position) => ShowEffect(FenceSplinters, position);
+    public void CreateSandbagsHitExplosion(Vector3 position) => ShowEffect(SandbagSplinters, position);
+    public void CreateBoxHitExplosion(Vector3 position) => ShowEffect(BoxSplinters, position);
+    public void CreatePlankHitExplosion(Vector3 position) => ShowEffect(PlankSplinters, position);
+    public void CreateBarrelHitExplosion(Vector3 position) => ShowEffect(BarrelExplosion, position);
+    public void CreateSmokeEffect(Template? template, Vector3 position) => ShowEffect(template, position);
 }
 
 public sealed partial class GameAudioManager
@@ -236,7 +247,7 @@ public sealed partial class Explosion
     public float explosionUpwardsModifier { get => ForceDepth; set => ForceDepth = value; }
     public float explosionTorque { get => MaxAngularAcceleration; set => MaxAngularAcceleration = value; }
     public int waitFewFramesTillJointIsBroken { get => StepsBeforeRotation; set => StepsBeforeRotation = value; }
-    public void Setup(float seconds) => Explode(seconds);
+    public void Setup(float seconds) => StartPooled(seconds);
 }
 
 public sealed partial class MineController
@@ -253,6 +264,14 @@ public sealed partial class MineList
 {
     public int GetMyIndex(Node mineNode) => GetIndex(mineNode);
     public void DetectMineByIndex(int index) => TriggerMine(index);
+}
+
+public sealed partial class WreckColliderController
+{
+    public IgnorWreckType TypeDisableColliders { get => PartHandling; set => PartHandling = value; }
+    public float MinDistanceForCheck { get => MaxRestMetres; set => MaxRestMetres = value; }
+    public float MinRotationForCheck { get => MaxRestDegrees; set => MaxRestDegrees = value; }
+    public float DelayForCheck { get => CheckIntervalSeconds; set => CheckIntervalSeconds = value; }
 }
 
 public sealed partial class ShieldController

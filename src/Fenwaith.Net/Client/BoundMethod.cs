@@ -12,7 +12,6 @@ internal sealed class BoundMethod(RemoteMethod method, object behaviour)
         return _rateLimit.TryCount(callerId, info.Time);
     }
 
-    /// <summary>Calls the method. Returns false if the arguments don't fit its parameters.</summary>
     public bool TryInvoke(Value[] arguments, CallInfo info) => method.TryInvoke(behaviour, arguments, info);
 }
 

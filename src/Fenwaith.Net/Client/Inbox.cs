@@ -7,8 +7,6 @@ namespace Fenwaith.Net;
 internal sealed class Inbox
 {
     private readonly WireWriter _records = new();
-
-    /// <summary>The position of the next record.</summary>
     private int _position;
 
     /// <summary>The end of the records that this step handles. Those that arrive during the step wait for the next one.</summary>

@@ -34,8 +34,6 @@ public sealed class NetView
 
     public Vector3 InitialPosition { get; internal init; }
     public Quaternion InitialRotation { get; internal init; } = Quaternion.Identity;
-
-    /// <summary>Data that the creator sent along with the object.</summary>
     public IReadOnlyList<Value> CreationData { get; internal init; } = [];
 
     /// <summary>Data that the game attaches to the object, such as its scene node.</summary>
@@ -60,7 +58,6 @@ public sealed class NetView
     public void CallOthers(string method, params ReadOnlySpan<Value> arguments) =>
         _views.Requests.Call(this, Protocol.AllOthers, method, arguments);
 
-    /// <summary>Calls a method of this view on one other client.</summary>
     public void CallPlayer(Player player, string method, params ReadOnlySpan<Value> arguments) =>
         _views.Requests.Call(this, player.Id, method, arguments);
 

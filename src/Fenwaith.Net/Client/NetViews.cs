@@ -27,8 +27,6 @@ internal sealed class NetViews
     public event Action<NetView>? Instantiated;
 
     public ViewRequests Requests { get; }
-
-    /// <summary>Writes a line to the game's log.</summary>
     public Action<string> Log { get; }
 
     /// <summary>The room that the client is in, or null.</summary>
@@ -63,7 +61,6 @@ internal sealed class NetViews
     /// <summary>Whether an object is in the current room. An object of an earlier room may have had the same id.</summary>
     public bool IsInRoom(NetView view) => _viewsById.GetValueOrDefault(view.Id) == view;
 
-    /// <summary>Creates an object of this client.</summary>
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, ReadOnlySpan<Value> data)
     {
         var hasFreeViewId = _createdObjectCount < ViewIds.PerPlayer - 1; // the number 0 is never used

@@ -19,8 +19,6 @@ public sealed class Room
 
     /// <summary>Whether random joins can find the room.</summary>
     public bool IsVisible { get; private init; }
-
-    /// <summary>Whether players can join the room.</summary>
     public bool IsOpen { get; private init; }
 
     public int MaxPlayers { get; private init; }

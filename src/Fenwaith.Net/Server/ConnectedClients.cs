@@ -60,7 +60,6 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
         transport.Close(session);
     }
 
-    /// <summary>Tells the client why it is rejected, and disconnects it.</summary>
     public void Reject(ClientSession session, ConnectionError cause)
     {
         var record = transport.BeginRecord(RecordKind.Refused);
@@ -69,7 +68,6 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
         Close(session);
     }
 
-    /// <summary>Disconnects a client that has broken the rules.</summary>
     /// <param name="reason">What the client did; completes the sentence "It ..." in the log.</param>
     public void Kick(ClientSession session, string reason)
     {

@@ -8,7 +8,6 @@ internal sealed class MessageHandler(
     Transport transport, ConnectedClients clients, ClientAdmission admission, RoomRequests roomRequests, PropertyRequests propertyRequests,
     ObjectRequests objectRequests, ObjectOwnership objectOwnership, ServerLog log)
 {
-    /// <summary>The number of messages received so far.</summary>
     public long MessageCount { get; private set; }
 
     /// <summary>Handles a message. If that throws an exception, only the sender is disconnected, and all battles continue.</summary>

@@ -16,8 +16,6 @@ internal sealed class Participant(int number)
     public required int PlayerId { get; init; }
     public required bool IsBot { get; init; }
     public required BattleTeam Team { get; init; }
-
-    /// <summary>The tier of the vehicle.</summary>
     public required int Tier { get; init; }
 
     // Cached, because every hit writes these properties.
@@ -33,8 +31,6 @@ internal sealed class Participant(int number)
 
     /// <summary>When the vehicle was destroyed; infinite until then.</summary>
     public double DestroyedAt { get; private set; } = double.PositiveInfinity;
-
-    /// <summary>Who hit the vehicle last, and when.</summary>
     public (Participant? Shooter, double Time) LastHit { get; set; }
 
     /// <summary>The total damage that this participant has dealt, in hit points.</summary>

@@ -5,7 +5,6 @@ internal sealed class RevokedLogins(Transport transport, ConnectedClients client
 {
     private const double CheckIntervalSeconds = 2;
 
-    /// <summary>The check that is in progress.</summary>
     private Task<IReadOnlySet<string>>? _check;
     private double _nextCheckTime;
 

@@ -15,14 +15,10 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     private int _stateLength;
 
     public int ViewId => viewId;
-
-    /// <summary>The user who created the object.</summary>
     public string Creator { get; } = creator.User!;
 
     /// <summary>The participant whose vehicle this object is; null outside battles.</summary>
     public Participant? Participant { get; private set; }
-
-    /// <summary>The owner's player id in the room.</summary>
     public int OwnerId { get; private set; } = creator.PlayerId;
 
     /// <summary>Whether anybody owns the object. Nobody does once its owner has left, until another client takes it over.</summary>

@@ -51,8 +51,6 @@ public sealed class RoomServer : IDisposable
 
     /// <summary>The names of the users who are in a battle or waiting for one.</summary>
     public IEnumerable<string> FightingUsers => _rooms.FightingUsers;
-
-    /// <summary>The number of messages received so far.</summary>
     public long MessageCount => _messageHandler.MessageCount;
 
     /// <summary>Handles received messages and sends the replies. Messages beyond the cost limit are left for the next step.</summary>
@@ -83,7 +81,6 @@ public sealed class RoomServer : IDisposable
         _transport.SendDueBatches(); // last, so that the clients get everything that has happened in this step
     }
 
-    /// <summary>Closes all connections.</summary>
     public void Dispose() => _link.Dispose();
 
     private void HandleEvents()

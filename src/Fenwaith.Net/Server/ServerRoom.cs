@@ -124,7 +124,6 @@ internal sealed class ServerRoom
         return HasValues(expectedValues);
     }
 
-    /// <summary>Whether the room's properties have exactly these values.</summary>
     public bool HasValues(Dictionary<string, Value> expectedValues) => _properties.HaveValues(expectedValues);
 
     /// <summary>Writes properties, unless the user or the room would then have too many. Doesn't check who may write what.</summary>

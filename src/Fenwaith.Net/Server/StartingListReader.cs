@@ -104,7 +104,6 @@ internal sealed class StartingListReader
         return teammates.Length == 0 || teammates.Contains(owner) ? owner : teammates[0];
     }
 
-    /// <summary>An entry of the list.</summary>
     /// <param name="Player">The player whom the record describes; null for a bot.</param>
     private sealed record Entry(string Record, ClientSession? Player, BattleTeam Team)
     {

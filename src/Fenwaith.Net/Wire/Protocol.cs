@@ -30,14 +30,10 @@ public static class Protocol
 
     /// <summary>Maximum number of players in a room. Everything that one sends goes to all others, so it is expensive.</summary>
     public const int MaxRoomPlayers = 24;
-
-    /// <summary>The chat room that everybody in the menu joins.</summary>
     public const string LobbyRoom = "all_chat_room";
 
     /// <summary>Maximum number of players in the menu's chat room, which may be much larger than other rooms.</summary>
     public const int MaxLobbyPlayers = 5000;
-
-    /// <summary>Prefix of the names of rooms for clan wars.</summary>
     public const string WarRoomPrefix = "war ";
 
     /// <summary>Maximum number of properties of a room that searches may ask for.</summary>

@@ -7,23 +7,32 @@ namespace Fenwaith.Net;
 /// ones have to be added here. Keys are short, because they are sent with every change, and never change, because clients and servers of
 /// other versions know them.
 /// </summary>
+/// <remarks>Constants whose names begin like a question end in "Key", because they aren't the answer.</remarks>
 public static class RoomKeys
 {
     /// <summary>Separates the number of a vehicle from the rest of the key, as in "3*hp".</summary>
     public const char VehicleSeparator = '*';
 
-    // Properties of the room
+    // Properties of a new room. The level limits the vehicles.
     public const string Level = "mm", Map = "mp", StartPositions = "pg", IsWarKey = "war", IsKeptOpenKey = "kp", CreatedAt = "ct";
+
+    // While it waits: whether slots are reserved for a platoon, the bots in the others, and the participants of the battle that begins
     public const string IsReservedKey = "ic", BotsJoinAt = "bt", HasBotsKey = "ip", Bot = "p", StartingList = "sl";
+
+    // In the battle: the team that has reached its objective, who carries the flags, and what has been broken
     public const string StartsAt = "st", Result = "gmres", Objective = "aim", FlagA = "flagA", FlagB = "flagB";
     public const string BrokenObject = "broken", ExplodedMine = BrokenObject + "mine";
 
-    // Properties of one vehicle. Their keys begin with its number, so they can be the same as those of the room.
-    public const string SpawnedBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyedKey = "isdes";
-    public const string Destroyer = "dst", Damage = "da";
+    // Properties of one vehicle. Their keys begin with its number, so they can be the same as those of the room. First, who has created it,
+    // its state, who has destroyed it, and the damage that it has done
+    public const string SpawnedBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyedKey = "isdes", WreckPosition = "rest";
+    public const string Destroyer = "dst", Damage = "da", IsPremiumKey = "ip";
+
+    // Damage that its driver reports
     public const string MagmaDamage = "mh", MineDamage = "minh", FireDamage = "burnh", IsBurningKey = "burn_info_k";
-    public const string IsPremiumKey = "ip", HasWonByFlagKey = "hce", HasReturnedFlagKey = "hry";
-    public const string DefencePoints = "deck", CapturePoints = "capk", WreckPosition = "rest";
+
+    // What its driver has done for the team, and the player's other statistics
+    public const string HasWonByFlagKey = "hce", HasReturnedFlagKey = "hry", DefencePoints = "deck", CapturePoints = "capk";
     public const string Shots = "sh", Hits = "hi", Kills = "ki", Spotted = "se", OwnBase = "myck", EnemyBase = "enck";
 
     // Values of the flags that are text, such as IsBurningKey. All other flags are 1 or 0.
@@ -39,7 +48,6 @@ public static class RoomKeys
     public static readonly ImmutableArray<string> BotKeys =
         [.. Enumerable.Range(0, MaxParticipants - 1).Select(static index => string.Create(CultureInfo.InvariantCulture, $"{Bot}{index}"))];
 
-    /// <summary>Maximum number of players and bots in a battle.</summary>
     public const int MaxParticipants = 12;
 
     /// <summary>The length of the countdown before a battle, in seconds.</summary>
@@ -50,7 +58,7 @@ public static class RoomKeys
 
     // The tables below have the rules that always apply. Whether a value is right at the moment is up to WaitingRules until the battle
     // begins, and to BattleRules after that. The limits are for the value of a number or the length of a text. Properties that only the
-    // server writes need none. Where they are equal, clients may only set the property to its initial value.
+    // server writes need none. Where both are equal, clients may only write this value.
     private const int MaxDamage = 100_000, MaxListLength = MaxParticipants * (Protocol.MaxNameBytes + 1);
     private const ValueKind Integer = ValueKind.Int, Time = ValueKind.Double, Text = ValueKind.Text;
     private const AllowedWriter Server = AllowedWriter.Server, Creator = AllowedWriter.RoomCreator;
@@ -115,16 +123,15 @@ public static class RoomKeys
         new(EnemyBase,          Driver,        Integer, 1,    1),
     ]);
 
-    /// <summary>Returns the key for a property of one vehicle.</summary>
     public static string GetVehicleKey(int vehicleNumber, string key) =>
         string.Create(CultureInfo.InvariantCulture, $"{vehicleNumber}{VehicleSeparator}{key}");
 
-    /// <summary>Finds the rule for a key; null if there is none.</summary>
     /// <param name="vehicleNumber">The number of the vehicle that the key belongs to; 0 for a property of the room.</param>
     internal static RoomKeyRule? FindRule(ReadOnlySpan<char> key, out int vehicleNumber)
     {
         vehicleNumber = 0;
-        if (key.IndexOf(VehicleSeparator) is > 0 and var separatorIndex)
+        var separatorIndex = key.IndexOf(VehicleSeparator);
+        if (separatorIndex > 0)
         {
             var isNumber = int.TryParse(key[..separatorIndex], NumberStyles.None, CultureInfo.InvariantCulture, out vehicleNumber);
             return isNumber && vehicleNumber > 0 ? FindRule(_vehicleRules, key[(separatorIndex + 1)..]) : null;
@@ -134,7 +141,7 @@ public static class RoomKeys
     }
 
     private static RoomKeyRule? FindRule(FrozenDictionary<string, RoomKeyRule> rules, ReadOnlySpan<char> name) =>
-        rules.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var key) ? key : null;
+        rules.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var rule) ? rule : null;
 
     private static FrozenDictionary<string, RoomKeyRule> CreateTable(RoomKeyRule[] rules) =>
         rules.ToFrozenDictionary(static rule => rule.Name);

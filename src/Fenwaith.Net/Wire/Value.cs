@@ -5,38 +5,28 @@ public enum ValueKind : byte { None, Int, Double, Bool, Text, Vector, Bytes }
 /// <summary>A room property's value, or an argument of a remote call. 1, 1.0 and "1" are three different values.</summary>
 public readonly struct Value : IEquatable<Value>
 {
-    // Only one of these is used: _bits for numbers and Booleans, _reference for strings and bytes.
-    private readonly long _bits;
+    // Only one of these is used, depending on the kind.
+    private readonly long _bits; // an integer, a double or a Boolean
     private readonly Vector3 _vector;
-    private readonly object? _reference;
+    private readonly object? _textOrBytes;
 
-    private Value(ValueKind kind, long bits = 0, Vector3 vector = default, object? referenceValue = null)
+    private Value(ValueKind kind, long bits = 0, Vector3 vector = default, object? textOrBytes = null)
     {
         Kind = kind;
         _bits = bits;
         _vector = vector;
-        _reference = referenceValue;
+        _textOrBytes = textOrBytes;
     }
 
     public ValueKind Kind { get; }
 
-    /// <summary>The integer, or 0 for any other kind.</summary>
+    // Each of these is zero, false or empty if the value is of another kind.
     public int Int => Kind == ValueKind.Int ? (int)_bits : 0;
-
-    /// <summary>The double, or 0 for any other kind.</summary>
     public double Double => Kind == ValueKind.Double ? BitConverter.Int64BitsToDouble(_bits) : 0;
-
-    /// <summary>The Boolean, or false for any other kind.</summary>
     public bool Bool => Kind == ValueKind.Bool && _bits != 0;
-
-    /// <summary>The text, or an empty one if the value isn't a text.</summary>
-    public string Text => _reference as string ?? "";
-
-    /// <summary>The vector, or zero for any other kind.</summary>
+    public string Text => _textOrBytes as string ?? "";
     public Vector3 Vector => _vector;
-
-    /// <summary>The bytes, or an empty array for any other kind.</summary>
-    public byte[] Bytes => _reference as byte[] ?? [];
+    public byte[] Bytes => _textOrBytes as byte[] ?? [];
 
     /// <summary>The approximate number of bytes that the value takes in a message.</summary>
     internal int Size => Kind switch
@@ -49,19 +39,19 @@ public readonly struct Value : IEquatable<Value>
     public static implicit operator Value(int value) => new(ValueKind.Int, value);
     public static implicit operator Value(double value) => new(ValueKind.Double, BitConverter.DoubleToInt64Bits(value));
     public static implicit operator Value(bool value) => new(ValueKind.Bool, value ? 1 : 0);
-    public static implicit operator Value(string value) => new(ValueKind.Text, referenceValue: value);
+    public static implicit operator Value(string value) => new(ValueKind.Text, textOrBytes: value);
     public static implicit operator Value(Vector3 value) => new(ValueKind.Vector, vector: value);
-    public static implicit operator Value(byte[] value) => new(ValueKind.Bytes, referenceValue: value);
+    public static implicit operator Value(byte[] value) => new(ValueKind.Bytes, textOrBytes: value);
 
     public bool Equals(Value other) => Kind == other.Kind && _bits == other._bits && _vector == other._vector
-        && (_reference is byte[] bytes ? bytes.AsSpan().SequenceEqual(other.Bytes) : Equals(_reference, other._reference));
+        && (_textOrBytes is byte[] bytes ? bytes.AsSpan().SequenceEqual(other.Bytes) : Equals(_textOrBytes, other._textOrBytes));
 
     public override bool Equals(object? other) => other is Value value && Equals(value);
 
     public override int GetHashCode()
     {
-        var referenceValue = _reference is byte[] bytes ? bytes.Length : _reference?.GetHashCode();
-        return HashCode.Combine(Kind, _bits, _vector, referenceValue);
+        var textOrBytesHash = _textOrBytes is byte[] bytes ? bytes.Length : _textOrBytes?.GetHashCode(); // equal arrays have equal lengths
+        return HashCode.Combine(Kind, _bits, _vector, textOrBytesHash);
     }
 
     public static bool operator ==(Value left, Value right) => left.Equals(right);

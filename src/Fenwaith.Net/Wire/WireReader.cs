@@ -49,7 +49,8 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
     /// <summary>Reads a property's key, which must not be empty or too long.</summary>
     public string ReadKey()
     {
-        var key = ReadText(4 * Protocol.MaxKeyLength);
+        const int maxBytesPerCharacter = 4;
+        var key = ReadText(maxBytesPerCharacter * Protocol.MaxKeyLength);
         if (key.Length is 0 or > Protocol.MaxKeyLength) MarkAsFailed();
         return key;
     }

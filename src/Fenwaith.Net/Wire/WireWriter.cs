@@ -13,7 +13,7 @@ internal sealed class WireWriter(int capacity = 256)
     public void Clear()
     {
         Length = 0;
-        // Free the memory after a single long message.
+        // Free the memory after a single long message. Most are shorter than a few datagrams.
         if (_bytes.Length > 4 * Protocol.MaxUnreliableBytes) _bytes = new byte[capacity];
     }
 
@@ -25,6 +25,8 @@ internal sealed class WireWriter(int capacity = 256)
     public void WriteLong(long value) => BinaryPrimitives.WriteInt64LittleEndian(AppendSpace(8), value);
     public void WriteFloat(float value) => BinaryPrimitives.WriteSingleLittleEndian(AppendSpace(4), value);
     public void WriteDouble(double value) => BinaryPrimitives.WriteDoubleLittleEndian(AppendSpace(8), value);
+
+    /// <summary>Writes bytes that are already complete records or values. Unlike <see cref="WriteBytes"/>, adds no length.</summary>
     public void Append(ReadOnlySpan<byte> bytes) => bytes.CopyTo(AppendSpace(bytes.Length));
 
     public void WriteText(string text)

@@ -51,7 +51,6 @@ internal sealed unsafe class AtlasTexture
         _isTooSmallForPage = false;
     }
 
-    /// <summary>Adds an image, and returns its area in the texture.</summary>
     public Rectangle Add(MaskImage image)
     {
         if (!_imageRows.TryFindSpace(image.Width, image.Height))

@@ -9,8 +9,6 @@ internal readonly record struct VectorShape
     /// <summary>For a ring, the part that is drawn, clockwise from the top; 1 is a full turn.</summary>
     public (float Start, float End) Arc { get; private init; }
     public float LineWidth { get; private init; }
-
-    /// <summary>The side of the square.</summary>
     public float Side { get; private init; }
 
     /// <summary>Offset of the square's corner from a whole pixel. Shapes with other offsets need other images.</summary>

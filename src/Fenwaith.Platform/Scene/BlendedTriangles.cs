@@ -33,7 +33,6 @@ internal sealed unsafe class BlendedTriangles
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>Number of draw calls in the last frame, for measurements.</summary>
     public int DrawCalls { get; private set; }
 
     public int VertexCount => _vertexCount;

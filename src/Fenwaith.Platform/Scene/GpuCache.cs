@@ -20,7 +20,6 @@ internal sealed unsafe class GpuCache
         return gpuMesh;
     }
 
-    /// <summary>Returns the texture for a picture.</summary>
     public uint Get(Picture picture) => _textures.Get(picture, _frameNumber);
 
     public void BeginFrame()

@@ -8,8 +8,6 @@ internal sealed class MeshDrawer(GpuCache gpuCache, bool hasGraphicsCard)
 
     /// <summary>Number of triangles in the last frame, for measurements.</summary>
     public int DrawnTriangles { get; private set; }
-
-    /// <summary>Number of draw calls in the last frame, for measurements.</summary>
     public int DrawCalls { get; private set; }
 
     public void BeginFrame() => (DrawnTriangles, DrawCalls) = (0, 0);

@@ -9,7 +9,6 @@ internal static class ParticleMeshes
     private static readonly Mesh _plateMesh =
         BuildCopies(static builder => builder.UseTintedGlow(glow: 0).AddBox(default, new(1, 0.32f, 0.72f), taper: 0.7f));
 
-    /// <summary>The shapes that have a mesh.</summary>
     public static ParticleShape[] Shapes { get; } = [ParticleShape.Smoke, ParticleShape.Fire, ParticleShape.Star, ParticleShape.Plate];
 
     /// <param name="isFar">Whether the particles are far away, where smoke gets simpler balls.</param>

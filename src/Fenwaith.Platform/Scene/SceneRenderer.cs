@@ -33,10 +33,7 @@ internal sealed class SceneRenderer
         _lights = new(_blendedTriangles);
     }
 
-    /// <summary>Number of triangles in the last frame, for measurements.</summary>
     public int DrawnTriangles => _meshDrawer.DrawnTriangles;
-
-    /// <summary>Number of draw calls in the last frame, for measurements.</summary>
     public int DrawCalls => _meshDrawer.DrawCalls + _blendedTriangles.DrawCalls;
 
     public void BeginFrame()
@@ -95,7 +92,6 @@ internal sealed class SceneRenderer
         RenderState.SetColorWriting(isEnabled: true);
     }
 
-    /// <summary>Selects the whole window again.</summary>
     private static void EndArea()
     {
         Rlgl.DisableScissorTest();

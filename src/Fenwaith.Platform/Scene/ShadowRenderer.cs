@@ -7,7 +7,6 @@ namespace Fenwaith.Platform;
 /// </remarks>
 internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangles)
 {
-    /// <summary>Distance in metres from the camera up to which shadows are drawn.</summary>
     public const float DrawDistance = 140;
 
     /// <summary>How far shadows are moved towards the camera, in metres, so that the ground doesn't hide them.</summary>

@@ -11,8 +11,6 @@ internal readonly struct View
 
     public readonly Vector3 Eye, Forward;
     public readonly Matrix4x4 Matrix;
-
-    /// <summary>The camera's part of the window.</summary>
     public readonly PixelArea PixelArea;
 
     /// <summary>Half of the view's height at a distance of one metre.</summary>
@@ -44,8 +42,6 @@ internal readonly struct View
 
     /// <summary>Factor for distances when choosing simpler versions of models (levels of detail).</summary>
     public float LodFactor => _isLowQuality ? 5 : 1;
-
-    /// <summary>The number of sides that soft spots of light or shadow are drawn with.</summary>
     public int SpotSideCount => _isLowQuality ? 8 : 16;
 
     public bool ShowsLayerOf(Component component) => Layers.Contains(_layerMask, component.Node.Layer);

@@ -70,7 +70,6 @@ internal sealed class VisibleModels
         _ => Transparent,
     };
 
-    /// <summary>Returns a model's bounding box in the world.</summary>
     private static (Vector3 Min, Vector3 Max) GetBoundingBox(Model model)
     {
         if (model.Joints != null) return EstimateJointedBox(model);

@@ -52,7 +52,7 @@ internal sealed class BotIntentionsMap : Component
             marker.Label.Text = "";
             return;
         }
-        if (vehicle.aiController is not { Tracks: { } driver } bot) return;
+        if (vehicle.aiController is not { VehicleControls: { } driver } bot) return;
         marker.Label.Text = DescribeBot(vehicle, bot);
         if (!driver.Stop) DrawPath(mapPosition, driver);
         var viewDirection = bot.AimPoint - vehicle.Node.Position;

@@ -97,7 +97,7 @@ public class BattleScreenScene : VisualScene
         OwnVehicle.EngineFire.Start();
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("12-burning");
-        OwnVehicle.EngineFire.Stop();
+        OwnVehicle.EngineFire.OnEndReported();
         Battle.Damage.Hit(OwnVehicle.Node, OwnVehicle.CurrentHP - 700, _vehicles[^1].Node);
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("13-low-health");

@@ -43,7 +43,7 @@ public sealed class VehicleLifeScene : SkirmishScene
         yield return Wait.ForSeconds(2.5);
         yield return TakeScreenshot("7-burning");
         enemy.Stats.IsFireResistant = true;
-        enemy.EngineFire.Stop();
+        enemy.EngineFire.OnEndReported();
         yield return Wait.ForSeconds(0.45);
         yield return TakeScreenshot("7-put-out");
         enemy.CurrentHP = 20;

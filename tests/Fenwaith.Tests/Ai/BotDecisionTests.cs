@@ -236,7 +236,7 @@ public sealed class BotDecisionTests
         Assert.All(bots, static bot => Assert.Equal(BotObjective.Raid, bot.aiController!.Mission.Objective));
         Assert.True(GetExactShotChance(bots[0]) < GetExactShotChance(bots[1])); // the bot in the larger team still aims worse
 
-        static float GetExactShotChance(VehicleController bot) => bot.aiController!.GetParameter(ParameterType.ScatteringOfShotting);
+        static float GetExactShotChance(VehicleController bot) => bot.aiController!.GetAbility(ParameterType.ScatteringOfShotting);
     }
 
     [Fact]

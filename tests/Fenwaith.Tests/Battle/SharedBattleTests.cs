@@ -96,7 +96,7 @@ public sealed class SharedBattleTests
         static bool IsDusty() => Battle.Vehicles.All
             .Any(static tank => tank.Node.Find("Dust")?.Get<Emitter>() is { IsLive: true, IsEmitting: true });
 
-        static void HideVehicles() => Battle.Vehicles.All.ForEach(static tank => tank.Visibility.HideAfterTeleport());
+        static void HideVehicles() => Battle.Vehicles.All.ForEach(static tank => tank.Visibility.HideOnArrival());
     }
 
     [Fact]
@@ -180,7 +180,7 @@ public sealed class SharedBattleTests
         duel.Advance(0.1);
         Assert.Equal((false, false), duel[1].Evaluate(GetVisibleEffects));
 
-        static void HideEnemy() => Battle.Vehicles.FindLivingEnemies()[0].Visibility.HideAfterTeleport();
+        static void HideEnemy() => Battle.Vehicles.FindLivingEnemies()[0].Visibility.HideOnArrival();
         static (bool HasSmoke, bool HasShield) GetVisibleEffects()
         {
             var enemy = Battle.Vehicles.FindLivingEnemies()[0];

@@ -17,7 +17,7 @@ public sealed class MiniMapTests
         battlefield.Battle.PlayerControls.Setup(ownVehicle);
         var map = HudMiniMap.Instance!;
         map.RecreateIcons();
-        TankLodSpotManager.Instance!.RefreshTankList();
+        TankLodSpotManager.Instance!.RefreshVehicles();
         var tankId = ownVehicle.TankId;
         var boosters = new VehicleBoosters(tankId, UserSettings.Instance) { [SlotId.slot04] = new Booster(booster, tankId) };
         GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(tankId)));

@@ -136,7 +136,7 @@ public sealed class ScopeTests
         float GetLargestGlow(float distance)
         {
             var position = camera.Node.Position + camera.Node.Forward * distance;
-            ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeHitSceneObject, position, Vector3.UnitY);
+            ExplosionManager.Instance!.ShowHitEffect(ExplosionEnum.CartridgeHitSceneObject, position, Vector3.UnitY);
             List<Explosion> explosions = [];
             Scenes.Root.GetBelow(explosions);
             List<Emitter> emitters = [];
@@ -161,7 +161,7 @@ public sealed class ScopeTests
         rocket.Node.GetBelow(rocketEmitters);
         Assert.InRange(rocketEmitters.Max(static emitter => emitter.StartSize * emitter.Node.WorldScale.X) / halfViewHeight, 0.01f, 0.22f);
 
-        ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeRocketHit, targetNode.Position, Vector3.UnitY);
+        ExplosionManager.Instance!.ShowHitEffect(ExplosionEnum.CartridgeRocketHit, targetNode.Position, Vector3.UnitY);
         List<Light> lights = [];
         Scenes.Root.GetBelow(lights);
         Assert.InRange(lights.Single(static light => light.Node.IsLive).ScaledReach / halfViewHeight, 0.01f, 0.5f);

@@ -52,7 +52,7 @@ public sealed class BodyTests
         draggedBody.Drag = 100;
         draggedBody.Velocity = new(10, 0, 0);
         var frozenBody = CreateFloatingBody(new(0, 0, 50));
-        frozenBody.Frozen = Freeze.X | Freeze.Z;
+        frozenBody.Frozen = FrozenMotion.X | FrozenMotion.Z;
         frozenBody.Velocity = new(3, 3, 3);
         game.Advance(StepSeconds, StepSeconds);
         Assert.Equal((0, 0), (draggedBody.Velocity.X, draggedBody.Node.Position.X));
@@ -193,7 +193,7 @@ public sealed class BodyTests
         using var game = GameHost.Start();
         var clashLayer = Layers.GetNumber("TankClashCollider");
         var remoteVehicle = new Body { IsKinematic = true };
-        var robot = new Body { HasGravity = false, Frozen = Freeze.Turning, Drag = 100 }; // this much drag stops the body within one step
+        var robot = new Body { HasGravity = false, Frozen = FrozenMotion.Turning, Drag = 100 }; // this much drag stops the body within one step
         TestObjects.AddBox(default, Vector3.One, layer: clashLayer, body: remoteVehicle);
         TestObjects.AddBox(new(1.5f, 0, 0), Vector3.One, layer: clashLayer, body: robot);
         for (var i = 1; i <= framesPerSecond; i++)
@@ -228,7 +228,7 @@ public sealed class BodyTests
     {
         using var game = GameHost.Start();
         var (post, plank) = (CreateFloatingBody(default), new Body { Mass = 1 });
-        post.Frozen = Freeze.X | Freeze.Y | Freeze.Z | Freeze.Turning;
+        post.Frozen = FrozenMotion.X | FrozenMotion.Y | FrozenMotion.Z | FrozenMotion.Turning;
         TestObjects.AddBox(new(0, 0, 2), Vector3.One, "plank", body: plank);
         plank.Node.Add(new Joint { ConnectedBody = post });
         game.Advance(1);

@@ -79,19 +79,19 @@ public sealed class RocketTests
         ownVehicle.Node.Add(rocketLocking);
         rocketLocking.Setup(isAi: false, isMine: true);
 
-        rocketLocking.StartLocking(firstEnemy);
+        rocketLocking.OnEnemyUnderCrosshair(firstEnemy);
         battlefield.Advance(2.9);
-        rocketLocking.StopLocking(firstEnemy);
+        rocketLocking.OnCrosshairLeft(firstEnemy);
         Assert.Equal((LockState.unlock, null), (rocketLocking.lockState, rocketLocking.locketVehicle));
 
-        rocketLocking.StartLocking(firstEnemy);
+        rocketLocking.OnEnemyUnderCrosshair(firstEnemy);
         battlefield.Advance(3.1);
-        rocketLocking.StopLocking(firstEnemy);
+        rocketLocking.OnCrosshairLeft(firstEnemy);
         Assert.Equal((LockState.locked, firstEnemy), (rocketLocking.lockState, rocketLocking.locketVehicle));
 
-        rocketLocking.StartLocking(secondEnemy);
+        rocketLocking.OnEnemyUnderCrosshair(secondEnemy);
         Assert.Equal(LockState.unlock, rocketLocking.lockState);
-        rocketLocking.StartLocking(secondEnemy);
+        rocketLocking.OnEnemyUnderCrosshair(secondEnemy);
         Assert.Equal((LockState.locking, secondEnemy), (rocketLocking.lockState, rocketLocking.locketVehicle));
         secondEnemy.CurrentHP = 0;
         battlefield.Advance(0.1);

@@ -58,7 +58,7 @@ public sealed class ShellTests
         Assert.Equal(3, CountExplosions());
 
         static void CreateExplosion(Vector3 position) =>
-            ExplosionManager.Instance!.CreatePooledExplosion(ExplosionEnum.CartridgeHitGround, position, Vector3.UnitY);
+            ExplosionManager.Instance!.ShowHitEffect(ExplosionEnum.CartridgeHitGround, position, Vector3.UnitY);
 
         static int CountExplosions()
         {

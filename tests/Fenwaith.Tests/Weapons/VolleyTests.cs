@@ -86,7 +86,7 @@ public sealed class VolleyTests
         weapon.shotsPerMinute = 1500;
         weapon.shellDamageMin = 17;
         weapon.shellDamageMax = 43;
-        weapon.Setup(ownVehicle, ownVehicle.Weapons.Launcher!);
+        weapon.Setup(ownVehicle, ownVehicle.Weapons.FireControl!);
         ownVehicle.Weapons.FireGuns();
         battlefield.Advance(5);
         var objectCount = Scenes.Find("Temp")!.ChildCount;

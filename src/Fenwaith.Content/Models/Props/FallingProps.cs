@@ -57,7 +57,7 @@ public static class FallingProps
         const float thickness = 0.4f;
         var fence = _fence.Build(thickness, new()
         {
-            Height = 1.2f, FallSeconds = 0.5f, LyingSeconds = 5, SinkDepth = 0.5f, OnlyFallsForwardOrBack = true,
+            Height = 1.2f, FallSeconds = 0.5f, LyingSeconds = 5, SinkDepth = 0.5f, IsFence = true,
             SplinterEffect = _woodSplinters, DustEffect = _dust,
             CrashSound = Library.Find<Sound>("SOUNDS/Fall"), Pitch = (1.3f, 1.7f), Volume = 0.5f,
         });

@@ -26,7 +26,7 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
         var (min, max) = Shape.Bounds;
         var bodyBox = HitBox.FromBounds(min with { Y = Math.Max(min.Y, clearance * Scale) }, max - new Vector3(0, finHeight * Scale, 0));
         Vehicle.Add(bodyBox.CreateCollider(names.HullCollider, layer: "TankClashCollider"));
-        Vehicle.Add(bodyBox.CreateCollider(names.CulledCollider, layer: "Vehicle"));
+        Vehicle.Add(bodyBox.CreateCollider(names.SimpleCollider, layer: "Vehicle"));
     }
 
     /// <summary>Adds the drive of a robot on the ground, and the corners of its base. Measures are in metres at scale 1.</summary>

@@ -30,7 +30,7 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
         var (names, hullBox) = (Controller.NodeNames, _hullBox * Scale);
         Vehicle.Add(hullBox.CreateCollider(names.HullCollider, layer: "TankClashCollider"));
         Vehicle.Add(hullBox.CreateCollider("ClashCollider", layer: "Ignore Raycast")); // mines and lava detect vehicles by this name
-        Vehicle.Add(hullBox.CreateCollider(names.CulledCollider, layer: "Vehicle"));
+        Vehicle.Add(hullBox.CreateCollider(names.SimpleCollider, layer: "Vehicle"));
         Vehicle.Add((_waterBox * Scale).CreateCollider("TankWaterCollider", layer: "Ignore Raycast")); // the same for water
         Controller.Spray.FrontEffect = AddSpray("WaterFront", z: 3.2f, yaw: 0);
         Controller.Spray.BackEffect = AddSpray("WaterBack", z: -3.2f, yaw: 180);

@@ -28,7 +28,7 @@ internal sealed class CannonFitter : Component
         for (var i = 0; i < Barrels.Length; i++)
         {
             Barrels[i].Muzzle!.LocalPosition = shape.GetMuzzlePosition(i);
-            Barrels[i].Recoil = fireAnimators[i];
+            Barrels[i].ShotAnimation = fireAnimators[i];
         }
     }
 

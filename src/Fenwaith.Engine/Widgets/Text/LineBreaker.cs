@@ -12,9 +12,7 @@ internal sealed class LineBreaker
     private readonly List<float> _widths = [], _tops = [];
     private TextStyle _style;
     private float _maxWidth, _lineHeight, _nextTop;
-
-    /// <summary>The line that is being written.</summary>
-    private Line _line;
+    private Line _line; // the line that is being written
 
     private struct Line(int firstLetter)
     {
@@ -40,7 +38,6 @@ internal sealed class LineBreaker
     /// <summary>The distance of each line from the top of the text.</summary>
     public ReadOnlySpan<float> Tops => CollectionsMarshal.AsSpan(_tops);
 
-    /// <summary>Index of the line that is being written.</summary>
     private int LineIndex => _widths.Count;
 
     /// <param name="width">The width that is available for each line.</param>

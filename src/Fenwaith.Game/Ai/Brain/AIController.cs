@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Controls a bot. <see cref="Vision"/> finds the enemy that it fights, and <see cref="Mission"/> makes it capture and defend flags and bases.
-/// Every few seconds, it decides what to do: by the <see cref="BotRules"/> or, while no enemy is in sight, by its goal in <see cref="Pursuit"/>.
-/// <see cref="Trips"/> then chooses a destination, to which <see cref="Driver"/> drives. <see cref="Commands"/> has what it's doing now.
+/// The brain of a bot. Ten times a second, it looks for enemies and updates what the bot is doing. Every few seconds, it decides what to do
+/// next: one of the <see cref="BotRules"/> chooses actions, such as taking cover. While no enemy is in sight, a long-term goal can decide
+/// instead, such as guarding a flag. Both start commands, which last for a while, such as driving to a place.
 /// </summary>
 public sealed partial class AIController : Component
 {
@@ -20,19 +20,19 @@ public sealed partial class AIController : Component
     public AIController()
     {
         Vision = new(this);
-        Driver = new(this);
-        Trips = new(this);
         Mission = new(this);
-        Commands = new(this);
-        Situation = new(this);
         Pursuit = new(this);
+        Situation = new(this);
+        Trips = new(this);
+        Driver = new(this);
+        Commands = new(this);
         _actions = new(this);
         _rules = new(Situation);
     }
 
     /// <summary>The bot's vehicle. Null until the bot is started.</summary>
     public VehicleController? Vehicle { get; private set; }
-    public AITracksController? Tracks { get; private set; }
+    public AITracksController? VehicleControls { get; private set; }
 
     /// <summary>Selects one of the <see cref="AIManager.NamedSettings"/>.</summary>
     public string SettingsName { get; set; } = AISettings.DefaultName;
@@ -40,6 +40,8 @@ public sealed partial class AIController : Component
 
     /// <summary>The bot's own skill level. If null, the bot has the skill level of its team.</summary>
     public BotLeague? League { get; set; }
+
+    /// <summary>The point in the world to which the bot turns its gun.</summary>
     public Vector3 AimPoint { get; set; }
 
     /// <summary>The rule that the bot followed in its last decision. Null if its long-term goal decided instead.</summary>
@@ -50,44 +52,50 @@ public sealed partial class AIController : Component
     /// <summary>What all bots of the battle share. Null on a map without bots.</summary>
     internal AIManager? Manager => field ??= AIManager.Instance;
 
-    internal BotVision Vision { get; }
-    internal BotTrips Trips { get; }
-    internal BotDriver Driver { get; }
-    internal BotMission Mission { get; }
-    internal BotCommands Commands { get; }
-    internal BotSituation Situation { get; }
-    internal BotPursuit Pursuit { get; }
+    internal BotVision Vision { get; } // finds the enemy that the bot fights
+    internal BotMission Mission { get; } // makes the bot capture and defend flags and bases
+    internal BotPursuit Pursuit { get; } // has the long-term goal
+    internal BotSituation Situation { get; } // tells the rules what is going on
+    internal BotTrips Trips { get; } // chooses destinations
+    internal BotDriver Driver { get; } // drives there
+    internal BotCommands Commands { get; } // has what the bot is doing now
 
     /// <summary>The vehicles near the bot, of both teams. <see cref="AIManager"/> updates the list of one bot per frame.</summary>
     internal List<VehicleController> NearbyVehicles { get; } = [];
 
     /// <summary>The flag or base of the bot's own team. Null on maps without flags and bases.</summary>
-    public CtfPortal? OwnPortal => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(vehicle.Owner.IsTeamA) : null;
-    public CtfPortal? EnemyPortal => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(!vehicle.Owner.IsTeamA) : null;
+    public CtfPortal? OwnFlagOrBase => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(vehicle.Owner.IsTeamA) : null;
+    public CtfPortal? EnemyFlagOrBase => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(!vehicle.Owner.IsTeamA) : null;
 
     public void StartBot()
     {
         _battle = GameManager.Instance;
         _flagsAndBases = CtfManager.Instance;
         Vehicle = Node.Get<VehicleController>();
-        Tracks = Node.Get<AITracksController>();
+        VehicleControls = Node.Get<AITracksController>();
         if (Vehicle == null) return;
         Settings = Manager?.GetSettings(SettingsName) ?? Settings;
         Vehicle.Aiming.Bot.IsInControl = true;
         Vehicle.Aiming.Bot.IsFollowingTarget = true;
-        IsStarted = Situation.HasJustStarted = true;
-        // The half slot keeps rounding errors from delaying the scan until the next frame.
-        var slot = Dice.NextInteger(0, ScanSlotCount) - 0.5;
-        _nextScanTime = Clock.Now + ScanIntervalSeconds * slot / ScanSlotCount;
+        IsStarted = true;
+        Situation.HasJustStarted = true;
+        _nextScanTime = Clock.Now + ChooseSecondsToFirstScan();
         Driver.Start(Vehicle);
         RequestDecision();
+    }
+
+    /// <summary>Chooses a random time slot. Half a slot less keeps rounding errors from delaying the scan until the next frame.</summary>
+    private static double ChooseSecondsToFirstScan()
+    {
+        var slot = Dice.NextInteger(0, ScanSlotCount) - 0.5;
+        return ScanIntervalSeconds * slot / ScanSlotCount;
     }
 
     public void StopBot()
     {
         Commands.FinishAll();
         IsStarted = false;
-        Tracks?.IsStopped = true;
+        VehicleControls?.IsStopped = true;
     }
 
     public override void OnFrame()
@@ -104,22 +112,24 @@ public sealed partial class AIController : Component
         Vision.Scan();
         Mission.Update(vehicle);
         Pursuit.Update();
-        if (Tracks != null) Driver.Update(vehicle, Tracks);
+        if (VehicleControls != null) Driver.Update(vehicle, VehicleControls);
         if (Clock.Now >= _nextDecisionTime) Decide(vehicle);
     }
 
     private void Decide(VehicleController vehicle)
     {
-        DecideAfter(DecisionSeconds * Dice.NextFloat(0.5f, 1.5f)); // set first, because an action may choose another time
-        var followsGoal = Pursuit.Goal != null && Vision.Target == null;
-        if (followsGoal) LastRule = null;
-        else
-        {
-            Situation.Update(vehicle);
-            LastRule = _rules.Choose();
-            foreach (var action in LastRule?.Actions ?? []) Perform(action);
-        }
+        DecideAfter(DecisionSeconds * Dice.NextFloat(0.5f, 1.5f)); // before the actions, because they may choose another time
+        var isFollowingGoal = Pursuit.Goal != null && Vision.Target == null;
+        if (isFollowingGoal) LastRule = null;
+        else FollowBestRule(vehicle);
         Situation.HasJustStarted = false;
+    }
+
+    private void FollowBestRule(VehicleController vehicle)
+    {
+        Situation.Update(vehicle);
+        LastRule = _rules.Choose();
+        foreach (var action in LastRule?.Actions ?? []) Perform(action);
     }
 
     internal void Perform(AIAction action) => _actions.Perform(action);
@@ -130,7 +140,7 @@ public sealed partial class AIController : Component
     internal void DecideAfter(float seconds) => _nextDecisionTime = Clock.Now + seconds;
 
     /// <summary>Returns one of the bot's abilities. Skill levels between two leagues have a value between those of the leagues.</summary>
-    public float GetParameter(ParameterType type)
+    public float GetAbility(ParameterType type)
     {
         var skill = GetSkill();
         var lowerLeagueValue = ExpertSystem.GetAbility(type, (BotLeague)MathF.Floor(skill));
@@ -150,11 +160,12 @@ public sealed partial class AIController : Component
     internal VehicleController? FindVehicle(Node part) => _battle?.Vehicles.FindByPart(part);
 
     /// <summary>Whether the enemy carries the flag of the bot's team, or is capturing its flag or base. Bots always notice this.</summary>
-    internal bool IsThief(VehicleController enemy) =>
-        OwnPortal is { } ownPortal && (ownPortal.IsCarriedBy(enemy) || ownPortal.CanBeCapturedBy(enemy));
+    internal bool ThreatensFlagOrBase(VehicleController enemy) =>
+        OwnFlagOrBase is { } ownFlagOrBase && (ownFlagOrBase.IsCarriedBy(enemy) || ownFlagOrBase.CanBeCapturedBy(enemy));
 
     /// <summary>How much the bot goes easy on an enemy, from 0 to 1. Never on one who could end the battle with a flag or base.</summary>
-    public float GetLeniency(VehicleController enemy) => IsThief(enemy) ? 0 : Manager?.BeginnerHelp.GetLeniency(enemy) ?? 0;
+    public float GetLeniency(VehicleController enemy) =>
+        ThreatensFlagOrBase(enemy) ? 0 : Manager?.BeginnerHelp.GetLeniency(enemy) ?? 0;
 
     /// <summary>Horizontal distance to another vehicle in metres.</summary>
     public float DistanceTo(VehicleController vehicle) =>
@@ -164,13 +175,13 @@ public sealed partial class AIController : Component
     public void OnRocketFired()
     {
         if (Vehicle is not { EnergyShield.IsReady: true } vehicle) return;
-        if (Dice.NextFloat(0, 1) < GetParameter(ParameterType.ShieldChance)) vehicle.EnergyShield.RaiseIfReloaded();
+        if (Dice.NextFloat(0, 1) < GetAbility(ParameterType.ShieldChance)) vehicle.EnergyShield.RaiseIfReloaded();
     }
 
     /// <summary>Discards the bot's path after a teleport, and makes the bot decide where to go next.</summary>
     public void AbandonPath()
     {
-        Tracks?.FollowNewPath([]);
+        VehicleControls?.FollowNewPath([]);
         RequestDecision();
     }
 }

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Coordinates the bots of a battle, and knows the vehicles, sighted enemies and paths across the map.</summary>
+/// <summary>
+/// Coordinates the bots of a battle. They share what its parts know: the paths across the map, where enemies were seen, who should capture
+/// flags, and how well each team's bots have to fight.
+/// </summary>
 public sealed partial class AIManager : Component, IRegistered, IBattleListener
 {
     private readonly List<AIController> _bots = [];
@@ -57,7 +60,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     {
         _surroundings.OnMapStarted(GameManager.Instance);
         Node.GetBelow(_checkpoints);
-        Begin(Pathfinder.SurveyMap());
+        Begin(Pathfinder.SurveyMap()); // continues over the next frames
     }
 
     public override void OnFrame()
@@ -69,8 +72,8 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     internal Vector3? FindDestination(AIAction action, AIController bot) => action switch
     {
+        // "Portals" are flags and bases. A bot can also save its own flag by waiting at the enemy's for the thief.
         AIAction.MoveToEnemyPortal => Objectives.FindPosition(BotObjective.Raid, bot),
-        // Usually near the bot's own flag or base, but a bot can also wait at the enemy flag for the thief of its own.
         AIAction.MoveToMyPortal => Objectives.FindPosition(bot.Mission.Objective, bot),
         _ => _destinations.Find(action, bot),
     };

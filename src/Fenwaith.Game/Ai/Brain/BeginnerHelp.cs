@@ -3,15 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>Helps new players, and players with a new vehicle, to destroy their first enemy, without being noticed.</summary>
 internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, GameStats stats)
 {
-    private const float NearlyDestroyedFraction = 0.5f; // fraction of its hit points below which an enemy is nearly destroyed
-    private const float ReservedSeconds = 6; // how long bots leave a nearly destroyed enemy to a new player after the player's last hit
-    private const float MinArmourPercent = 2, MaxArmourPercent = 20; // damage that armour absorbs without upgrades, and with all of them
+    private const float NearlyDestroyedFraction = 0.5f; // of the enemy's hit points
+    private const float ReservedSeconds = 6; // how long bots leave an enemy to a new player after the player's last hit
+    private const float MinArmourPercent = 2, MaxArmourPercent = 20; // without upgrades, and with all of them
 
-    private readonly Dictionary<VehicleController, double> _lastHitTimes = []; // when players on whom bots go easy last hit each vehicle
-    private float? _lowestNewness; // if players fight each other, the oldest vehicle's, which then applies to all. Otherwise null
+    private readonly Dictionary<VehicleController, double> _lastHitTimes = []; // when new players last hit each vehicle
+    private float? _sharedNewness; // if players fight each other, the newness of the oldest vehicle applies to all. Otherwise null
 
     public void CompareVehicles(VehicleController[] players) =>
-        _lowestNewness = census.HasOpposingPlayers ? players.Min(GetVehicleNewness) : null;
+        _sharedNewness = census.HasOpposingPlayers ? players.Min(GetVehicleNewness) : null;
 
     public void RecordHit(VehicleController shooter, VehicleController target)
     {
@@ -24,7 +24,7 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, Gam
         if (vehicle.IsBot || vehicle.Network is { HasDriverLeft: true }) return 0;
         if (stats.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
         if (TeamHandicap.GetPlayerLeague(vehicle) == BotLeague.Novice) return 1;
-        return (_lowestNewness ?? GetVehicleNewness(vehicle)) * handicap.GetTeamLeniency(vehicle.Owner.IsTeamA);
+        return (_sharedNewness ?? GetVehicleNewness(vehicle)) * handicap.GetTeamLeniency(vehicle.Owner.IsTeamA);
     }
 
     /// <summary>True while a new player is about to destroy this enemy. Bots on the player's team hold their fire then.</summary>

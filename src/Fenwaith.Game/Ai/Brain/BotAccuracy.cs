@@ -23,7 +23,7 @@ internal sealed class BotAccuracy(AIController bot, BotVision vision)
     private float GetAccuracy(VehicleController target)
     {
         var rangeFraction = Math.Min(1, Vector3.Distance(target.Node.Position, bot.Node.Position) / LongRangeMetres);
-        var accuracy = bot.GetParameter(ParameterType.ScatteringOfShotting) * (1 - LongRangeAccuracyLoss * rangeFraction);
+        var accuracy = bot.GetAbility(ParameterType.ScatteringOfShotting) * (1 - LongRangeAccuracyLoss * rangeFraction);
         if (target.CurrentSpeed > MinMovingKmh) accuracy *= MovingTargetAccuracyFactor;
         accuracy *= float.Lerp(1, LeniencyAccuracyFactor, bot.GetLeniency(target));
         return Clock.Now < vision.ReadyToFireTime + HastyFireSeconds ? accuracy * HastyFireAccuracyFactor : accuracy;

@@ -29,7 +29,7 @@ internal sealed class BotActions(AIController bot)
     private void Halt()
     {
         bot.Driver.Stop();
-        bot.DecideAfter(bot.GetParameter(ParameterType.SecondsToHalt) * Dice.NextFloat(0.5f, 1.5f));
+        bot.DecideAfter(bot.GetAbility(ParameterType.SecondsToHalt) * Dice.NextFloat(0.5f, 1.5f));
     }
 
     private void FireAt(VehicleController? enemy)

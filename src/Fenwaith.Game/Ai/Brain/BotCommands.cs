@@ -1,5 +1,6 @@
 namespace Fenwaith.Game;
 
+/// <summary>What a bot is doing now, such as driving somewhere and firing at an enemy at the same time.</summary>
 internal sealed class BotCommands(AIController bot)
 {
     private readonly List<AICommand> _commands = [];

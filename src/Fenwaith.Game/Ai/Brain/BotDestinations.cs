@@ -7,7 +7,7 @@ internal sealed class BotDestinations(
     List<AIController> bots, List<AICheckpoint> checkpoints)
 {
     private const float HearingErrorMetres = 70, EndgameHearingErrorMetres = 25; // bots hear better late in a battle
-    private const float BlockedPositionDivisor = 100; // reduces the clearance of a position that isn't free, so that bots rarely choose it
+    private const float BlockedPositionDivisor = 100; // makes positions that aren't free look crowded, so that bots rarely choose them
     private const int MaxPositionAttempts = 4;
 
     /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>
@@ -21,14 +21,16 @@ internal sealed class BotDestinations(
             AIAction.MoveToHumanEnemyUnit => FindFightingPosition(bot, bot.Vision.TargetedPlayer),
             AIAction.MoveToAgresor => FindFightingPosition(bot, bot.Vision.Aggressor),
             AIAction.Flank => FindFlank(bot, target),
-            AIAction.TakeCover when Dice.NextFloat(0, 1) < bot.GetParameter(ParameterType.CoverChance) => FindCover(bot, target),
-            AIAction.TakeCover => FindFlank(bot, target),
+            AIAction.TakeCover => KnowsToTakeCover(bot) ? FindCover(bot, target) : FindFlank(bot, target),
             AIAction.RotateBack => bot.Node.Position - bot.Node.Forward * turnMetres,
             AIAction.MoveToRandomCheckPoint when !surroundings.IsEndgame => FindCheckpoint(bot),
             AIAction.MoveToRandomCheckPoint or AIAction.Search => FindEnemyPosition(bot),
             _ => throw new ArgumentOutOfRangeException(nameof(action), action, "Unknown action: add a case for it here."),
         };
     }
+
+    /// <summary>Decides at random, because skilled bots take cover more often.</summary>
+    private static bool KnowsToTakeCover(AIController bot) => Dice.NextFloat(0, 1) < bot.GetAbility(ParameterType.CoverChance);
 
     public Vector3 FindCheckpoint(AIController bot)
     {
@@ -37,7 +39,7 @@ internal sealed class BotDestinations(
             Log.Warn("No AICheckpoints on AIManager!");
             return bot.Node.Position;
         }
-        return ChooseFreest(bot, _ =>
+        return ChooseBestPosition(bot, _ =>
         {
             var checkpoint = checkpoints[Dice.NextInteger(0, checkpoints.Count)];
             return Horizontal.ChoosePointAround(checkpoint.Node.Position, 0, checkpoint.Radius);
@@ -51,7 +53,7 @@ internal sealed class BotDestinations(
         if (sightings.FindNearest(bot) is { } sightingPosition) return FindFightingPosition(bot, sightingPosition);
         if (ChooseRandomEnemy(bot) is not { } heardEnemy) return FindCheckpoint(bot);
         var hearingError = surroundings.IsEndgame ? EndgameHearingErrorMetres : HearingErrorMetres;
-        return FindPositionAround(bot, heardEnemy.Node.Position, bot.Settings.minDistanceToEnemy, hearingError);
+        return FindPositionAround(bot, heardEnemy.Node.Position, bot.Settings.minDistanceToEnemy, maxDistance: hearingError);
     }
 
     private VehicleController? ChooseRandomEnemy(AIController bot)
@@ -82,7 +84,7 @@ internal sealed class BotDestinations(
         if (enemy == null) return null;
         var directionToBot = bot.Node.Position - enemy.Node.Position;
         var heading = MathF.Atan2(directionToBot.X, directionToBot.Z);
-        return ChooseFreest(bot, attempt =>
+        return ChooseBestPosition(bot, attempt =>
         {
             var side = attempt % 2 == 0 ? 1 : -1;
             var (sin, cos) = MathF.SinCos(heading + side * Dice.NextFloat(minRadians, maxRadians));
@@ -100,11 +102,11 @@ internal sealed class BotDestinations(
     }
 
     public Vector3 FindPositionAround(AIController bot, Vector3 centre, float minDistance, float maxDistance) =>
-        ChooseFreest(bot, _ => Horizontal.ChoosePointAround(centre, minDistance, maxDistance));
+        ChooseBestPosition(bot, _ => Horizontal.ChoosePointAround(centre, minDistance, maxDistance));
 
-    /// <summary>Chooses the position with the greatest clearance from a few proposals.</summary>
+    /// <summary>Chooses the position with the greatest clearance from a few random ones.</summary>
     /// <param name="propose">Returns a random position for the number of the attempt.</param>
-    private Vector3 ChooseFreest(AIController bot, Func<int, Vector3> propose)
+    private Vector3 ChooseBestPosition(AIController bot, Func<int, Vector3> propose)
     {
         var (bestPosition, bestClearance) = (bot.Node.Position, float.NegativeInfinity);
         for (var attempt = 0; attempt < MaxPositionAttempts; attempt++)
@@ -120,12 +122,11 @@ internal sealed class BotDestinations(
     private float GetClearance(AIController bot, Vector3 position)
     {
         var clearance = float.MaxValue;
-        foreach (var teammate in bots)
+        foreach (var otherBot in bots)
         {
-            if (teammate == bot || teammate.Vehicle is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
-            var squaredDistance = Vector3.DistanceSquared(teammate.Node.Position, position);
-            var squaredDestinationDistance = Vector3.DistanceSquared(teammate.Driver.Destination, position);
-            clearance = Math.Min(clearance, Math.Min(squaredDistance, squaredDestinationDistance));
+            if (otherBot == bot || otherBot.Vehicle is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
+            clearance = Math.Min(clearance, Vector3.DistanceSquared(otherBot.Node.Position, position));
+            clearance = Math.Min(clearance, Vector3.DistanceSquared(otherBot.Driver.Destination, position));
         }
         return pathfinder.IsFree(position) ? clearance : clearance / BlockedPositionDivisor;
     }

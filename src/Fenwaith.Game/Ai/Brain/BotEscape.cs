@@ -12,20 +12,20 @@ internal sealed class BotEscape(AIController bot)
     public bool CanReverse => Clock.Now > _noReverseEndTime;
 
     /// <summary>Makes the bot reverse. If something is behind it, the bot first turns on the spot.</summary>
-    public void Begin(AITracksController tracks, ObstacleAvoidance obstacleAvoidance)
+    public void Begin(AITracksController controls, ObstacleAvoidance obstacleAvoidance)
     {
-        var isStuckReversing = tracks.IsReversing;
+        var isStuckReversing = controls.IsReversing;
         if (isStuckReversing) _noReverseEndTime = Clock.Now + NoReverseSeconds;
         var mustTurnFirst = !_hasTriedTurning && (isStuckReversing || _attemptCount++ % 3 == 2 || IsRearBlocked(obstacleAvoidance));
-        if (tracks.DesiredDirection is { } direction)
+        if (controls.DesiredDirection is { } direction)
             obstacleAvoidance.MarkDirectionBlocked(isStuckReversing ? -Horizontal.Get(bot.Node.Forward) : direction);
         _hasTriedTurning = mustTurnFirst;
-        bot.Commands.Begin(mustTurnFirst ? CreateTurn(tracks) : new AICommand_MoveBack(Dice.NextFloat(1.5f, 3)));
+        bot.Commands.Begin(mustTurnFirst ? CreateTurn(controls) : new AICommand_MoveBack(Dice.NextFloat(1.5f, 3)));
     }
 
-    private AICommand CreateTurn(AITracksController tracks)
+    private AICommand CreateTurn(AITracksController controls)
     {
-        var isBlockedOnRight = Vector2.Dot(tracks.DesiredDirection ?? default, Horizontal.Get(bot.Node.Right)) > 0;
+        var isBlockedOnRight = Vector2.Dot(controls.DesiredDirection ?? default, Horizontal.Get(bot.Node.Right)) > 0;
         var seconds = Dice.NextFloat(0.6f, 2);
         return isBlockedOnRight ? new AICommand_RotateLeft(seconds) : new AICommand_RotateRight(seconds);
     }

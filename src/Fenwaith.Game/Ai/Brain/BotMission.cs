@@ -25,22 +25,24 @@ public enum BotObjective
 /// <summary>Makes a bot capture and defend flags and bases.</summary>
 internal sealed class BotMission(AIController bot)
 {
-    private const float BrakeDeceleration = 3.5f; // deceleration of the vehicle with the weakest brakes, in metres per second squared
+    private const float WeakestDeceleration = 3.5f; // of the vehicle with the weakest brakes, in metres per second squared
     private const float KmhPerMetrePerSecond = 3.6f;
 
     public BotObjective Objective { get; private set; }
 
     /// <summary>Whether the bot is capturing a flag or base, or carrying a flag. It then ignores all other destinations.</summary>
-    public bool IsCommitted => Objective == BotObjective.DeliverFlag
-        || (Objective == BotObjective.Raid && bot.EnemyPortal?.CanBeCapturedBy(bot.Vehicle!) == true);
+    public bool IsCommitted => Objective == BotObjective.DeliverFlag || IsCapturing;
 
     /// <summary>Whether the bot is driving to a flag that a vehicle is carrying, so that its destination keeps moving.</summary>
-    public bool IsChasingFlagCarrier => TargetPortal is CtfFlag { Carrier: not null };
+    public bool IsChasingFlagCarrier => TargetFlagOrBase is CtfFlag { Carrier: not null };
 
-    private CtfPortal? TargetPortal => Objective switch
+    private bool IsCapturing =>
+        Objective == BotObjective.Raid && bot.EnemyFlagOrBase is { } target && target.CanBeCapturedBy(bot.Vehicle!);
+
+    private CtfPortal? TargetFlagOrBase => Objective switch
     {
-        BotObjective.Raid => bot.EnemyPortal,
-        BotObjective.Save => bot.OwnPortal,
+        BotObjective.Raid => bot.EnemyFlagOrBase,
+        BotObjective.Save => bot.OwnFlagOrBase,
         _ => null,
     };
 
@@ -49,27 +51,28 @@ internal sealed class BotMission(AIController bot)
         var newObjective = bot.Manager?.Objectives.Choose(bot) ?? BotObjective.None;
         if (newObjective != Objective) Begin(newObjective);
         // Bots only get an objective if both teams have a flag or base.
-        if (Objective == BotObjective.Raid && !IsChasingFlagCarrier) StopAtPortal(bot.EnemyPortal!, vehicle);
-        else if (Objective == BotObjective.DeliverFlag) StopAtPortal(bot.OwnPortal!, vehicle);
+        if (Objective == BotObjective.Raid && !IsChasingFlagCarrier) StopAt(bot.EnemyFlagOrBase!, vehicle);
+        else if (Objective == BotObjective.DeliverFlag) StopAt(bot.OwnFlagOrBase!, vehicle);
     }
 
     private void Begin(BotObjective newObjective)
     {
         Objective = newObjective;
         bot.Trips.AllowNewDestination();
-        var usesDefaultGoal = newObjective == BotObjective.Guard && bot.Settings.defaultGoal != "";
-        bot.Pursuit.SetGoal(usesDefaultGoal ? AIGoalFactory.CreateByName(bot.Settings.defaultGoal) : null);
+        var guardGoal = bot.Settings.defaultGoal;
+        var hasGoal = newObjective == BotObjective.Guard && guardGoal != "";
+        bot.Pursuit.SetGoal(hasGoal ? AIGoalFactory.CreateByName(guardGoal) : null);
         bot.RequestDecision();
     }
 
     /// <summary>Brakes in time to stop at a flag or base, because a vehicle has to stay there to capture it or to deliver a flag.</summary>
-    private void StopAtPortal(CtfPortal portal, VehicleController vehicle)
+    private void StopAt(CtfPortal flagOrBase, VehicleController vehicle)
     {
         if (bot.Driver.IsManoeuvring) return;
-        var speed = vehicle.CurrentSpeed / KmhPerMetrePerSecond;
-        var brakeDistance = speed * speed / (2 * BrakeDeceleration);
-        var isNear = Vector3.Distance(vehicle.Node.Position, portal.Node.Position) < brakeDistance;
-        if (speed > AICommand_Brake.MaxStoppedSpeed && isNear) bot.Commands.Begin(new AICommand_Brake());
-        else if (IsCommitted && portal.Contains(vehicle)) bot.Driver.Stop();
+        var metresPerSecond = vehicle.CurrentSpeed / KmhPerMetrePerSecond;
+        var brakeDistance = metresPerSecond * metresPerSecond / (2 * WeakestDeceleration);
+        var mustBrake = Vector3.Distance(vehicle.Node.Position, flagOrBase.Node.Position) < brakeDistance;
+        if (mustBrake && metresPerSecond > AICommand_Brake.MaxStoppedSpeed) bot.Commands.Begin(new AICommand_Brake());
+        else if (IsCommitted && flagOrBase.Contains(vehicle)) bot.Driver.Stop();
     }
 }

@@ -6,20 +6,20 @@ internal sealed class BotSteering(VehicleController vehicle, Pathfinder? pathfin
     public ObstacleAvoidance ObstacleAvoidance { get; } = new(vehicle, new ObstacleSensor(vehicle, Terrain.Active, pathfinder));
 
     /// <param name="canReverse">Whether the bot may follow its path in reverse.</param>
-    public void Update(AITracksController tracks, bool canReverse)
+    public void Update(AITracksController controls, bool canReverse)
     {
         var position = Horizontal.Get(vehicle.Node.Position);
-        var targetPoint = AdvanceToTarget(tracks, position);
-        tracks.DesiredDirection = targetPoint == position ? null : ObstacleAvoidance.ChooseDirection(targetPoint - position);
-        tracks.IsReversing = canReverse && tracks.DesiredDirection is { } direction && ObstacleAvoidance.MustReverse(direction);
+        var targetPoint = AdvanceToTarget(controls, position);
+        controls.DesiredDirection = targetPoint == position ? null : ObstacleAvoidance.ChooseDirection(targetPoint - position);
+        controls.IsReversing = canReverse && controls.DesiredDirection is { } direction && ObstacleAvoidance.MustReverse(direction);
     }
 
     /// <summary>Returns the point to steer for, and removes those that the vehicle has passed from its path.</summary>
     /// <returns>The current position at the end of the path.</returns>
-    private Vector2 AdvanceToTarget(AITracksController tracks, Vector2 position)
+    private Vector2 AdvanceToTarget(AITracksController controls, Vector2 position)
     {
         if (pathfinder != null && MustLeaveLava(pathfinder)) return Horizontal.Get(pathfinder.FindSafeGround(vehicle.Node.Position));
-        return tracks.Path.TryAdvance(position, out var pathPoint) ? pathPoint : position;
+        return controls.Path.TryAdvance(position, out var pathPoint) ? pathPoint : position;
     }
 
     /// <summary>Whether the vehicle is in lava, or so close to it that it would soon slide in.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Knows which vehicles are near each bot, and how far the battle has got.</summary>
 internal sealed class BotSurroundings
 {
-    private const float NearbyMetres = 20; // horizontal distance within which another vehicle counts as nearby, in metres
+    private const float NearbyMetres = 20; // horizontal distance
     private const double SecondsBeforeEndgame = 200; // then bots stop hiding and roaming, so that the last ones find each other
     private const int MaxEndgameVehicles = 3; // the endgame also begins as soon as only this many vehicles are left
 
@@ -15,7 +15,6 @@ internal sealed class BotSurroundings
     public List<VehicleController> Vehicles { get; set; } = [];
     public int VehiclesLeftCount { get; private set; }
     public bool IsEndgame => Clock.Now > _endgameStartTime || VehiclesLeftCount <= MaxEndgameVehicles;
-
 
     /// <summary>Seconds since the battle began. 0 without a battle.</summary>
     public float BattleSeconds => _battle?.GetGameTimeElapsed() ?? 0;

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Decides where a bot drives next, and whether it may change its destination yet. <see cref="BotDriver"/> drives.</summary>
 internal sealed class BotTrips(AIController bot)
 {
-    private const float MinTripSeconds = 5; // a bot keeps its destination this long, because constant changes would make it turn in circles
+    private const float MinTripSeconds = 5; // before that, a new destination would make the bot turn in circles
 
     private double _startTime;
     public AIAction LastAction { get; private set; }
@@ -15,13 +15,14 @@ internal sealed class BotTrips(AIController bot)
         var mission = bot.Mission;
         if (mission.IsCommitted) action = mission.Objective == BotObjective.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
         if (bot.Manager is not { } manager || MustContinue(action)) return;
-        if (manager.FindDestination(action, bot) is { } destination)
+        if (manager.FindDestination(action, bot) is not { } destination)
         {
-            LastAction = action;
-            _startTime = Clock.Now;
-            SetOff(bot.Pursuit.Goal?.ClampDestination(destination) ?? destination);
+            if (mission.IsCommitted) bot.Driver.Stop(); // the bot is already where it should be
+            return;
         }
-        else if (mission.IsCommitted) bot.Driver.Stop();
+        LastAction = action;
+        _startTime = Clock.Now;
+        BeginMoveTo(bot.Pursuit.Goal?.ClampDestination(destination) ?? destination);
     }
 
     private bool MustContinue(AIAction newAction)
@@ -42,7 +43,7 @@ internal sealed class BotTrips(AIController bot)
         Begin(AIAction.Search);
     }
 
-    public void SetOff(Vector3 destination)
+    public void BeginMoveTo(Vector3 destination)
     {
         bot.Commands.Finish<AICommand_Move>();
         bot.Commands.Finish<AICommand_Follow>();

@@ -1,87 +1,91 @@
 namespace Fenwaith.Game;
 
-/// <summary>Decides which bots capture and defend flags and bases ("portals"). All players and bots know where those are.</summary>
+/// <summary>
+/// Decides which bots capture and defend flags and bases. All players and bots know where those are. When it's time to attack, a team's
+/// fastest bots go for the enemy flag or base. The others recover their own flag or save their own base, and the slowest one guards it.
+/// </summary>
 internal sealed class ObjectivePlanner(
     BotSurroundings surroundings, BotDestinations destinations, TeamHandicap handicap, TeamCensus census, List<AIController> bots)
 {
-    private const int LargeTeamSize = 4; // teams with this many bots send two of them to the enemy flag or base, and keep one at their own
-    private const int MaxDuelVehicles = 2; // the last two vehicles attack no flags: if each took one, neither could deliver it
-
     /// <summary>Radius around a flag or base in which guards patrol, in metres.</summary>
     public const float GuardRadius = 35;
 
-    private const float FlagDefenceRadius = 150; // bots this close to their own flag return to it as soon as an enemy starts to capture it
+    private const int LargeTeamSize = 4; // a team with this many bots sends two of them to attack, and keeps a guard
+    private const int MaxDuelVehicles = 2; // the last two vehicles attack no flags: if each took one, neither could deliver it
+    private const float FlagDefenceRadius = 150; // bots this close to their own flag return as soon as an enemy starts to capture it
     private const double MaxInterceptSeconds = 60; // after this time, the thief of a flag is probably hiding
     private const float MinEscortDistance = 8, MaxEscortDistance = 20; // from the teammate who carries the enemy flag, in metres
+
+    private bool CanAttack => IsAttackTime && surroundings.VehiclesLeftCount > MaxDuelVehicles;
 
     /// <summary>Whether bots may go for flags and bases yet. New players get a fight first, and both teams wait equally long.</summary>
     private bool IsAttackTime =>
         surroundings.BattleSeconds > ExpertSystem.GetAbility(ParameterType.SecondsToRaid, handicap.League);
 
-    /// <summary>When it's time to attack, a team's fastest bots go for the enemy flag or base, and the slowest guards its own.</summary>
     public BotObjective Choose(AIController bot)
     {
-        if (bot is not { Vehicle: { } vehicle, OwnPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
-        var speedRank = CompareSpeedWithTeammates(bot, vehicle);
-        var isOwnPortalInDanger = IsInDanger(ownPortal, bot, vehicle);
-        if (ownPortal.IsCarriedBy(vehicle)) return BotObjective.DeliverFlag; // the bot has recovered its team's own flag
-        // A bot that carries the enemy flag drives home and waits there until its team's own flag is back, unless no teammate is left to
-        // recover it.
-        if (enemyPortal.IsCarriedBy(vehicle) && !(isOwnPortalInDanger && speedRank.IsAlone)) return BotObjective.DeliverFlag;
+        if (bot is not { Vehicle: { } vehicle, OwnFlagOrBase: { } own, EnemyFlagOrBase: { } enemy }) return BotObjective.None;
+        var team = CompareSpeedWithTeammates(bot, vehicle);
+        var isOwnInDanger = IsInDanger(own, bot, vehicle);
 
-        var canAttack = IsAttackTime && surroundings.VehiclesLeftCount > MaxDuelVehicles;
-        var attackerCount = speedRank.IsLarge ? 2 : 1;
-        var isAmongFastest = speedRank.FasterCount < attackerCount;
-        var isEnemyFlagCarried = enemyPortal is CtfFlag { Carrier.IsDestroyed: false };
-        if (isAmongFastest && canAttack && !isEnemyFlagCarried) return BotObjective.Raid;
+        var hasRecoveredOwnFlag = own.IsCarriedBy(vehicle);
+        if (hasRecoveredOwnFlag) return BotObjective.DeliverFlag;
+        // A bot with the enemy flag waits at home until its team's own flag is back. The last bot has to recover that one itself.
+        var mustRecoverOwnFlag = isOwnInDanger && team.IsLastBot;
+        if (enemy.IsCarriedBy(vehicle) && !mustRecoverOwnFlag) return BotObjective.DeliverFlag;
+
+        var isAttacker = team.FasterCount < team.AttackerCount;
+        var isEnemyFlagCarried = enemy is CtfFlag { Carrier.IsDestroyed: false };
+        if (isAttacker && CanAttack && !isEnemyFlagCarried) return BotObjective.Raid;
         // The enemy flag can only be delivered while the team's own flag is at home, so the bots recover their own flag first.
-        if (isOwnPortalInDanger)
-            return speedRank.IsLarge && CanIntercept(vehicle, ownPortal, enemyPortal) ? BotObjective.Intercept : BotObjective.Save;
-        if (isAmongFastest && isEnemyFlagCarried) return BotObjective.Raid; // escorts the carrier
-        return speedRank.SlowerCount == 0 && NeedsGuard(speedRank, canAttack) ? BotObjective.Guard : BotObjective.None;
+        if (isOwnInDanger) return team.IsLarge && CanIntercept(vehicle, own, enemy) ? BotObjective.Intercept : BotObjective.Save;
+        if (isAttacker && isEnemyFlagCarried) return BotObjective.Raid; // escorts the carrier
+        return team.SlowerCount == 0 && NeedsGuard(team) ? BotObjective.Guard : BotObjective.None;
     }
 
-    private static bool IsInDanger(CtfPortal ownPortal, AIController bot, VehicleController vehicle) => ownPortal switch
+    private static bool IsInDanger(CtfPortal ownFlagOrBase, AIController bot, VehicleController vehicle)
     {
-        // The wreck of a carrier keeps the flag until somebody takes it.
-        CtfFlag { Carrier: { } carrier } => carrier.IsDestroyed || bot.IsEnemy(carrier),
-        CtfFlag { CaptureProgress: > 0 } => Vector3.Distance(ownPortal.Node.Position, vehicle.Node.Position) < FlagDefenceRadius,
-        CtbBase ownBase => ownBase.IsUnderAttack,
-        _ => false,
-    };
+        if (ownFlagOrBase is CtbBase ownBase) return ownBase.IsUnderAttack;
+        if (ownFlagOrBase is not CtfFlag flag) return false;
+        if (flag.Carrier is { } carrier) return carrier.IsDestroyed || bot.IsEnemy(carrier); // a wreck keeps the flag until somebody takes it
+        var isBeingCaptured = flag.CaptureProgress > 0;
+        return isBeingCaptured && Vector3.Distance(flag.Node.Position, vehicle.Node.Position) < FlagDefenceRadius;
+    }
 
-    private bool NeedsGuard(TeamRank speedRank, bool canAttack)
+    private bool NeedsGuard(TeamRank team)
     {
-        if (canAttack) return speedRank.IsLarge;
+        if (CanAttack) return team.IsLarge;
         // When players fight each other, they could win by driving straight to an unguarded flag, so one bot guards it from the start.
-        return speedRank.FasterCount > 0 && census.HasOpposingPlayers && handicap.League > BotLeague.Novice;
+        return team.FasterCount > 0 && census.HasOpposingPlayers && handicap.League > BotLeague.Novice;
     }
 
     /// <summary>Finds the position to which a bot has to drive for its objective.</summary>
     /// <returns>Null if the bot is already where it should be.</returns>
     public Vector3? FindPosition(BotObjective objective, AIController bot)
     {
-        if (bot is not { Vehicle: { } vehicle, OwnPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return null;
+        if (bot is not { Vehicle: { } vehicle, OwnFlagOrBase: { } own, EnemyFlagOrBase: { } enemy }) return null;
         return objective switch
         {
-            BotObjective.Raid when enemyPortal.CanBeCapturedBy(vehicle) => null,
-            BotObjective.Raid when enemyPortal is CtfFlag { Carrier.IsDestroyed: false } =>
-                destinations.FindPositionAround(bot, enemyPortal.CurrentPosition, MinEscortDistance, MaxEscortDistance),
-            BotObjective.Raid => ChoosePointBeyond(enemyPortal.CurrentPosition, vehicle),
-            BotObjective.DeliverFlag => ownPortal.Contains(vehicle) ? null : ChoosePointBeyond(ownPortal.Node.Position, vehicle),
-            BotObjective.Intercept => destinations.FindPositionAround(bot, enemyPortal.Node.Position, 0, GuardRadius),
-            BotObjective.Save when ownPortal is CtfFlag => ChoosePointBeyond(ownPortal.CurrentPosition, vehicle),
-            // Guards the team's own flag or base, or saves the base.
-            _ => destinations.FindPositionAround(bot, ownPortal.Node.Position, 0, GuardRadius),
+            BotObjective.Raid when enemy.CanBeCapturedBy(vehicle) => null,
+            BotObjective.Raid when enemy is CtfFlag { Carrier.IsDestroyed: false } =>
+                destinations.FindPositionAround(bot, enemy.CurrentPosition, MinEscortDistance, MaxEscortDistance),
+            BotObjective.Raid => ChoosePointBeyond(enemy.CurrentPosition, vehicle),
+            BotObjective.DeliverFlag => own.Contains(vehicle) ? null : ChoosePointBeyond(own.Node.Position, vehicle),
+            BotObjective.Intercept => FindPatrolPosition(bot, enemy),
+            BotObjective.Save when own is CtfFlag => ChoosePointBeyond(own.CurrentPosition, vehicle),
+            _ => FindPatrolPosition(bot, own), // guards the team's own flag or base, or saves the base
         };
     }
 
+    private Vector3 FindPatrolPosition(AIController bot, CtfPortal flagOrBase) =>
+        destinations.FindPositionAround(bot, flagOrBase.Node.Position, minDistance: 0, GuardRadius);
+
     /// <summary>Whether the bot should wait at the enemy flag for the thief of its own flag, because it's nearer than the thief.</summary>
-    private static bool CanIntercept(VehicleController vehicle, CtfPortal ownPortal, CtfPortal enemyPortal)
+    private static bool CanIntercept(VehicleController vehicle, CtfPortal own, CtfPortal enemy)
     {
-        if (ownPortal is not CtfFlag { Carrier: { IsDestroyed: false } thief } flag) return false;
+        if (own is not CtfFlag { Carrier: { IsDestroyed: false } thief } flag) return false;
         if (Clock.Now >= flag.LastMoveTime + MaxInterceptSeconds) return false;
-        var enemyFlagPosition = enemyPortal.Node.Position;
+        var enemyFlagPosition = enemy.Node.Position;
         return Vector3.DistanceSquared(vehicle.Node.Position, enemyFlagPosition)
             < Vector3.DistanceSquared(thief.Node.Position, enemyFlagPosition);
     }
@@ -114,10 +118,13 @@ internal sealed class ObjectivePlanner(
         return position + direction / MathF.Max(direction.Length(), 1) * Dice.NextFloat(minDistance, maxDistance);
     }
 
-    /// <summary>How a bot's speed compares with that of the other bots on its team.</summary>
+    /// <summary>How many other bots on its team are faster or slower than a bot.</summary>
     private readonly record struct TeamRank(int FasterCount, int SlowerCount)
     {
-        public bool IsAlone => FasterCount + SlowerCount == 0;
+        public bool IsLastBot => FasterCount + SlowerCount == 0;
         public bool IsLarge => FasterCount + SlowerCount + 1 >= LargeTeamSize;
+
+        /// <summary>How many of the team's bots go for the enemy flag or base.</summary>
+        public int AttackerCount => IsLarge ? 2 : 1;
     }
 }

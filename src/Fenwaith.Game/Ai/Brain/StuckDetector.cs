@@ -6,13 +6,13 @@ internal sealed class StuckDetector
     private readonly ProgressDetector _progress = new();
     private readonly SwayDetector _sway = new();
 
-    public bool IsStuck => _sway.IsSwaying || _progress.HasEnded;
+    public bool IsStuck => _sway.IsSwaying || _progress.HasStalled;
 
     /// <summary>Gives the bot time to begin driving.</summary>
-    public void GrantTime() => _progress.GrantTime();
+    public void RestartTimer() => _progress.RestartTimer();
 
     /// <summary>Called when the bot has got a new path, and may have to turn around first.</summary>
-    public void Restart() => _progress.Restart();
+    public void OnNewPath() => _progress.Restart();
 
     /// <summary>Called when the bot begins to free itself.</summary>
     public void OnEscape()
@@ -21,11 +21,10 @@ internal sealed class StuckDetector
         _progress.ForgetHeading();
     }
 
-    /// <param name="isAwaitingPath">Whether the bot can't drive yet, because it doesn't have a path to the destination.</param>
-    public void Update(Node vehicleNode, Vector2? desiredDirection, bool isUnderWay, bool isAwaitingPath)
+    public void Update(Node vehicleNode, Vector2? desiredDirection, TripStatus status)
     {
-        _sway.Update(vehicleNode.Position, isUnderWay);
-        if (!isUnderWay || isAwaitingPath) GrantTime();
+        _sway.Update(vehicleNode.Position, isUnderWay: status != TripStatus.NotDriving);
+        if (status != TripStatus.Driving) RestartTimer();
         else if (!_sway.IsSwaying) _progress.Update(vehicleNode, desiredDirection);
     }
 
@@ -50,14 +49,15 @@ internal sealed class StuckDetector
         /// <summary>Highest cosine of the angle between heading and desired direction since the bot last moved.</summary>
         private float _bestAlignment;
 
-        public bool HasEnded => Clock.Now > _lastProgressTime + (_bestAlignment > FullAlignment ? MaxAlignedSeconds : MaxSeconds);
+        /// <summary>Whether the bot has made no progress for too long.</summary>
+        public bool HasStalled => Clock.Now > _lastProgressTime + (_bestAlignment > FullAlignment ? MaxAlignedSeconds : MaxSeconds);
 
-        public void GrantTime() => _lastProgressTime = Clock.Now;
+        public void RestartTimer() => _lastProgressTime = Clock.Now;
         public void ForgetHeading() => _bestAlignment = -1;
 
         public void Restart()
         {
-            GrantTime();
+            RestartTimer();
             ForgetHeading();
         }
 
@@ -74,11 +74,11 @@ internal sealed class StuckDetector
             var alignment = Vector2.Dot(Vector2.Normalize(direction), heading);
             if (alignment <= _bestAlignment + MinAlignmentGain) return;
             _bestAlignment = alignment;
-            GrantTime();
+            RestartTimer();
         }
     }
 
-    /// <summary>Notices when a bot only drives back and forth.</summary>
+    /// <summary>Notices when a bot sways: it only drives back and forth.</summary>
     private sealed class SwayDetector
     {
         /// <summary>A bot sways if it stays within this many metres of one place.</summary>

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Counts the players of each team and adds up their skill. Players who left an intact vehicle behind don't count.</summary>
+/// <summary>Counts the players of each team, except deserters, and compares how many enemies they usually destroy.</summary>
 internal sealed class TeamCensus
 {
-    private readonly Dictionary<int, float> _playerSkills = [];
+    private readonly Dictionary<int, float> _extraKills = [];
     private readonly HashSet<int> _deserterIds = [];
 
     public int TeamAPlayerCount { get; private set; }
@@ -13,7 +13,7 @@ internal sealed class TeamCensus
     public int BotCount { get; private set; }
 
     /// <summary>How many more enemies the players of team A usually destroy in a battle than those of team B.</summary>
-    public float TeamASkillLead { get; private set; }
+    public float TeamAKillLead { get; private set; }
 
     /// <summary>Whether players fight each other, and not only bots.</summary>
     public bool HasOpposingPlayers => TeamAPlayerCount > 0 && TeamBPlayerCount > 0;
@@ -21,21 +21,21 @@ internal sealed class TeamCensus
     /// <summary>Whether players have fought each other in this battle, even if they have left or lost the connection since.</summary>
     public bool HadOpposingPlayers { get; private set; }
 
-    /// <param name="skill">How many more enemies the player usually destroys than a bot would in their place.</param>
-    public void SetSkill(int playerId, float skill) => _playerSkills[playerId] = skill;
+    /// <param name="extraKills">How many more enemies the player usually destroys than a bot would in their place.</param>
+    public void SetExtraKills(int playerId, float extraKills) => _extraKills[playerId] = extraKills;
 
     public void Count(List<VehicleController> vehicles)
     {
         TeamAPlayerCount = 0;
         TeamBPlayerCount = 0;
-        TeamASkillLead = 0;
+        TeamAKillLead = 0;
         foreach (var vehicle in vehicles)
         {
             if (vehicle.IsBot) continue;
             UpdateDeserters(vehicle);
             if (_deserterIds.Contains(vehicle.PlayerId)) continue;
-            var skill = _playerSkills.GetValueOrDefault(vehicle.PlayerId);
-            TeamASkillLead += vehicle.Owner.IsTeamA ? skill : -skill;
+            var extraKills = _extraKills.GetValueOrDefault(vehicle.PlayerId);
+            TeamAKillLead += vehicle.Owner.IsTeamA ? extraKills : -extraKills;
             if (vehicle.Owner.IsTeamA) TeamAPlayerCount++;
             else TeamBPlayerCount++;
         }

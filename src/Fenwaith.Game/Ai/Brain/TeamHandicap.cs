@@ -2,8 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Decides how well the bots of each team fight. If one team has more players, it would win three of four battles, so its bots get worse and
-/// those of the other team better. Skill is counted in leagues: 0 for novices, 1 for <see cref="BotLeague.League1"/> and so on.
-/// A team's handicap is the number of leagues by which its bots have to be worse than the other team's.
+/// those of the other team better. A bot's skill is its league: 0 for novices, 1 for <see cref="BotLeague.League1"/> and so on. A team's
+/// handicap is the number of leagues by which its bots have to be worse than the other team's, or negative if they have to be better.
 /// </summary>
 internal sealed class TeamHandicap(TeamCensus census)
 {
@@ -25,7 +25,7 @@ internal sealed class TeamHandicap(TeamCensus census)
     {
         var handicap = Math.Clamp(GetHandicap(isTeamA), -MaxSkill, MaxSkill);
         var difference = Math.Abs(handicap);
-        // One team's bots are as far below the average as the other's are above it, unless that would exceed the worst or best skill.
+        // With a difference of 1, bots of league 2 get the skills 1.5 and 2.5, and those of league 3, the best one, 2 and 3.
         var lowerSkill = Math.Clamp((float)League - difference / 2, 0, MaxSkill - difference);
         return handicap > 0 ? lowerSkill : lowerSkill + difference;
     }
@@ -37,7 +37,6 @@ internal sealed class TeamHandicap(TeamCensus census)
         return Math.Clamp(1 - excessHandicap / LeniencyFadeRange, 0, 1);
     }
 
-    /// <summary>Returns a team's handicap. Negative if its bots have to be better than the other team's.</summary>
     private float GetHandicap(bool isTeamA)
     {
         var isLargerTeam = isTeamA == IsTeamALarger; // doesn't matter for teams of equal size, whose handicap is 0
@@ -52,26 +51,27 @@ internal sealed class TeamHandicap(TeamCensus census)
     private float GetLargerTeamHandicap()
     {
         if (!census.HasOpposingPlayers || census.TeamAPlayerCount == census.TeamBPlayerCount) return 0;
-        var skillLead = IsTeamALarger ? census.TeamASkillLead : -census.TeamASkillLead;
-        var handicap = skillLead * ExpertSystem.GetAbility(ParameterType.HandicapPerKill, League) / Math.Max(census.BotCount, 1);
+        var killLead = IsTeamALarger ? census.TeamAKillLead : -census.TeamAKillLead;
+        var handicap = killLead * ExpertSystem.GetAbility(ParameterType.HandicapPerKill, League) / Math.Max(census.BotCount, 1);
         return Math.Max(handicap, -MaxBotAdvantage);
     }
 
-    /// <summary>Determines the league and the skill of all players. Called whenever the list of vehicles changes.</summary>
+    /// <summary>Determines the players' league, and how well each of them fights. Called whenever the list of vehicles changes.</summary>
     public void RatePlayers(VehicleController[] players, StartingList? startingList)
     {
         if (players.Length > 0) League = players.Min(GetPlayerLeague);
-        foreach (var player in players) census.SetSkill(player.PlayerId, GetPlayerSkill(player.PlayerId, startingList));
+        foreach (var player in players) census.SetExtraKills(player.PlayerId, GetExtraKills(player.PlayerId, startingList));
     }
 
     public static BotLeague GetPlayerLeague(VehicleController player) => (BotLeague)Tanks.GetLeague(player.TankId);
 
     /// <summary>How many more enemies the player usually destroys than a bot would in their place.</summary>
-    private float GetPlayerSkill(int playerId, StartingList? startingList)
+    private float GetExtraKills(int playerId, StartingList? startingList)
     {
-        var averageKillsTimesTen = startingList?.Has(playerId) == true
+        // A record's skill is the average number of kills, times ten.
+        var recordedSkill = startingList?.Has(playerId) == true
             ? ParticipantRecord.Parse(startingList[playerId]).Skill
             : ParticipantRecord.DefaultSkill;
-        return averageKillsTimesTen / 10f - ExpertSystem.GetAbility(ParameterType.AverageKills, League);
+        return recordedSkill / 10f - ExpertSystem.GetAbility(ParameterType.AverageKills, League);
     }
 }

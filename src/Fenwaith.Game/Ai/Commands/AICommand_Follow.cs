@@ -15,7 +15,8 @@ public sealed partial class AICommand_Follow(VehicleController target) : AIComma
     {
         var isEnemy = Bot.IsEnemy(target);
         if (Bot.Vision.Target == target || !isEnemy) _lastSeenTime = Clock.Now;
-        if (target is not { IsGone: false, IsDestroyed: false } || Clock.Now > _lastSeenTime + Bot.Settings.visLostTimeout)
+        var isLost = Clock.Now > _lastSeenTime + Bot.Settings.visLostTimeout;
+        if (isLost || target.IsGone || target.IsDestroyed)
         {
             Finish();
             return;
@@ -23,7 +24,8 @@ public sealed partial class AICommand_Follow(VehicleController target) : AIComma
         var (minDistance, maxDistance) = isEnemy
             ? (Bot.Settings.minDistanceToEnemy, Bot.Settings.maxDistanceToEnemy)
             : (MinTeammateDistance, MaxTeammateDistance);
-        if (Clock.Now < _nextPathTime || (Bot.DistanceTo(target) < maxDistance && !IsTargetTooClose)) return;
+        var isInPlace = Bot.DistanceTo(target) < maxDistance && !IsTargetTooClose;
+        if (isInPlace || Clock.Now < _nextPathTime) return;
         _nextPathTime = Clock.Now + PathIntervalSeconds;
         Bot.Driver.DriveTo(GetPosAround(minDistance, maxDistance));
     }

@@ -6,7 +6,7 @@ public sealed class AICommand_LookAround : AICommand
     private const float MinLookSeconds = 1, MaxLookSeconds = 4, LookDistance = 1000;
 
     private double _nextLookTime;
-    private Vector3 _direction;
+    private Vector3? _direction; // null to look ahead
 
     public override void Update()
     {
@@ -16,7 +16,7 @@ public sealed class AICommand_LookAround : AICommand
             return;
         }
         if (Clock.Now >= _nextLookTime) ChooseDirection();
-        Bot.AimPoint = Bot.Node.Position + (_direction == default ? Bot.Node.Forward : _direction) * LookDistance;
+        Bot.AimPoint = Bot.Node.Position + (_direction ?? Bot.Node.Forward) * LookDistance;
     }
 
     protected override void OnActivate() => ChooseDirection();
@@ -24,10 +24,10 @@ public sealed class AICommand_LookAround : AICommand
     private void ChooseDirection()
     {
         _nextLookTime = Clock.Now + Dice.NextFloat(MinLookSeconds, MaxLookSeconds);
-        _direction = default;
         var looksInRandomDirection = Dice.NextInteger(0, 2) == 0;
-        if (Bot.Manager?.Sightings.FindNearest(Bot) is { } sightingPosition && !looksInRandomDirection)
+        if (looksInRandomDirection) _direction = Horizontal.ChoosePointAround(centre: default, minDistance: 1, maxDistance: 1);
+        else if (Bot.Manager?.Sightings.FindNearest(Bot) is { } sightingPosition)
             _direction = Vector3.Normalize(sightingPosition - Bot.Node.Position);
-        else if (looksInRandomDirection) _direction = Horizontal.ChoosePointAround(default, 1, 1);
+        else _direction = null;
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Makes the bot manoeuvre for a few seconds, instead of following its path.</summary>
+/// <summary>Makes the bot reverse, turn or stand still for a few seconds, instead of following its path.</summary>
 public abstract class AICommand_Manoeuvre(Manoeuvre manoeuvre, float seconds) : AICommand
 {
     private double _endTime;
@@ -13,12 +13,12 @@ public abstract class AICommand_Manoeuvre(Manoeuvre manoeuvre, float seconds) : 
     protected override void OnActivate()
     {
         _endTime = Clock.Now + seconds;
-        Bot.Tracks?.Manoeuvre = manoeuvre;
+        Bot.VehicleControls?.Manoeuvre = manoeuvre;
     }
 
     protected override void OnFinish()
     {
-        if (Bot.Tracks is { } tracks && tracks.Manoeuvre == manoeuvre) tracks.Manoeuvre = Manoeuvre.None;
+        if (Bot.VehicleControls is { } controls && controls.Manoeuvre == manoeuvre) controls.Manoeuvre = Manoeuvre.None;
     }
 }
 
@@ -27,7 +27,7 @@ public sealed class AICommand_MoveBack(float seconds) : AICommand_Manoeuvre(Mano
 {
     private const float MinProgressMetres = 0.4f, BlockedSeconds = 1.2f;
 
-    private (Vector3 Position, double Time)? _lastProgress; // where and when the vehicle last made progress. Null before the first update
+    private (Vector3 Position, double Time)? _lastProgress; // null before the first update
 
     public override void Update()
     {
@@ -42,7 +42,7 @@ public sealed class AICommand_MoveBack(float seconds) : AICommand_Manoeuvre(Mano
 /// <summary>Brakes with reverse throttle until the bot's vehicle has almost stopped.</summary>
 public sealed class AICommand_Brake() : AICommand_Manoeuvre(Manoeuvre.Reverse, MaxBrakeSeconds)
 {
-    /// <summary>Speed at which a vehicle has almost stopped, in metres per second.</summary>
+    /// <summary>Metres per second at which a vehicle has almost stopped.</summary>
     public const float MaxStoppedSpeed = 2;
     private const float MaxBrakeSeconds = 4, KmhPerMetrePerSecond = 3.6f;
 

@@ -5,24 +5,27 @@ public sealed class AICommand_RocketLocking(VehicleController target) : AIComman
 {
     private const float SalvoSeconds = 2; // the bot keeps the lock after firing, because the launcher's tubes fire one after the other
 
-    private double _lockingStartTime, _firingTime = double.PositiveInfinity;
+    private double _lockingStartTime;
+    private double _firingTime = double.PositiveInfinity; // never, until the bot has fired
 
     public override void Update()
     {
-        var isFinished = target is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firingTime + SalvoSeconds;
+        var isTargetIntact = target is { IsGone: false, IsDestroyed: false };
+        var isSalvoOver = Clock.Now > _firingTime + SalvoSeconds;
         var hasOtherTarget = Clock.Now < _firingTime && Bot.Vision.Target != null && Bot.Vision.Target != target;
-        if (isFinished || hasOtherTarget || Bot.Vehicle is not { RocketLocking: { } rocketLocking } vehicle)
+        if (!isTargetIntact || isSalvoOver || hasOtherTarget || Bot.Vehicle is not { RocketLocking: { } rocketLocking } vehicle)
         {
             Finish();
             return;
         }
         Bot.AimPoint = target.LockPosition;
-        if (_firingTime < Clock.Now) return;
+        var hasFired = _firingTime < Clock.Now;
+        if (hasFired) return;
         if (Bot.Vision.Target != target) _lockingStartTime = Clock.Now; // locking starts over when the target is back in sight
         if (Clock.Now < _lockingStartTime + rocketLocking.SecondsToLock) return;
         rocketLocking.SetLock(LockState.locked, target);
         _firingTime = Clock.Now;
-        if (Dice.NextFloat(0, 1) < Bot.GetParameter(ParameterType.RocketChance))
+        if (Dice.NextFloat(0, 1) < Bot.GetAbility(ParameterType.RocketChance))
         {
             vehicle.Weapons.Fire(WeaponType.rocket);
             vehicle.Weapons.StopFire(WeaponType.rocket); // stops at once, so that the launcher fires only one salvo

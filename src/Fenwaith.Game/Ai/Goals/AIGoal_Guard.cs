@@ -12,7 +12,7 @@ public sealed class AIGoal_Guard : AIGoal
     private AIManager.Chance MoveChance => field ??= new(Bot.Settings.probMoveInGuard, StopSeconds);
     private AIManager.Chance FireChance => field ??= new(Bot.Settings.probFireInGuard, FireDecisionSeconds);
     private AIManager.Chance AttackChance => field ??= new(Bot.Settings.probGuardGoesToAttack, AttackDecisionSeconds);
-    private Vector3 Post => Bot.OwnPortal?.Node.Position ?? _guardPosition;
+    private Vector3 Post => Bot.OwnFlagOrBase?.Node.Position ?? _guardPosition;
 
     public override Vector3 ClampDestination(Vector3 destination) => ClampDestination(destination, Post, MaxPursuitMetres);
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a bot with a long-term goal is doing. The state decides when to ask the goal for the next command.</summary>
+/// <summary>Whether a bot with a long-term goal waits or drives. This decides when the goal is asked for the next command.</summary>
 public abstract partial class AIState
 {
     public AIController Bot { protected get; init; } = null!;
@@ -11,11 +11,12 @@ public abstract partial class AIState
 
     protected void RequestCommand(AIGoal.RequestReason reason) => Bot.Pursuit.Goal?.RequestCommand(reason);
 
+    /// <summary>Called when the bot has begun a command.</summary>
     public void OnCommand(AICommand command)
     {
         if (command is AICommand_Stop) Bot.Pursuit.GoToState<AIState_Wait>();
         else if (command is AICommand_Move or AICommand_Follow) Bot.Pursuit.GoToState<AIState_Move>();
-        else if (command is AICommand_Hit) RequestCommand(AIGoal.RequestReason.HitByEnemy);
+        else if (command is AICommand_Hit) RequestCommand(AIGoal.RequestReason.HitByEnemy); // the bot has been hit
     }
 }
 
@@ -28,7 +29,7 @@ public sealed class AIState_Start : AIState
 /// <summary>The bot stands still until its goal gives it something to do.</summary>
 public sealed class AIState_Wait : AIState
 {
-    public override void OnEnter() => Bot.Tracks?.Path.Points.Clear();
+    public override void OnEnter() => Bot.VehicleControls?.Path.Points.Clear();
 
     public override void Update()
     {

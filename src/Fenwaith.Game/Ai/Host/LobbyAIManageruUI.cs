@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lobby of a bot host: looks for waiting players, fills their room with bots, and enters the battle with them.</summary>
+/// <summary>
+/// Lobby of a bot host, a client that fills battles with bots. The host connects to the server, joins a room with waiting players, adds bots
+/// to it, and enters the battle with them. If it isn't needed in a room, it leaves and looks for another one.
+/// </summary>
 public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 {
     private const double ConnectRetrySeconds = 5, SearchRetrySeconds = 2;
@@ -8,7 +11,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     private readonly BotHostSettings _settings = BotHostSettings.Current;
     private readonly NetworkSession _network = GameNetwork.Session;
-    private readonly BattleSearch _search = new(); // how far the host has got on its way into a battle
+    private readonly BattleSearch _progress = new(); // how far the host has got on its way into a battle
 
     /// <summary>The current bot host's lobby, or null in other scenes.</summary>
     public static LobbyAIManageruUI? Instance => Registry<LobbyAIManageruUI>.NewestComponent;
@@ -29,19 +32,19 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     public override void OnFrame()
     {
-        if (!_search.IsLeaving && !Scenes.IsChanging && Client.Room is { } room) UpdateRoom(room);
+        if (!_progress.IsLeaving && !Scenes.IsChanging && Client.Room is { } room) UpdateRoom(room);
     }
 
     public void OnClickBackButton()
     {
-        _search.OnLeaving();
+        _progress.OnLeaving();
         Client.Disconnect();
         GameScenes.LoadBotHostMenu();
     }
 
     private void Connect()
     {
-        if (_search.IsLeaving) return;
+        if (_progress.IsLeaving) return;
         Display.StatusPanel.ShowMessage(UiText.Connecting);
         PrepareHost(_settings.SelectedVehicle ?? Tanks.Mosquito);
         Preferences.Set(GameProperties.PreferredRegionSetting, _settings.Region);
@@ -50,13 +53,13 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     void IRoomListener.OnConnectedToMaster()
     {
-        _search.OnConnected();
+        _progress.OnConnected();
         FindRoom();
     }
 
     private void FindRoom()
     {
-        if (!_search.IsConnected) return;
+        if (!_progress.IsConnected) return;
         Display.StatusPanel.ShowMessage(UiText.LookingForPlayers);
         new RoomFinder(Client).JoinAsBotHost(isAnyLevel: _settings.SelectedVehicle == null);
     }
@@ -68,8 +71,8 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     void IRoomListener.OnDisconnected()
     {
-        if (!_search.IsConnected) return; // the connection of an earlier battle was closed on purpose
-        _search.OnDisconnected();
+        if (!_progress.IsConnected) return; // the connection of an earlier battle was closed on purpose
+        _progress.OnDisconnected();
         ConnectLater(UiText.ServerNotResponding, "Disconnected");
     }
 
@@ -85,16 +88,17 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     {
         if (Client.Room is not { OtherPlayers: [var firstPlayer, ..] } room) return;
         Log.Info($"OnJoinedRoom: {room}");
-        _search.OnRoomEntered(room.Name);
+        _progress.OnRoomEntered(room.Name);
         HostedRoom.OnEntered();
-        if (_settings.SelectedVehicle == null) PrepareHost(BotEquipment.ChooseVehicle(firstPlayer, room)); // one that matches the player's
+        var mustMatchPlayer = _settings.SelectedVehicle == null;
+        if (mustMatchPlayer) PrepareHost(BotEquipment.ChooseVehicle(firstPlayer, room));
         // Loading the map early makes the host ready for the battle as soon as the players are.
         if (room.GetMapScene() is { } sceneName) Library.Prepare(sceneName);
     }
 
     private void UpdateRoom(Room room)
     {
-        if (HostedRoom.IsHostNeeded(room)) HostedRoom.Update(room, _search.WaitedSeconds);
+        if (HostedRoom.IsHostNeeded(room)) HostedRoom.Update(room, _progress.WaitedSeconds);
         else LeaveRoom("nobody waits for its bots");
         Display.StatusPanel.ShowPlayers(Client.Room?.CountParticipants() ?? 0, room.GetSecondsToBots());
     }
@@ -102,7 +106,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
         Display.ShowBots(new RoomBots(Client).Records);
-        if (_search.IsLeaving || !changes.ContainsKey(RoomKeys.StartingList)) return;
+        if (_progress.IsLeaving || !changes.ContainsKey(RoomKeys.StartingList)) return;
         if (Client.Room is { } room && room.HasStartingList()) EnterBattle(room, room.ReadStartingList(Client.PlayerName));
     }
 
@@ -132,7 +136,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
         Client.LeaveRoom(); // returns to the master server, where OnConnectedToMaster searches for another room
     }
 
-    /// <summary>Creates the record with which the host enters a room, and shows its vehicle.</summary>
+    /// <summary>Creates the player's record with which the host enters a room, and shows its vehicle.</summary>
     private void PrepareHost(Tank tank)
     {
         var isPremium = Dice.NextInteger(0, 100) < PremiumHostsPercent;

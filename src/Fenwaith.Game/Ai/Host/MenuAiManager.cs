@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>First screen of a bot host, for configuring the bots. After a minute without input, the host starts.</summary>
+/// <summary>First screen of a bot host, a client that fills battles with bots. After a minute without input, the host starts.</summary>
 public sealed partial class MenuAiManager : Component
 {
     /// <summary>Command-line option for a bot host. Its value is the key that gives the host access to the server's rooms.</summary>
@@ -28,7 +28,7 @@ public sealed partial class MenuAiManager : Component
     public required Node SameVehicleOption { get; init; }
     public required Label RegionLabel { get; init; }
 
-    /// <summary>Show the accuracy of the bots in each league, in per cent.</summary>
+    /// <summary>The bots' accuracy in per cent, one label per league.</summary>
     public required IReadOnlyList<Label> AccuracyLabels { get; init; }
     public required Label TimeLeftLabel { get; init; }
 
@@ -50,8 +50,8 @@ public sealed partial class MenuAiManager : Component
         ShowRegion();
         for (var league = 0; league < AccuracyLabels.Count; league++) ShowAccuracy(league);
         RestartCountdown();
-        // start at once if the command line names a vehicle, or if there is no window in which to choose one
-        if (vehicleOption != "" || App.GetOption("no-window") != "") StartHosting();
+        var hasWindow = App.GetOption("no-window") == "";
+        if (vehicleOption != "" || !hasWindow) StartHosting(); // there is nothing to choose
     }
 
     public override void OnFrame()
@@ -92,8 +92,7 @@ public sealed partial class MenuAiManager : Component
         var vehicle = isNumber ? Tanks.Find(id) : null;
         _settings.SelectedVehicle = vehicle ?? Tanks.Mosquito;
         ShowVehicle();
-        // Replaces the vehicle's name that ShowVehicle has just shown.
-        if (vehicle == null) VehicleNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
+        if (vehicle == null) VehicleNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId; // instead of the name
     }
 
     public void SetSameVehicle(bool isOn)

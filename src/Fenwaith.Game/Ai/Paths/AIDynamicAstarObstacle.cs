@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Reports to the pathfinder when a vehicle or its wreck has moved, so that bots drive around it.</summary>
 public sealed partial class AIDynamicAstarObstacle : Component
 {
-    private const float MinMovement = 1; // metres that a side of the bounding box has to move before the pathfinder is notified
-    private const float CheckSeconds = 0.5f; // seconds between two checks of whether the vehicle has moved
+    private const float MinMovementMetres = 1, CheckIntervalSeconds = 0.5f;
 
     public required VehicleController Vehicle { get; init; }
     public required Pathfinder Pathfinder { get; init; }
@@ -28,8 +27,8 @@ public sealed partial class AIDynamicAstarObstacle : Component
         while (true)
         {
             var newBounds = BoundingBox.GetAround(Collider);
-            if (newBounds.DiffersFrom(Bounds, MinMovement)) MoveTo(newBounds);
-            yield return Wait.ForSeconds(CheckSeconds);
+            if (newBounds.DiffersFrom(Bounds, MinMovementMetres)) MoveTo(newBounds);
+            yield return Wait.ForSeconds(CheckIntervalSeconds);
         }
     }
 
@@ -55,19 +54,23 @@ public readonly record struct BoundingBox(Vector3 Min, Vector3 Max)
 
     public static BoundingBox GetAround(Collider collider)
     {
-        var (node, halfSize) = (collider.Node, collider.Shape.Size / 2);
-        var extents = Vector3.Abs(node.Right) * halfSize.X + Vector3.Abs(node.Up) * halfSize.Y + Vector3.Abs(node.Forward) * halfSize.Z;
+        var node = collider.Node;
+        var halfSize = collider.Shape.Size / 2;
+        var extents = Vector3.Abs(node.Right) * halfSize.X
+            + Vector3.Abs(node.Up) * halfSize.Y
+            + Vector3.Abs(node.Forward) * halfSize.Z;
         return new(node.Position - extents, node.Position + extents);
     }
 
     public BoundingBox Combine(BoundingBox other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
     /// <summary>Whether a side of the other box is more than some metres away from the same side of this one.</summary>
-    public bool DiffersFrom(BoundingBox other, float metres) => IsFarther(other.Min - Min, metres) || IsFarther(other.Max - Max, metres);
+    public bool DiffersFrom(BoundingBox other, float metres) =>
+        GetLargestComponent(other.Min - Min) > metres || GetLargestComponent(other.Max - Max) > metres;
 
-    private static bool IsFarther(Vector3 offset, float metres)
+    private static float GetLargestComponent(Vector3 offset)
     {
         var distances = Vector3.Abs(offset);
-        return distances.X > metres || distances.Y > metres || distances.Z > metres;
+        return MathF.Max(distances.X, MathF.Max(distances.Y, distances.Z));
     }
 }

@@ -6,15 +6,17 @@ public enum Manoeuvre { None, StandStill, Reverse, TurnLeft, TurnRight }
 /// <summary>Drives a bot's vehicle along its path, unless the bot has stopped or is manoeuvring. Heights are ignored.</summary>
 public sealed partial class AITracksController : Component
 {
-    private const float BrakeDistance = 5; // distance from the next point of the path at which the vehicle slows down, in metres
-    private const float MaxDrivingAngle = 20 * MathF.PI / 180; // beyond this angle to its destination, the vehicle turns on the spot
-    private const float SteeringTolerance = 1 * MathF.PI / 180; // within this angle, the vehicle drives straight ahead
-    private const float KeepTurningAngle = 140 * MathF.PI / 180; // beyond it, the target may change sides, so the vehicle keeps turning
+    private const float BrakeMetres = 5; // distance from the next point of the path at which the vehicle slows down
     private const float ReverseThrottle = -0.8f;
+
+    // Angles between the vehicle and the direction in which it wants to drive, in radians
+    private const float MaxDrivingAngle = 20 * MathF.PI / 180; // beyond it, the vehicle turns on the spot
+    private const float SteeringTolerance = 1 * MathF.PI / 180; // within it, the vehicle drives straight ahead
+    private const float KeepTurningAngle = 140 * MathF.PI / 180; // beyond it, the shorter way round may change, so the vehicle keeps turning
 
     private TrackController? _drive;
     private VehicleController? _vehicle;
-    private float _lastTurn; // direction of the last turn on the path: 1 for right, -1 for left, 0 for none
+    private float _lastTurn; // direction of the last steering: 1 for right, -1 for left, 0 for none
 
     /// <summary>Whether the bot has stopped. It then ignores both its path and any manoeuvre.</summary>
     public bool IsStopped { get; set; }
@@ -50,7 +52,7 @@ public sealed partial class AITracksController : Component
             return;
         }
         var isManoeuvring = !IsStopped && Manoeuvre is Manoeuvre.Reverse or Manoeuvre.TurnLeft or Manoeuvre.TurnRight;
-        drive.Brake = isManoeuvring ? 0 : 1; // the brakes are off during a manoeuvre, and work normally otherwise
+        drive.Brake = isManoeuvring ? 0 : 1; // a factor for the brakes, which are off during a manoeuvre
         drive.Input = IsStopped ? default : ChooseInput(drive, vehicle);
         drive.Drive(drive.Input);
     }
@@ -69,11 +71,12 @@ public sealed partial class AITracksController : Component
         var position = Horizontal.Get(Node.Position);
         if (!Path.TryAdvance(position, out var nextPoint)) return default;
         var angle = GetAngleTo(DesiredDirection ?? nextPoint - position);
-        var steering = ChooseSteering(drive, angle); // also needed while reversing, because it remembers the direction of the turn
+        var steering = ChooseSteering(drive, angle);
+        _lastTurn = MathF.Sign(steering);
         if (IsReversing) return new(ReverseThrottle, Steering: 0);
         var distance = Vector2.Distance(nextPoint, position);
-        var safeSpeed = distance * drive.MaxSpeed / BrakeDistance;
-        var canStopInTime = distance > BrakeDistance || vehicle.CurrentSpeed <= safeSpeed;
+        var safeSpeed = distance * drive.MaxSpeed / BrakeMetres;
+        var canStopInTime = distance > BrakeMetres || vehicle.CurrentSpeed <= safeSpeed;
         var throttle = MathF.Abs(angle) < MaxDrivingAngle && canStopInTime ? 1 : 0;
         return new(throttle, drive.TurnsAgainstSteering ? -steering : steering);
     }
@@ -87,10 +90,7 @@ public sealed partial class AITracksController : Component
 
     private float ChooseSteering(TrackController drive, float angle)
     {
-        var steering = 0f;
-        if (MathF.Abs(angle) > KeepTurningAngle && _lastTurn != 0) steering = _lastTurn;
-        else if (MathF.Abs(angle) > SteeringTolerance) steering = drive.GetSteeringFor(angle);
-        _lastTurn = MathF.Sign(steering);
-        return steering;
+        if (MathF.Abs(angle) > KeepTurningAngle && _lastTurn != 0) return _lastTurn;
+        return MathF.Abs(angle) > SteeringTolerance ? drive.GetSteeringFor(angle) : 0;
     }
 }

@@ -6,8 +6,8 @@ internal sealed class GroundMap
     private const int SquaresSurveyedPerFrame = 150;
     private const float MinNormalY = 0.82f; // ground whose normal has a lower Y than this is too steep to drive on
     private const float BorderMetres = 12; // vehicles stay this far from the edges of the map
-    private const float ClearanceRadius = 3.6f; // obstacles within this many metres block a square
-    private const float LavaMargin = 2.4f; // ground less than this many metres above lava counts as lava, because vehicles soon slide in
+    private const float ClearanceMetres = 3.6f; // obstacles this close block a square
+    private const float LavaMarginMetres = 2.4f; // ground this close above lava counts as lava, because vehicles soon slide in
 
     private readonly GroundType[] _groundTypes = new GroundType[MapSquares.Count];
     private readonly List<Collider> _nearbyColliders = [];
@@ -23,7 +23,7 @@ internal sealed class GroundMap
         yield return Wait.ForFrames(2); // wait until the map's colliders exist
         for (var square = 0; square < MapSquares.Count; square++)
         {
-            GetGround(square); // remembers the type of the ground
+            GetOrClassifyGround(square);
             if (square % SquaresSurveyedPerFrame == 0) yield return Wait.ForFrames(1);
         }
     }
@@ -36,13 +36,13 @@ internal sealed class GroundMap
     public bool IsBesideWall(int square) =>
         !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - MapSquares.PerSide) || !IsFree(square + MapSquares.PerSide);
 
-    public bool IsFree(int square) => GetGround(square) == GroundType.Free;
-    public bool IsLava(int square) => GetGround(square) == GroundType.Lava;
-    public bool IsBlocked(int square) => GetGround(square) == GroundType.Blocked;
+    public bool IsFree(int square) => GetOrClassifyGround(square) == GroundType.Free;
+    public bool IsLava(int square) => GetOrClassifyGround(square) == GroundType.Lava;
+    public bool IsBlocked(int square) => GetOrClassifyGround(square) == GroundType.Blocked;
 
-    /// <summary>The free square nearest to another one. -1 if there is none nearby.</summary>
+    /// <summary>The free square nearest to another one. Null if there is none nearby.</summary>
     /// <param name="maxHeight">Height in metres above which squares don't count, because the vehicle can't climb there.</param>
-    public int FindNearestFreeSquare(int square, float maxHeight = float.PositiveInfinity)
+    public int? FindNearestFreeSquare(int square, float maxHeight = float.PositiveInfinity)
     {
         const int maxRadius = 8;
         var (centreX, centreZ) = MapSquares.GetCoordinates(square);
@@ -56,10 +56,10 @@ internal sealed class GroundMap
                     var candidate = z * MapSquares.PerSide + x;
                     if (IsFree(candidate) && MapSquares.GetCentre(candidate).Y <= maxHeight) return candidate;
                 }
-        return -1;
+        return null;
     }
 
-    private GroundType GetGround(int square)
+    private GroundType GetOrClassifyGround(int square)
     {
         if (square is < 0 or >= MapSquares.Count) return GroundType.Blocked;
         if (_groundTypes[square] == GroundType.Unknown) _groundTypes[square] = ClassifyGround(MapSquares.GetCentre(square));
@@ -74,13 +74,14 @@ internal sealed class GroundMap
         var (isSteep, minHeight) = MeasureGround(terrain, position);
         if (isSteep) return GroundType.Blocked;
         _nearbyColliders.Clear();
-        Rays.OverlapSphere(position + Vector3.UnitY * (ClearanceRadius + 0.5f), ClearanceRadius, _obstacleLayerMask, _nearbyColliders);
-        if (_nearbyColliders.Exists(static collider => !collider.IsVolume && collider.Body == null)) return GroundType.Blocked;
-        if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMargin) return GroundType.Lava;
-        // Volumes that damage vehicles are lava.
-        var isInLavaVolume = _nearbyColliders.Exists(static collider => collider.IsVolume && collider.Node.Get<DamageController>() != null);
-        return isInLavaVolume ? GroundType.Lava : GroundType.Free;
+        Rays.OverlapSphere(position + Vector3.UnitY * (ClearanceMetres + 0.5f), ClearanceMetres, _obstacleLayerMask, _nearbyColliders);
+        if (_nearbyColliders.Exists(IsFixedObstacle)) return GroundType.Blocked;
+        if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMarginMetres) return GroundType.Lava;
+        return _nearbyColliders.Exists(IsDamagingVolume) ? GroundType.Lava : GroundType.Free;
     }
+
+    private static bool IsFixedObstacle(Collider collider) => !collider.IsVolume && collider.Body == null;
+    private static bool IsDamagingVolume(Collider collider) => collider.IsVolume && collider.Node.Get<DamageController>() != null;
 
     /// <summary>Measures slope and height at five points, because the centre could miss a wall between two squares.</summary>
     private static (bool IsSteep, float MinHeight) MeasureGround(Terrain terrain, Vector3 position)
@@ -105,8 +106,12 @@ internal static class MapSquares
 
     public static float Size => (Terrain.Active?.Width ?? PerSide) / PerSide;
 
-    public static int GetIndex(Vector3 position) =>
-        Math.Clamp((int)(position.Z / Size), 0, PerSide - 1) * PerSide + Math.Clamp((int)(position.X / Size), 0, PerSide - 1);
+    public static int GetIndex(Vector3 position)
+    {
+        var x = Math.Clamp((int)(position.X / Size), 0, PerSide - 1);
+        var z = Math.Clamp((int)(position.Z / Size), 0, PerSide - 1);
+        return z * PerSide + x;
+    }
 
     public static (int X, int Z) GetCoordinates(int square) => (square % PerSide, square / PerSide);
 

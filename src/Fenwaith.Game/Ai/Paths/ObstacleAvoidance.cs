@@ -3,15 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>Finds the smallest detour around obstacles that a bot's path doesn't avoid, such as moving vehicles.</summary>
 internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSensor sensor)
 {
-    private const float LookAheadMetres = 9; // how far ahead of its centre a slow vehicle looks for obstacles. Fast ones look farther
-    private const float LookAheadSeconds = 0.5f; // a vehicle looks farther ahead by the distance that it drives in this many seconds
+    // How far ahead of its centre a vehicle looks for obstacles: this many metres, and as far as it drives in this many seconds
+    private const float LookAheadMetres = 9, LookAheadSeconds = 0.5f;
 
     // The weights in the score of a direction, from which a turn by 180 degrees subtracts 1
     private const float FreeDistanceWeight = 2.5f;
     private const float LastDirectionWeight = 0.6f; // favours the last detour, because a bot that keeps changing direction gets nowhere
 
-    private const float MpsToKmh = 3.6f;
-    private const int StepsPerHalfTurn = 8; // the bot considers detours in steps of this fraction of half a turn, to both sides
+    private const float KmhPerMetrePerSecond = 3.6f;
+    private const int StepsPerHalfTurn = 8; // the bot considers this many different detours to each side
 
     private Vector2 _lastDetourDirection; // zero while nothing is in the vehicle's way
     private BlockedWay? _blockedWay;
@@ -26,7 +26,8 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
     {
         var distance = offset.Length();
         if (distance < 0.1f) return offset;
-        var maxDistance = MathF.Min(distance + sensor.HalfWidth, LookAheadMetres + vehicle.CurrentSpeed / MpsToKmh * LookAheadSeconds);
+        var lookAheadDistance = LookAheadMetres + vehicle.CurrentSpeed / KmhPerMetrePerSecond * LookAheadSeconds;
+        var maxDistance = MathF.Min(distance + sensor.HalfWidth, lookAheadDistance); // what is beyond the destination doesn't matter
         var straightDirection = offset / distance;
         if (GetFreeDistance(straightDirection, maxDistance) >= maxDistance)
         {
@@ -45,9 +46,10 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
             var turnFraction = (float)i / StepsPerHalfTurn;
             var maxScore = FreeDistanceWeight + LastDirectionWeight - turnFraction;
             if (maxScore <= bestScore) break; // this turn and all wider ones can't be better
-            foreach (var side in (ReadOnlySpan<int>)[1, -1])
+            foreach (var side in (ReadOnlySpan<int>)[1, -1]) // right and left
             {
-                var direction = Vector2.Transform(straightDirection, Matrix3x2.CreateRotation(-turnFraction * side * MathF.PI));
+                var radians = -turnFraction * side * MathF.PI;
+                var direction = Vector2.Transform(straightDirection, Matrix3x2.CreateRotation(radians));
                 var score = RateDirection(direction, turnFraction, maxDistance);
                 if (score > bestScore) (bestDirection, bestScore) = (direction, score);
             }

@@ -1,13 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>Knows which squares are occupied by vehicles and wrecks, which report when they have moved.</summary>
+/// <summary>
+/// Knows which squares of the map are occupied by vehicles and wrecks, which report when they have moved. A set of them is a bit mask, in
+/// which each has the bit of its index.
+/// </summary>
 public sealed class ObstacleMap
 {
-    private const float ObstacleMargin = 0.8f; // margin around a vehicle's bounding box, in metres
-    private const float MaxObstacleKmh = 6; // faster vehicles are no obstacles, because they will be gone when the bot arrives
+    private const int MaxObstacles = 32; // the bits of a mask
+    private const float ObstacleMargin = 0.8f; // around a vehicle's bounding box, in metres
+    private const float MaxObstacleKmh = 6; // faster vehicles will be gone when the bot arrives
 
-    private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32]; // the index is also the bit in bit masks
-    private readonly uint[] _obstacleMasks = new uint[MapSquares.Count]; // for each square, the bit mask of the obstacles on it
+    private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[MaxObstacles];
+    private readonly uint[] _obstacleMasks = new uint[MapSquares.Count]; // the obstacles on each square
 
     public void Add(AIDynamicAstarObstacle obstacle)
     {
@@ -46,17 +50,19 @@ public sealed class ObstacleMap
 
     /// <summary>Finds the vehicles that another vehicle's path has to avoid, because they stand still or are slow.</summary>
     /// <param name="ownVehicle">The vehicle for which the path is. Without one, the path doesn't avoid any vehicles.</param>
-    /// <returns>A bit mask.</returns>
-    public uint FindSlowVehicles(VehicleController? ownVehicle)
+    public uint GetSlowVehicleMask(VehicleController? ownVehicle)
     {
+        if (ownVehicle == null) return 0;
         var vehicleMask = 0u;
-        if (ownVehicle == null) return vehicleMask;
         for (var i = 0; i < _obstacles.Length; i++)
-            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < MaxObstacleKmh } vehicle && vehicle != ownVehicle) vehicleMask |= 1u << i;
+        {
+            var vehicle = _obstacles[i]?.Vehicle;
+            if (vehicle != ownVehicle && vehicle is { CurrentSpeed: < MaxObstacleKmh }) vehicleMask |= 1u << i;
+        }
         return vehicleMask;
     }
 
-    /// <summary>Whether one of the vehicles in a bit mask is on the square.</summary>
+    /// <summary>Whether one of the vehicles in the mask is on the square.</summary>
     public bool IsOccupied(int square, uint vehicleMask) => (_obstacleMasks[square] & vehicleMask) != 0;
 
     private static (int MinX, int MaxX, int MinZ, int MaxZ) GetSquares(BoundingBox bounds)

@@ -3,11 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>Detects walls, vehicles, lava and steep slopes around a bot's vehicle.</summary>
 internal sealed class ObstacleSensor
 {
-    private const float CheckStepMetres = 2.5f; // metres between two points that are checked for obstacles
-    private const float SphereRadiusFraction = 0.62f, SphereSpacingFraction = 0.55f; // of half the hull's width
+    private const float CheckStepMetres = 2.5f; // between two points that are checked for obstacles
     private const float MaxHeightOnGround = 1.5f, MaxHeightInFlight = 5; // higher vehicles are on a bridge or over a cliff
     private const float MinNormalY = 0.86f; // slopes whose normal has a lower Y than this are too steep to drive up
-    private const float MaxRiseMetres = 1; // steep ground that rises less than this many metres above the vehicle is no obstacle
+    private const float MaxRiseMetres = 1; // steep ground is no obstacle if it rises less than this above the vehicle
+
+    // At each point, three overlapping spheres side by side cover the hull. Sizes as fractions of half the hull's width
+    private const float SphereRadiusFraction = 0.62f, SphereSpacingFraction = 0.55f;
 
     private static readonly int _obstacleLayerMask = ~(1 << GameLayers.WheelCollider); // all layers that stop a hull
 
@@ -16,7 +18,7 @@ internal sealed class ObstacleSensor
     private readonly Terrain? _terrain;
     private readonly Pathfinder? _pathfinder;
     private readonly bool _isFlying;
-    private readonly float _undersideHeight = 0.6f; // above the ground, in metres. Lower obstacles pass below the hull
+    private readonly float _undersideHeight = 0.6f; // lower obstacles pass below the hull
 
     /// <param name="pathfinder">Knows where there is lava. Null on maps without bots.</param>
     public ObstacleSensor(VehicleController vehicle, Terrain? terrain, Pathfinder? pathfinder)
@@ -36,31 +38,24 @@ internal sealed class ObstacleSensor
     public float HalfWidth { get; } = 1.7f;
 
     /// <summary>Metres that the vehicle can drive in a direction without hitting anything, up to a given distance.</summary>
+    /// <param name="direction">Has a length of 1.</param>
     public float GetFreeDistance(Vector2 direction, float maxDistance)
     {
         var position = _vehicle.Node.Position;
         var forward = new Vector3(direction.X, 0, direction.Y);
         var freeDistance = GetDistanceToHazard(position, forward, maxDistance);
         var sideOffset = new Vector3(direction.Y, 0, -direction.X) * (HalfWidth * SphereSpacingFraction);
-        var heightAboveGround = GetHeightAboveGround(position);
+        var heightAboveTerrain = _terrain == null ? 0 : position.Y - _terrain.HeightAt(position);
+        var isOnTerrain = heightAboveTerrain < (_isFlying ? MaxHeightInFlight : MaxHeightOnGround);
         for (var distance = CheckStepMetres; distance < freeDistance; distance += CheckStepMetres)
         {
             var checkedPosition = position + forward * distance;
-            // The checked points follow the terrain, unless the vehicle is on a bridge or over a cliff.
-            if (heightAboveGround is { } height) checkedPosition.Y = _terrain!.HeightAt(checkedPosition) + height;
+            if (_terrain != null && isOnTerrain) checkedPosition.Y = _terrain.HeightAt(checkedPosition) + heightAboveTerrain;
             checkedPosition.Y += _undersideHeight + HalfWidth * SphereRadiusFraction;
             if (IsOccupied(checkedPosition) || IsOccupied(checkedPosition - sideOffset) || IsOccupied(checkedPosition + sideOffset))
                 return distance;
         }
         return freeDistance;
-    }
-
-    /// <summary>Height of a position above the ground in metres. Null if the vehicle doesn't follow the terrain there.</summary>
-    private float? GetHeightAboveGround(Vector3 position)
-    {
-        if (_terrain is not { } terrain) return null;
-        var heightAboveGround = position.Y - terrain.HeightAt(position);
-        return heightAboveGround < (_isFlying ? MaxHeightInFlight : MaxHeightOnGround) ? heightAboveGround : null;
     }
 
     /// <summary>Whether there is an obstacle at a position. Checks a sphere, because a ray would miss thin tree trunks.</summary>

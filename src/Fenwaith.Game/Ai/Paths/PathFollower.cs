@@ -3,12 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Finds the point of its path that a vehicle has to steer for. Heights are ignored.</summary>
 internal sealed class PathFollower
 {
-    private const float ReachedRadius = 10; // distance in metres within which a point of the path counts as reached
-    private const float RejoinAheadMetres = 2; // a vehicle that has strayed returns to its path this far ahead of the nearest point
-
-    // A vehicle has strayed when it's MaxPathDeviation metres from its path, and has returned within RejoinedPathDeviation.
-    private const float MaxPathDeviation = 14; // above ReachedRadius, or the vehicle would turn back at corners
-    private const float RejoinedPathDeviation = 7; // much lower, or an obstacle would soon push the vehicle off its path again
+    // In metres
+    private const float ReachedRadius = 10; // a point of the path counts as reached within this distance
+    private const float StrayedDeviation = 14; // a vehicle has strayed at this distance from its path. Less would make it turn back at corners
+    private const float RejoinedDeviation = 7; // it has returned at this distance. With more, an obstacle would soon push it off again
+    private const float RejoinAheadMetres = 2; // it returns to its path this far ahead of the nearest point
 
     private bool _isOffPath; // whether the vehicle has strayed from its path and hasn't returned to it yet
 
@@ -32,14 +31,12 @@ internal sealed class PathFollower
         {
             var segment = new PathSegment(Horizontal.Get(Points[0]), Horizontal.Get(Points[1]));
             var isEndReached = Vector2.DistanceSquared(segment.End, position) <= ReachedRadius * ReachedRadius;
-            if (!isEndReached)
+            if (!isEndReached) UpdateDeviation(segment, position);
+            if (!isEndReached && !CanSkipToNextSegment(segment, position))
             {
-                UpdateDeviation(segment, position);
-                if (!CanSkipToNextSegment(segment, position))
-                {
-                    targetPoint = _isOffPath && !segment.IsPassedAt(position) ? ChooseRejoinPoint(segment, position) : segment.End;
-                    return true;
-                }
+                var mustRejoin = _isOffPath && !segment.IsPassedAt(position);
+                targetPoint = mustRejoin ? ChooseRejoinPoint(segment, position) : segment.End;
+                return true;
             }
             Points.RemoveAt(0);
             _isOffPath = false;
@@ -48,11 +45,13 @@ internal sealed class PathFollower
         return false;
     }
 
+    /// <summary>Notices when the vehicle strays from its path, or returns to it.</summary>
+
     private void UpdateDeviation(PathSegment segment, Vector2 position)
     {
         if (segment.IsPassedAt(position)) return;
         var deviation = GetDistanceFromLine(position - segment.GetClosestPoint(position), segment.Direction);
-        _isOffPath = deviation >= (_isOffPath ? RejoinedPathDeviation : MaxPathDeviation);
+        _isOffPath = deviation >= (_isOffPath ? RejoinedDeviation : StrayedDeviation);
     }
 
     /// <summary>Whether the vehicle is past the first segment of the path, or already beside the second one.</summary>

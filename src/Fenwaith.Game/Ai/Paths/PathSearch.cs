@@ -7,9 +7,9 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
     /// <summary>Cost of a square that vehicles can only cross to get away from a slope or a rock.</summary>
     public const float BlockedCost = 400;
 
-    private const float SteepClimbSlope = 0.4f; // slope above which a step uphill costs SteepClimbCost for a vehicle stuck on a slope
-    private const float SteepClimbCost = 1500; // high, because the vehicle may be unable to reach free ground above
-    private const int MinReachableSquares = 100; // a vehicle with fewer is trapped between rocks, and may cross blocked squares
+    // A vehicle stuck on a slope should rather go down than up, because it may be unable to reach free ground above.
+    private const float SteepClimbSlope = 0.4f, SteepClimbCost = 1500;
+    private const int MinReachableSquares = 100; // a vehicle with fewer is trapped between rocks
 
     // The cost of the way to each square, and the square before it. Only valid for squares that the current search has reached.
     private readonly float[] _costs = new float[MapSquares.Count];
@@ -20,7 +20,7 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
     private readonly PriorityQueue<int, float> _openSquares = new(MapSquares.Count);
     private int _currentSearchNumber, _reachedSquareCount;
 
-    /// <summary>The square before another one on the way that the last search has found.</summary>
+    /// <summary>The square before another one on the way that the last search has found. The start has no other one before it.</summary>
     public int GetPrevious(int square) => _previousSquares[square];
 
     /// <summary>Finds a way, which <see cref="GetPrevious"/> then returns square by square.</summary>
@@ -41,13 +41,12 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
         {
             if (square == goalSquare) return true;
             _reachedSquareCount++;
-            // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get away.
-            var isOnBlocked = ground.IsBlocked(square);
-            // A trapped vehicle may cross one blocked square to get out. Ways that cost less than BlockedCost haven't crossed any yet.
-            var canBreakOut = isTrapped && _costs[square] < BlockedCost;
+            // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get away. A trapped one may cross a
+            // single blocked square: ways that cost less than BlockedCost haven't crossed any yet.
+            var canCrossBlocked = ground.IsBlocked(square) || (isTrapped && _costs[square] < BlockedCost);
             for (var dz = -1; dz <= 1; dz++)
                 for (var dx = -1; dx <= 1; dx++)
-                    if (dx != 0 || dz != 0) CheckNeighbour(square, dx, dz, goalSquare, canCrossBlocked: isOnBlocked || canBreakOut);
+                    if (dx != 0 || dz != 0) CheckNeighbour(square, dx, dz, goalSquare, canCrossBlocked);
         }
         return false;
     }

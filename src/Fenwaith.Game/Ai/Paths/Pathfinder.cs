@@ -3,15 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>Finds paths around rocks, steep slopes, standing vehicles and, if possible, lava.</summary>
 public sealed class Pathfinder
 {
-    // Costs of driving across a square. That of a free square without neighbouring obstacles is 1.
+    // Costs of driving across a square. A path makes a detour of up to this many free squares, each of which costs 1, to avoid it.
     private const float NearWallCost = 1.5f, AvoidedCost = 8, LavaCost = 200;
-    private const float MaxLavaExitClimb = 6; // maximum height that a vehicle climbs to get out of lava, in metres
+    private const float MaxLavaExitClimb = 6; // how far up a vehicle climbs to get out of lava, in metres
 
     private readonly GroundMap _ground = new();
     private readonly PathSearch _search;
     private readonly List<Vector3> _pathPoints = [];
     private readonly Queue<AIController> _searchQueue = [];
-    private uint _avoidedVehicles; // the vehicles that the current path leads around, as a bit mask of Obstacles
+    private uint _avoidedVehicleMask; // the vehicles that the current path leads around. See ObstacleMap
 
     public Pathfinder() => _search = new(_ground, GetCost);
 
@@ -36,11 +36,11 @@ public sealed class Pathfinder
     public IReadOnlyList<Vector3> FindPath(Vector3 from, Vector3 to, VehicleController? vehicle = null)
     {
         _pathPoints.Clear();
-        _avoidedVehicles = Obstacles.FindSlowVehicles(vehicle);
+        _avoidedVehicleMask = Obstacles.GetSlowVehicleMask(vehicle);
         if (Terrain.Active == null) return _pathPoints;
         var startSquare = MapSquares.GetIndex(from);
-        var goalSquare = _ground.FindNearestFreeSquare(MapSquares.GetIndex(to));
-        if (goalSquare < 0 || !_search.TryFind(startSquare, goalSquare)) return _pathPoints;
+        if (_ground.FindNearestFreeSquare(MapSquares.GetIndex(to)) is not { } goalSquare) return _pathPoints;
+        if (!_search.TryFind(startSquare, goalSquare)) return _pathPoints;
         for (var square = goalSquare; square != startSquare; square = _search.GetPrevious(square))
             _pathPoints.Add(MapSquares.GetCentre(square));
         _pathPoints.Add(from);
@@ -61,18 +61,18 @@ public sealed class Pathfinder
     /// <summary>The nearest drivable ground that a vehicle in lava can climb to. Returns the given position if there is none.</summary>
     public Vector3 FindSafeGround(Vector3 position)
     {
-        var square = _ground.FindNearestFreeSquare(MapSquares.GetIndex(position), position.Y + MaxLavaExitClimb);
-        return square < 0 ? position : MapSquares.GetCentre(square);
+        var safeSquare = _ground.FindNearestFreeSquare(MapSquares.GetIndex(position), position.Y + MaxLavaExitClimb);
+        return safeSquare is { } square ? MapSquares.GetCentre(square) : position;
     }
 
     /// <summary>Removes every point of the path that can be bypassed in a straight line.</summary>
     private void SimplifyPath()
     {
-        var i = 0;
-        while (i + 2 < _pathPoints.Count)
+        var middle = 1;
+        while (middle + 1 < _pathPoints.Count)
         {
-            if (IsStraightPathClear(_pathPoints[i], _pathPoints[i + 2])) _pathPoints.RemoveAt(i + 1);
-            else i++;
+            if (IsStraightPathClear(_pathPoints[middle - 1], _pathPoints[middle + 1])) _pathPoints.RemoveAt(middle);
+            else middle++;
         }
     }
 
@@ -95,6 +95,6 @@ public sealed class Pathfinder
         return _ground.IsBesideWall(square) ? NearWallCost : 1;
     }
 
-    /// <summary>Whether a path should lead around a square although it's free.</summary>
-    private bool MustAvoid(int square) => Obstacles.IsOccupied(square, _avoidedVehicles) || _ground.IsBesideLava(square);
+    /// <summary>Whether a path should lead around a square although the ground is free.</summary>
+    private bool MustAvoid(int square) => Obstacles.IsOccupied(square, _avoidedVehicleMask) || _ground.IsBesideLava(square);
 }

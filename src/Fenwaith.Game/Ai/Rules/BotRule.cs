@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A set of situations, and the actions that a bot takes when they apply.</summary>
-public sealed record BotRule(ImmutableArray<AISituation> State, params ImmutableArray<AIAction> Actions);
+public sealed record BotRule(ImmutableArray<AISituation> Situations, params ImmutableArray<AIAction> Actions);
 
 /// <summary>Chooses the rule that a bot follows: the one of whose situations the highest fraction applies.</summary>
 internal sealed class RuleChoice(BotSituation situation)
@@ -11,6 +11,7 @@ internal sealed class RuleChoice(BotSituation situation)
     /// <returns>A random one of several equally good rules. Null if no situation of any rule applies.</returns>
     public BotRule? Choose()
     {
+        _bestRules.Clear();
         var bestFraction = 0f;
         foreach (var rule in BotRules.All)
         {
@@ -20,19 +21,19 @@ internal sealed class RuleChoice(BotSituation situation)
             bestFraction = matchFraction;
             _bestRules.Add(rule);
         }
-        return bestFraction == 0 ? null : _bestRules[Dice.NextInteger(0, _bestRules.Count)];
+        return _bestRules.Count == 0 ? null : _bestRules[Dice.NextInteger(0, _bestRules.Count)];
     }
 
     private float GetMatchFraction(BotRule rule)
     {
         var matchCount = 0;
-        foreach (var condition in rule.State)
+        foreach (var condition in rule.Situations)
             if (situation.Is(condition)) matchCount++;
-        return (float)matchCount / rule.State.Length;
+        return (float)matchCount / rule.Situations.Length;
     }
 }
 
-/// <summary>Conditions that rules can check. In their names, "EnemyUnit" is any enemy, and "HumanEnemyUnit" a player.</summary>
+/// <summary>What rules can check, see <see cref="BotSituation"/>. "EnemyUnit" is any enemy, and "HumanEnemyUnit" a player.</summary>
 public enum AISituation
 {
     IAmOnStart, IAmOnCheckPoint, ISeeEnemyUnit, IAmNearToEnemyUnit, EnemyUnitHitMe, EnemyUnitHitMyTeamUnit,
@@ -47,7 +48,10 @@ public enum AISituation
     IHaveNoObjective, IAmSentToEnemyPortal, IAmNeededAtMyPortal,
 }
 
-/// <summary>Actions that rules can choose. In their names, "Enemy" is the bot's target, and "Agresor" the enemy that has hit it.</summary>
+/// <summary>
+/// Actions that rules can choose. In their names, "Enemy" is the bot's target, "Agresor" the enemy that has hit it, and a "Portal" a flag or
+/// base. <see cref="Locked"/> and <see cref="Unlock"/> lock the bot's rockets on to its target, or end the lock.
+/// </summary>
 public enum AIAction
 {
     None, MoveToRandomCheckPoint,

@@ -83,7 +83,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
 
     public void Extinguish(VehicleController vehicle)
     {
-        if (network.IsOffline) vehicle.EngineFire.Stop();
+        if (network.IsOffline) vehicle.EngineFire.OnEndReported();
         else network.GetVehicle(vehicle.PlayerId).StopBurning();
     }
 }

@@ -169,7 +169,7 @@ public sealed partial class GameManager : Component, IRegistered
         PlayerControls.EnableAndReleaseVehicle();
         Score.Update(Vehicles.All);
         Vehicles.RefreshColliders();
-        Vehicles.Own?.Aiming.Player.Assist.CreateTriggers();
+        Vehicles.Own?.Aiming.Player.Assist.CreateAimSpheres();
         foreach (var listener in IBattleListener.All) listener.OnBattleStarted();
         SurvivorRule.OnVehiclesMayArrive(mayBattleBeOver: Result.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartBots();

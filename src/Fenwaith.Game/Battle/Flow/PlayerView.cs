@@ -39,7 +39,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
     {
         if (vehicles.Own is not { IsDestroyed: false } ownVehicle) return;
         Gui?.GunSights.SwitchView(isSniper: true);
-        _vehicleCulling?.SkipMyTankCulling = true;
+        _vehicleCulling?.LeavesOwnVehicleAlone = true;
         ownVehicle.Models.HideInSniperView();
         ownVehicle.CameraMount.MoveToGuns();
         Camera?.OpenSniperView(ownVehicle.Aiming.Player.AimPoint);
@@ -48,7 +48,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
     public void DeactivateSniper()
     {
         if (vehicles.Own is not { } ownVehicle) return;
-        _vehicleCulling?.SkipMyTankCulling = false;
+        _vehicleCulling?.LeavesOwnVehicleAlone = false;
         ownVehicle.Models.ShowAfterSniperView();
         ownVehicle.CameraMount.MoveAboveVehicle();
         Gui?.GunSights.SwitchView(isSniper: false);

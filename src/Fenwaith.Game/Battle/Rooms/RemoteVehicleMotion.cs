@@ -74,7 +74,7 @@ internal sealed class RemoteVehicleMotion
 
         var node = vehicle.Node;
         var isOffTarget = Vector3.DistanceSquared(node.Position, targetPosition) > MinMovement * MinMovement;
-        var mustMove = isOffTarget && !vehicle.Visibility.HasJustTeleported;
+        var mustMove = isOffTarget && !vehicle.Visibility.HasJustArrived;
         var position = mustMove ? GetNextPosition(node.Position, targetPosition) : node.Position;
         var rotation = _pursuit.GetNextRotation(node.Rotation, Headings.CreateRotation(turnAngle) * _lastPose.Rotation);
         TurnTurret(vehicle, rotation, secondsUntilShown);

@@ -30,7 +30,7 @@ public sealed partial class RoomPropsManager : Component, IRegistered
         }
         var fireState = GetValue(RoomKeys.IsBurningKey).Text;
         if (fireState == RoomKeys.Yes) vehicle.EngineFire.Start();
-        else if (fireState == RoomKeys.No) vehicle.EngineFire.Stop();
+        else if (fireState == RoomKeys.No) vehicle.EngineFire.OnEndReported();
         // This client may have missed a hit while it was disconnected. The missing damage is applied like that of a fire, so that the
         // vehicle also smokes.
         var hitPoints = GetValue(RoomKeys.HitPoints).Int;

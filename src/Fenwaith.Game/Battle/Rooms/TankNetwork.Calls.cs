@@ -116,7 +116,7 @@ public sealed partial class TankNetwork
         if (GetVerifiedSender(sourceNetId) is not { } vehicle) return;
         if (_updates?.TryExpectTeleport(landingPosition, padPosition) != true) return;
         PoolManager.Instance.StopRocketsFollowing(vehicle);
-        vehicle.Visibility.HideAfterTeleport();
+        vehicle.Visibility.HideOnArrival();
         Battle?.HideLabelAfterTeleport(vehicle);
         EffectManager.Instance?.ShowArrival(padPosition);
         EffectManager.Instance?.ShowArrival(landingPosition);

@@ -44,7 +44,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
         _updates = new(_network, view, vehicle, tracks);
         _isWaitingToJoin = true;
-        vehicle.Visibility.HideAfterTeleport();
+        vehicle.Visibility.HideOnArrival();
     }
 
     public override void OnDestroyed() => _updates?.Stop();

@@ -75,7 +75,7 @@ public sealed partial class UserSettings
     public int LastClanRank { get => GetInt(Keys.LastOrderInBrigadeLeaderBoard); set => Set(Keys.LastOrderInBrigadeLeaderBoard, value); }
 
     // Adverts, and whether the player has supported the game
-    public bool IsAdDue { get => GetInt(Keys.CanShowCommKey) != 0; set => Set(Keys.CanShowCommKey, value ? 1 : 0); }
+    public bool IsAdDue { get => GetInt(Keys.IsAdvertDueKey) != 0; set => Set(Keys.IsAdvertDueKey, value ? 1 : 0); }
     public int BattlesSinceAd { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
     public bool HasOpenedAdvert { get => GetBool(Keys.CommercialTapped); set => Set(Keys.CommercialTapped, value); }
     public bool IsFacebookLiked { get => GetBool(Keys.IsFacebookLikedKey); set => Set(Keys.IsFacebookLikedKey, value); }

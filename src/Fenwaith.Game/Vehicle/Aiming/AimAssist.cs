@@ -28,10 +28,10 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
         AssistedAimingController.Instance is { Settings.IsEnabled: true } controller ? controller : null;
 
     /// <summary>Creates the aim assist spheres of all enemies when the battle starts. Later ones get theirs when they are seen.</summary>
-    public void CreateTriggers()
+    public void CreateAimSpheres()
     {
         if (vehicle.Battle == null || GunController is not { } controller) return;
-        foreach (var enemy in vehicle.Battle.Vehicles.FindLivingEnemies()) enemy.GetOrCreateAimingTrigger(controller.Settings);
+        foreach (var enemy in vehicle.Battle.Vehicles.FindLivingEnemies()) enemy.GetOrCreateAimSphere(controller.Settings);
     }
 
     /// <summary>Runs the aim assist that the player has selected.</summary>

@@ -17,6 +17,10 @@ public class AimJoints(VehicleController vehicle)
 
     protected VehicleController Vehicle => vehicle;
 
+    /// <summary>Cosine of the angle between the barrel and a point: 1 if the barrel points at it. -1 for a vehicle without a barrel.</summary>
+    public float GetAimCosine(Vector3 point) =>
+        Barrel is { } barrel ? Vector3.Dot(barrel.Forward, Vector3.Normalize(point - barrel.Position)) : -1;
+
     /// <summary>Finds the joints in a model of the vehicle: first the intact one, and later its wreck.</summary>
     public virtual void Find(Node? model)
     {

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class AimingTrigger
 {
-    private const float ReachableSeconds = 0.8f;
+    private const float ReachableSeconds = 0.8f; // an enemy behind a brief obstruction, such as a tree, still counts as reachable
 
     private readonly VehicleController _vehicle;
     private readonly AimAssistSettings _settings;
@@ -18,10 +18,11 @@ public sealed partial class AimingTrigger
         var size = vehicle.Node.Find(vehicle.NodeNames.HullCollider)?.Get<Collider>()?.Shape.Size ?? Vector3.One;
         var shortestSide = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
         var longestSide = MathF.Max(size.X, MathF.Max(size.Y, size.Z));
+        var longerSidesSum = size.X + size.Y + size.Z - shortestSide;
         _vehicle = vehicle;
         _settings = settings;
         _baseRadius = longestSide / 2 * settings.GetSphereFactor(Tanks.GetTier(vehicle.TankId));
-        Size = (size.X + size.Y + size.Z - shortestSide) / 2;
+        Size = longerSidesSum / 2;
     }
 
     /// <summary>Average length of the vehicle's two longer sides, in metres.</summary>
@@ -29,23 +30,20 @@ public sealed partial class AimingTrigger
     public MeasuredVelocity Velocity { get; } = new();
     public Vector3 Centre => _vehicle.LockPosition;
 
-    /// <summary>
-    /// Whether the player's gun can hit the enemy, or could before a brief obstruction, such as a tree. Whoever finds a free line of fire
-    /// calls <see cref="MarkReachable"/>.
-    /// </summary>
+    /// <summary>Whether the player's gun can hit the enemy. Whoever finds a free line of fire calls <see cref="MarkReachable"/>.</summary>
     public bool IsReachable => Clock.Now < _reachableEndTime;
 
     public void MarkReachable() => _reachableEndTime = Clock.Now + ReachableSeconds;
 
     /// <summary>Radius of the sphere in metres.</summary>
-    public float Radius(float distance, float viewRange) => _baseRadius * GetScale(distance, viewRange, _settings.MinSphereScale);
+    public float GetRadius(float distance, float viewRange) => _baseRadius * GetScale(distance, viewRange, _settings.NearSphereScale);
 
     /// <summary>Size in metres of the ring that marks the enemy. It's the same for all tiers, and never smaller than the enemy.</summary>
     public float GetMarkerSize(float distance, float viewRange) => Size * GetScale(distance, viewRange, minScale: 1);
 
     /// <summary>The sphere and the ring grow with the distance, so that distant enemies aren't much harder to aim at.</summary>
     private float GetScale(float distance, float viewRange, float minScale) =>
-        Math.Clamp(_settings.MaxSphereScale * distance / Math.Max(viewRange, 1), minScale, _settings.MaxSphereScale);
+        Math.Clamp(_settings.FarSphereScale * distance / Math.Max(viewRange, 1), minScale, _settings.FarSphereScale);
 }
 
 /// <summary>The velocity of an enemy at which the player aims, in metres per second.</summary>

@@ -37,8 +37,8 @@ public sealed record AimAssistSettings
 
     // Radius of the sphere around an enemy in which the crosshair counts as aiming at it, as a multiple of half the enemy's length: for a
     // close enemy, and for one at the end of the player's view range
-    public float MinSphereScale { get; init; } = 1.6f;
-    public float MaxSphereScale { get; init; } = 5;
+    public float NearSphereScale { get; init; } = 1.6f;
+    public float FarSphereScale { get; init; } = 5;
 
     /// <summary>Factors for the sphere's size, for enemies of tier 1 to 10. At 0, only a crosshair on the enemy itself counts.</summary>
     public ImmutableArray<float> SphereFactorsByTier { get; init; } = [1, 1, 1, 0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f, 0.65f];
@@ -53,7 +53,7 @@ public sealed record AimAssistSettings
     public float MinMarkerDistance { get; init; } = 5;
 
     /// <summary>Whether a marker shows where to aim in order to hit a moving enemy.</summary>
-    public bool HasLeadMarker { get; init; } = true;
+    public bool ShowsLeadMarker { get; init; } = true;
 
     /// <summary>Lowest speed of an enemy at which it has a lead marker, in km/h.</summary>
     public float MinLeadMarkerKmh { get; init; } = 8;

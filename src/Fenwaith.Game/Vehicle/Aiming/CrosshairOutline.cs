@@ -14,7 +14,7 @@ public sealed class CrosshairOutline(VehicleController ownVehicle)
     {
         if (target is not { IsCulled: false, IsDestroyed: false })
         {
-            if (_outlinedVehicle != null) ownVehicle.RocketLocking?.StopLocking(_outlinedVehicle);
+            if (_outlinedVehicle != null) ownVehicle.RocketLocking?.OnCrosshairLeft(_outlinedVehicle);
             _targetLostTime ??= Clock.Now;
             if (Clock.Now > _targetLostTime + LingerSeconds) Clear();
             return false;
@@ -24,7 +24,7 @@ public sealed class CrosshairOutline(VehicleController ownVehicle)
         TankOutliner.GetInstance().ActivateTankOutline(target.Node, target.IsEnemy, isSniper, target);
         if (_outlinedVehicle != target) _outlinedVehicle?.IsOutlined = false;
         target.IsOutlined = true;
-        if (target.IsEnemy) ownVehicle.RocketLocking?.StartLocking(target);
+        if (target.IsEnemy) ownVehicle.RocketLocking?.OnEnemyUnderCrosshair(target);
         _outlinedVehicle = target;
         _targetLostTime = null;
         return true;
@@ -35,7 +35,7 @@ public sealed class CrosshairOutline(VehicleController ownVehicle)
         if (_outlinedVehicle != null)
         {
             _outlinedVehicle.IsOutlined = false;
-            ownVehicle.RocketLocking?.StopLocking(_outlinedVehicle);
+            ownVehicle.RocketLocking?.OnCrosshairLeft(_outlinedVehicle);
             _outlinedVehicle = null;
         }
         TankOutliner.GetInstance().DeactivateTankOutline();

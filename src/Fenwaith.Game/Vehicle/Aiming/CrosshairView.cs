@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What the player's camera sees around the crosshair. Only valid during one frame. Measures how far vehicles are from the crosshair, and
-/// finds the nearest one. Angles are in degrees.
+/// What the player's camera sees around the crosshair in one frame. Measures how far vehicles are from the crosshair, and finds the nearest
+/// one. Angles are in degrees.
 /// </summary>
 public readonly struct CrosshairView(
     VehicleController ownVehicle, PlayerCamera camera, Vector3 aimPoint, List<VehicleController> vehicles)
 {
     private const float SelectionAdvantage = 1; // keeps the selection from flickering between two enemies
-    private const float AngleToUntargetable = 180; // vehicles that can't be aimed at count as being behind the camera
+    private const float UntargetableAngle = 180; // vehicles that can't be aimed at count as being behind the camera
 
     private readonly Vector3 _cameraPosition = camera.Node.Position;
 
@@ -54,7 +54,7 @@ public readonly struct CrosshairView(
 
     public float GetAngleTo(VehicleController vehicle) => vehicle.TargetLockPoint is { } lockPoint
         ? Rotations.DegreesBetween(aimPoint - _cameraPosition, lockPoint.Position - _cameraPosition)
-        : AngleToUntargetable;
+        : UntargetableAngle;
 
     public bool IsWithinAngle(VehicleController? vehicle, float maxAngle) => vehicle != null && GetAngleTo(vehicle) <= maxAngle;
 

@@ -22,30 +22,30 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
             AssistedAim? ownAim = vehicle == view.Camera.Targets.NearestEnemy ? aim : null;
             var isLocked = ownAim != null && controller.IsEnemyLocked;
             if (!isLocked && view.GetAngleTo(vehicle) > MaxAngle) continue;
-            var trigger = vehicle.GetOrCreateAimingTrigger(controller.Settings);
-            if (isCheckDue && enemyCount == _checkedEnemyIndex) CheckLineOfSight(vehicle, trigger, view.Camera.Node);
+            var sphere = vehicle.GetOrCreateAimSphere(controller.Settings);
+            if (isCheckDue && enemyCount == _checkedEnemyIndex) CheckLineOfSight(vehicle, sphere, view.Camera.Node);
             enemyCount++;
-            if (isLocked || trigger.IsReachable) ShowMarker(hud, controller, vehicle, trigger, ownAim);
+            if (isLocked || sphere.IsReachable) ShowMarker(hud, controller, vehicle, sphere, ownAim);
         }
         if (!isCheckDue) return;
         _checkedEnemyIndex = _checkedEnemyIndex + 1 < enemyCount ? _checkedEnemyIndex + 1 : 0;
         _nextCheckTime = Clock.Now + SecondsBetweenChecks;
     }
 
-    private void CheckLineOfSight(VehicleController enemy, AimingTrigger trigger, Node camera)
+    private void CheckLineOfSight(VehicleController enemy, AimingTrigger sphere, Node camera)
     {
-        if (IsVisibleFrom(ownVehicle.Joints.Barrel, enemy) && IsVisibleFrom(camera, enemy)) trigger.MarkReachable();
+        if (IsVisibleFrom(ownVehicle.Joints.Barrel, enemy) && IsVisibleFrom(camera, enemy)) sphere.MarkReachable();
     }
 
     private bool IsVisibleFrom(Node? origin, VehicleController enemy) => rays.FindFirstEnemyTowards(enemy.LockPosition, origin) == enemy;
 
     /// <param name="aim">What aim assist does with this enemy. Null if it isn't the selected one.</param>
     private void ShowMarker(
-        GameHudController hud, AssistedAimingController controller, VehicleController enemy, AimingTrigger trigger, AssistedAim? aim)
+        GameHudController hud, AssistedAimingController controller, VehicleController enemy, AimingTrigger sphere, AssistedAim? aim)
     {
         var distance = Vector3.Distance(ownVehicle.Node.Position, enemy.Node.Position);
         if (distance <= controller.Settings.MinMarkerDistance) return;
-        var size = trigger.GetMarkerSize(distance, ownVehicle.Stats.ViewRange);
+        var size = sphere.GetMarkerSize(distance, ownVehicle.Stats.ViewRange);
         var isLocked = aim != null && controller.IsEnemyLocked;
         if (isLocked || aim is { Target: not null }) hud.AimMarkers.TargetRing.Show(enemy, size, distance, isLocked);
         else if (controller.Settings.MarksOtherEnemies && aim is not { HasLeadMarker: true })

@@ -25,10 +25,16 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     /// <param name="hud">Shows markers on enemies. Null in scenes without a battle screen.</param>
     public void Update(AssistedAimingController controller, in CrosshairView view, bool isOn, GameHudController? hud)
     {
-        var enemy = SelectEnemy(controller, view);
+        var targets = view.Camera.Targets; // its NearestEnemy is the one that the player has locked on to, or could
+        var canKeepLock = targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (!canKeepLock) controller.IsEnemyLocked = false;
+        var enemy = controller.IsEnemyLocked ? targets.NearestEnemy : view.EnemyUnderCrosshair ?? view.FindNearestEnemy(out _);
+        var canBeLocked = enemy != null && CanBeLocked(enemy, controller.Settings, view);
+        if (!controller.IsEnemyLocked) targets.NearestEnemy = canBeLocked ? enemy : null;
+
         if (isOn && enemy != null && IsCrosshairCloseTo(enemy, view)) Follow(enemy, controller.Settings, view);
         else StopFollowing();
-        view.Camera.Targets.AssistedEnemy = _followedEnemy;
+        targets.AssistedEnemy = _followedEnemy;
         if (hud != null) ShowMarkers(hud, controller, view);
         if (_followedEnemy != null && _aim.IsBesideEnemy && controller.Settings.TurnsCamera)
             TurnCameraTowards(_followedEnemy, controller.Settings.CameraTurnSpeed, view);
@@ -40,26 +46,18 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         view.Camera.Turn(rotation.X, rotation.Y);
     }
 
-    /// <summary>
-    /// Returns the enemy that the player has locked on to. Otherwise selects the one under the crosshair or closest to it, and lets the
-    /// player lock on to it.
-    /// </summary>
-    private static VehicleController? SelectEnemy(AssistedAimingController controller, in CrosshairView view)
+    private static bool CanBeLocked(VehicleController enemy, AimAssistSettings settings, in CrosshairView view)
     {
-        var targets = view.Camera.Targets; // while the player has locked on to an enemy, NearestEnemy stays that enemy
-        var canKeepLock = targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
-        if (controller.IsEnemyLocked && canKeepLock) return targets.NearestEnemy;
-        controller.IsEnemyLocked = false;
-        var enemy = view.EnemyUnderCrosshair ?? view.FindNearestEnemy(out _);
-        var maxLockAngle = controller.Settings.CanLockDistantEnemies ? EnemyMarkers.MaxAngle : view.MaxAssistAngle;
-        var canBeLocked = enemy == view.EnemyUnderCrosshair || view.IsWithinAngle(enemy, maxLockAngle);
-        targets.NearestEnemy = canBeLocked ? enemy : null;
-        return enemy;
+        var maxAngle = settings.CanLockDistantEnemies ? EnemyMarkers.MaxAngle : view.MaxAssistAngle;
+        return enemy == view.EnemyUnderCrosshair || view.IsWithinAngle(enemy, maxAngle);
     }
 
-    /// <summary>While the crosshair is on an enemy, all others are too far from it, even one that the player has locked on to.</summary>
-    private static bool IsCrosshairCloseTo(VehicleController enemy, in CrosshairView view) =>
-        view.EnemyUnderCrosshair != null ? enemy == view.EnemyUnderCrosshair : view.IsWithinAngle(enemy, view.MaxAssistAngle);
+    private static bool IsCrosshairCloseTo(VehicleController enemy, in CrosshairView view)
+    {
+        if (enemy == view.EnemyUnderCrosshair) return true;
+        var isOnOtherEnemy = view.EnemyUnderCrosshair != null; // the player then aims at that one, even if this one is locked
+        return !isOnOtherEnemy && view.IsWithinAngle(enemy, view.MaxAssistAngle);
+    }
 
     /// <summary>Aims at an enemy close to the crosshair, unless the gun can't hit it.</summary>
     private void Follow(VehicleController enemy, AimAssistSettings settings, in CrosshairView view)
@@ -70,11 +68,11 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
             StopFollowing();
             return;
         }
-        var trigger = enemy.GetOrCreateAimingTrigger(settings);
-        trigger.Velocity.Update(trigger.Centre, isNewTarget: enemy != _followedEnemy);
-        trigger.MarkReachable();
+        var sphere = enemy.GetOrCreateAimSphere(settings);
+        sphere.Velocity.Update(sphere.Centre, isNewTarget: enemy != _followedEnemy);
+        sphere.MarkReachable();
         _followedEnemy = enemy;
-        _aim = AimAt(trigger, distance, visiblePoint, settings, view);
+        _aim = AimAt(sphere, distance, visiblePoint, settings, view);
     }
 
     private void StopFollowing()
@@ -83,21 +81,22 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         _aim = default;
     }
 
-    /// <param name="trigger">The sphere around the enemy.</param>
+    /// <param name="sphere">The sphere around the enemy.</param>
     /// <param name="visiblePoint">A point on the enemy that the gun can hit.</param>
     private AssistedAim AimAt(
-        AimingTrigger trigger, float distance, Vector3 visiblePoint, AimAssistSettings settings, in CrosshairView view)
+        AimingTrigger sphere, float distance, Vector3 visiblePoint, AimAssistSettings settings, in CrosshairView view)
     {
         var isOnEnemy = view.EnemyUnderCrosshair != null;
-        var isBesideEnemy = !isOnEnemy && view.PassesThrough(trigger.Centre, trigger.Radius(distance, ownVehicle.Stats.ViewRange));
+        var isBesideEnemy = !isOnEnemy && view.PassesThrough(sphere.Centre, sphere.GetRadius(distance, ownVehicle.Stats.ViewRange));
         // The gun aims at exactly the spot under the crosshair, unless only the camera can see that spot.
         var gunTarget = isOnEnemy && rays.IsEnemyTowards(view.AimPoint) ? view.AimPoint : visiblePoint;
         var flightSeconds = distance / ownVehicle.Weapons.ShellSpeed;
-        var leadOffset = settings.LeadsTargets ? trigger.Velocity.Value * flightSeconds : default;
-        var isFast = trigger.Velocity.Kmh > settings.MinLeadMarkerKmh;
-        var isMarkerOutsideEnemy = leadOffset.Length() > trigger.Size / 2; // if not, the marker would only cover the enemy
-        var hasLeadMarker = settings.HasLeadMarker && isFast && isMarkerOutsideEnemy;
-        return new(isOnEnemy || isBesideEnemy ? gunTarget + leadOffset : null, leadOffset, hasLeadMarker, isBesideEnemy);
+        var leadOffset = settings.LeadsTargets ? sphere.Velocity.Value * flightSeconds : default;
+        var isFast = sphere.Velocity.Kmh > settings.MinLeadMarkerKmh;
+        var isMarkerOutsideEnemy = leadOffset.Length() > sphere.Size / 2; // if not, the marker would only cover the enemy
+        var hasLeadMarker = settings.ShowsLeadMarker && isFast && isMarkerOutsideEnemy;
+        Vector3? target = isOnEnemy || isBesideEnemy ? gunTarget + leadOffset : null;
+        return new(target, leadOffset, hasLeadMarker, isBesideEnemy);
     }
 
     private void ShowMarkers(GameHudController hud, AssistedAimingController controller, in CrosshairView view)
@@ -105,8 +104,8 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         if (_followedEnemy != null && _aim.HasLeadMarker)
         {
             var centre = _followedEnemy.LockPosition;
-            var isAimed = AimedTarget != null;
-            hud.AimMarkers.LeadMarker.Show(centre, centre + _aim.LeadOffset, controller.Settings.LeadMarkerSize, isAimed);
+            var isBarrelAligned = AimedTarget != null;
+            hud.AimMarkers.LeadMarker.Show(centre, centre + _aim.LeadOffset, controller.Settings.LeadMarkerSize, isBarrelAligned);
         }
         if (controller.Settings.MarksEnemies) _markers.Update(hud, controller, view, _aim);
     }

@@ -37,7 +37,8 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, TurretAim
     /// <summary>Moves the reticle to where the barrel points, and colours it if that's an enemy.</summary>
     public void UpdateReticle(Reticle reticle, Camera camera, float seconds)
     {
-        if (vehicle.Weapons.Launcher == null || vehicle.Joints.Barrel is not { } barrel) return;
+        var isEquipped = vehicle.Weapons.FireControl != null;
+        if (!isEquipped || vehicle.Joints.Barrel is not { } barrel) return;
         _reticleMover.Update(reticle, barrel, camera, CrosshairPosition, seconds, Assist.IsTurningCamera);
         reticle.IsOnEnemy = Assist.AimedTarget != null || (CastReticleRay(out var hit) && rays.FindEnemy(hit) != null);
     }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TurretAim(VehicleController vehicle)
 {
-    private const float DegreesPerTurnTime = 400; // within its turn time, a turret turns a little further than all the way round
+    private const float DegreesPerTurnTime = 400; // how far a turret turns in its TurretTurnSeconds, which are only approximate
     private const float HalfTurnDegrees = 180;
 
     private static readonly Color _debugRayColor = 0xE5483C;
@@ -41,17 +41,18 @@ public sealed class TurretAim(VehicleController vehicle)
     {
         if (vehicle.Joints.Turret is not { } turret) return 0;
         var muzzleOffset = Vector3.Transform(new Vector3(_muzzleSideOffset, 0, 0), turret.LocalRotation);
-        var targetYaw = GetLookAngles(turret, muzzleOffset, target).Y;
+        var targetYaw = GetLookAngles(turret, muzzleOffset, target).Yaw;
         var yaw = vehicle.Stats.TurretYawRange is { } range ? Angles.Clamp(targetYaw, range.Min, range.Max) : targetYaw;
         var maxRotation = isInstant ? HalfTurnDegrees : seconds * DegreesPerTurnTime / Math.Max(vehicle.Stats.TurretTurnSeconds, 1);
         vehicle.Joints.RotateTurretTowards(turret.LocalAngles with { Y = yaw }, maxRotation);
         return targetYaw;
     }
 
+    /// <summary>Raises or lowers the gun towards a point, as far as the hull lets it.</summary>
     public void ElevateGun(Vector3 target, float seconds, bool isInstant = false)
     {
         if (vehicle.Joints.Mantlet is not { } mantlet) return;
-        var pitch = Angles.ToSigned(GetLookAngles(mantlet, offset: default, target).X);
+        var pitch = GetLookAngles(mantlet, offset: default, target).Pitch;
         var maxPitch = GetMaxPitchAt(vehicle.Joints.Turret?.LocalAngles.Y ?? 0);
         var targetAngles = mantlet.LocalAngles with { X = Math.Clamp(pitch, MinPitch, maxPitch) };
         var fraction = isInstant ? 1 : Smoothing.GetFactor(GunSpeed, seconds);
@@ -62,9 +63,8 @@ public sealed class TurretAim(VehicleController vehicle)
     public bool CanPointAt(Vector3 point)
     {
         if (vehicle.Joints.Turret is not { } turret) return true;
-        var lookAngles = GetLookAngles(turret, offset: default, point);
-        var pitch = Angles.ToSigned(lookAngles.X);
-        return pitch >= MinPitch && pitch <= GetMaxPitchAt(lookAngles.Y);
+        var (pitch, yaw) = GetLookAngles(turret, offset: default, point);
+        return pitch >= MinPitch && pitch <= GetMaxPitchAt(yaw);
     }
 
     /// <summary>Interpolates between the measured clearances of the hull.</summary>
@@ -72,22 +72,21 @@ public sealed class TurretAim(VehicleController vehicle)
     {
         if (HullClearance.IsEmpty) return MaxPitch;
         var turnFraction = (yaw + 360) % 360 / 360;
-        var exactIndex = turnFraction * HullClearance.Length;
-        var index = (int)exactIndex % HullClearance.Length;
-        var nextIndex = ((int)exactIndex + 1) % HullClearance.Length;
+        var exactIndex = turnFraction * HullClearance.Length; // between two measurements
         var fractionToNext = exactIndex - MathF.Floor(exactIndex);
-        var clearance = float.Lerp(HullClearance[index], HullClearance[nextIndex], fractionToNext);
-        return Math.Min(MaxPitch, clearance);
+        var previous = HullClearance[(int)exactIndex % HullClearance.Length];
+        var next = HullClearance[((int)exactIndex + 1) % HullClearance.Length]; // the first one follows the last one
+        return Math.Min(MaxPitch, float.Lerp(previous, next, fractionToNext));
     }
 
     /// <summary>Calculates the angles at which a joint looks at a point.</summary>
     /// <param name="offset">Vector from the joint to the origin of the line of sight, in the space of the joint's parent.</param>
-    /// <returns>The pitch as X and the yaw as Y.</returns>
-    private static Vector3 GetLookAngles(Node joint, Vector3 offset, Vector3 point)
+    private static (float Pitch, float Yaw) GetLookAngles(Node joint, Vector3 offset, Vector3 point)
     {
         if (DebugOptions.ShowsRays) DebugLine.Draw(joint.Position, point, _debugRayColor);
         var localPoint = joint.Parent?.ToLocal(point) ?? point;
-        return Rotations.ToAngles(Rotations.LookAlong(localPoint - joint.LocalPosition - offset, Vector3.UnitY));
+        var angles = Rotations.ToAngles(Rotations.LookAlong(localPoint - joint.LocalPosition - offset, Vector3.UnitY));
+        return (Angles.ToSigned(angles.X), angles.Y);
     }
 }
 

@@ -22,14 +22,14 @@ public sealed class DamageAnnouncer(HitPoints hitPoints)
 
     public void AnnounceHit()
     {
-        if (AnnounceHealth() || Play == null || Clock.Now < _nextHitWarningTime) return;
+        if (WarnOfLowHealth() || Play == null || Clock.Now < _nextHitWarningTime) return;
         if (hitPoints.AreUsedUp || hitPoints.Current >= hitPoints.Maximum) return;
         _nextHitWarningTime = Clock.Now + SecondsBetweenHitWarnings;
         Play(Announcement.WeAreHitLoaded);
     }
 
     /// <returns>Whether the hit points have just become low or critical.</returns>
-    public bool AnnounceHealth()
+    public bool WarnOfLowHealth()
     {
         var warning = hitPoints switch
         {

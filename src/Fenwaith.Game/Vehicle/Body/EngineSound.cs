@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>The sound of a vehicle's engine. It's mixed from two loops, one for an idle and one for a busy engine.</summary>
 public sealed class EngineSound
 {
-    private const float SpeedPitch = 0.5f; // how much higher the pitch is at top speed
-    private const float ThrottlePitch = 0.3f; // how much higher the pitch of the player's own engine is while it accelerates
+    private const float SpeedPitch = 0.5f; // added to the pitch at top speed
+    private const float ThrottlePitch = 0.3f; // added to the pitch of the player's own engine while it accelerates
     private const float TurningVolume = 0.9f; // volume of the busy loop while turning on the spot, compared to driving
     private const float FadeInSpeed = 5, FadeOutSpeed = 0.3f; // change of the busy loop's volume per second
     private const float MinBusyKmh = 0.5f, MaxIdleKmh = 1; // between these speeds, both loops play
@@ -14,8 +14,8 @@ public sealed class EngineSound
     public Speaker? IdleLoop { get; set; }
     public Speaker? BusyLoop { get; set; }
 
-    /// <summary>Stores the pitch and the volume that the vehicle's template has set.</summary>
-    public void SetUp()
+    /// <summary>Stores the loops' pitch and volume, which updates change.</summary>
+    public void StoreTemplateValues()
     {
         _idlePitch = IdleLoop?.Pitch ?? 1;
         if (BusyLoop == null) return;

@@ -21,7 +21,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     protected override void LeaveWreck()
     {
         base.LeaveWreck();
-        Wreck.Unfreeze();
+        Wreck.MarkAsFalling();
         TryStartFall();
         RunAfter(FallSeconds, Wreck.Freeze);
     }
@@ -41,7 +41,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
         body.Drag = WreckDrag;
         body.AngularDrag = WreckDrag;
         body.HasGravity = true;
-        body.Frozen = Freeze.None;
+        body.Frozen = FrozenMotion.None;
         body.IsKinematic = false;
         body.IsInterpolated = true;
         body.AddImpulse(Node.Forward * _lastSpeed / KmhPerMetrePerSecond * WreckMass);

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Experimental component that pushes the player's own vehicle up, and freezes it in the air if it rises too fast. The visual scene
-/// "Trials" uses it.
-/// </summary>
+/// <summary>Pushes the player's own vehicle up, and freezes it if it rises too fast. An experiment for the visual scene "Trials".</summary>
 public sealed class ForceController : Component
 {
     private const float MaxHeight = 999, MaxRiseSpeed = 10;

@@ -43,7 +43,7 @@ public abstract partial class RobotVehicleController : VehicleController
     {
         base.Explode(shooter);
         Wreck.Freeze();
-        if (Node.Find(NodeNames.HullCollider) is { } hullCollider) hullCollider.IsOn = false;
+        Node.Find(NodeNames.HullCollider)?.IsOn = false;
         IntactModel?.IsOn = false;
         var disappears = GameNetwork.Client.Room.FlipCoin(PlayerId); // random, but the same on all clients, because a wreck is an obstacle
         if (disappears) HideRobot();
@@ -54,9 +54,10 @@ public abstract partial class RobotVehicleController : VehicleController
     protected virtual void LeaveWreck()
     {
         if (Wreck.Model is not { } wreck) return;
-        Wreck.Show(Weapons.Mounts);
-        if (wreck.Find(VehicleNodeNames.Turret) is { } torsoJoint) torsoJoint.LocalRotation = Joints.TurretRotation;
-        if (wreck.Find(VehicleNodeNames.Mantlet) is { } armsJoint) armsJoint.LocalRotation = Joints.GunRotation;
+        Wreck.ShowWithGuns(Weapons.Mounts);
+        // The wreck keeps the robot's pose. A robot's torso is its turret, and its arms raise the guns like a mantlet.
+        wreck.Find(VehicleNodeNames.Turret)?.LocalRotation = Joints.TurretRotation;
+        wreck.Find(VehicleNodeNames.Mantlet)?.LocalRotation = Joints.GunRotation;
         if (rigidbody != null && WreckCentreOfMass != null) rigidbody.CentreOfMass = WreckCentreOfMass.LocalPosition;
         _smoke = Wreck.StartSmoke();
     }

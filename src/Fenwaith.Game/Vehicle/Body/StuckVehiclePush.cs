@@ -1,20 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Pushes a vehicle that tries to drive but is stuck. Either it doesn't move at all because it lies on an object, or it is wedged between
-/// objects: it only moves back and forth, see <see cref="DriveProgress"/>.
+/// Pushes a vehicle that tries to drive but is stuck. Either it lies on an object and doesn't move at all, or it is wedged between objects
+/// and only moves back and forth, see <see cref="DriveProgress"/>.
 /// </summary>
 public sealed class StuckVehiclePush
 {
-    private const float StuckHeight = 1; // metres above the ground from which a vehicle may lie on an object
-    private const float StuckSpeed = 0.15f; // metres per second below which a vehicle doesn't move
-    private const float StuckTurnSpeed = 0.15f; // radians per second below which a vehicle doesn't turn
-    private const float MinUprightness = 0.9f; // Y of the up axis below which a bot may be stuck; players would hop up slopes
-    private const float MaxSecondsSinceContact = 0.5f; // without a contact since then, the slope is simply too steep
-    private const float SecondsBeforePush = 3; // seconds until a vehicle that doesn't move gets a push
-    private const float SecondsBeforeWedgedPush = 1; // sooner, because the vehicle has already tried to free itself
-    private const float PushSpeed = 3; // speed of the push in the direction of the vehicle's controls, in metres per second
-    private const float PushUpSpeed = 2; // upward speed of the push, in metres per second
+    private const float MinObjectHeight = 1; // metres above the ground from which a vehicle may lie on an object
+    private const float MinTiltedUpY = 0.9f; // Y of the up axis below which a bot may lie on an object
+    private const float MaxStandingSpeed = 0.15f; // in metres per second, and in radians per second
+    private const float MaxSecondsSinceContact = 0.5f;
+    private const float SecondsBeforePush = 3, SecondsBeforeWedgedPush = 1; // a wedged vehicle has already tried to free itself before
+    private const float PushSpeed = 3, PushUpSpeed = 2; // in metres per second
 
     private readonly DriveProgress _progress = new();
     private float _secondsStuck, _secondsSinceContact;
@@ -26,26 +23,26 @@ public sealed class StuckVehiclePush
         var input = drive.Input;
         _progress.Update(body.Node.Position, input, seconds);
         _secondsSinceContact += seconds;
-        var isTryingToFreeItself = input.Throttle != 0 && _secondsSinceContact < MaxSecondsSinceContact;
-        var isLyingOnObject = input != default && IsStanding(body) && IsOnObstacle(body.Node, isBot);
-        var isStuck = _progress.IsWedged ? isTryingToFreeItself : isLyingOnObject;
+        var isHeldByObject = _secondsSinceContact < MaxSecondsSinceContact; // if not, the slope is simply too steep
+        var isWedged = _progress.IsWedged;
+        var isStuck = isWedged ? input.Throttle != 0 && isHeldByObject : input != default && IsLyingOnObject(body, isBot);
         _secondsStuck = isStuck ? _secondsStuck + seconds : 0;
-        var secondsBeforePush = _progress.IsWedged ? SecondsBeforeWedgedPush : SecondsBeforePush;
-        if (_secondsStuck < secondsBeforePush) return;
+        if (_secondsStuck < (isWedged ? SecondsBeforeWedgedPush : SecondsBeforePush)) return;
         _secondsStuck = 0;
         // A tank's steering is mirrored in reverse.
         var isMirrored = input.Throttle < 0 && drive.IsInputMirroredInReverse;
         Push(body, isMirrored ? input with { Steering = -input.Steering } : input);
     }
 
-    private static bool IsStanding(Body body) =>
-        body.Velocity.Length() < StuckSpeed && body.AngularVelocity.Length() < StuckTurnSpeed;
-
-    /// <summary>Whether the vehicle's position suggests that it is stuck on something.</summary>
-    private static bool IsOnObstacle(Node vehicle, bool isBot)
+    /// <summary>Whether the vehicle doesn't move, and its position suggests that it lies on something.</summary>
+    private static bool IsLyingOnObject(Body body, bool isBot)
     {
-        if (isBot && vehicle.Up.Y < MinUprightness) return true;
-        return Terrain.Active is { } terrain && vehicle.Position.Y - terrain.HeightAt(vehicle.Position) > StuckHeight;
+        var isStanding = body.Velocity.Length() < MaxStandingSpeed && body.AngularVelocity.Length() < MaxStandingSpeed;
+        if (!isStanding) return false;
+        var vehicle = body.Node;
+        var isTiltedBot = isBot && vehicle.Up.Y < MinTiltedUpY; // tilted players don't count, because they would hop up slopes
+        if (isTiltedBot) return true;
+        return Terrain.Active is { } terrain && vehicle.Position.Y - terrain.HeightAt(vehicle.Position) > MinObjectHeight;
     }
 
     /// <summary>

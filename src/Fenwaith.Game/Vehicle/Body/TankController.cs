@@ -11,7 +11,7 @@ public sealed class TankController : VehicleController
     public override void OnCreated()
     {
         base.OnCreated();
-        _exhaust = Visibility.CulledNode?.Find(VehicleNodeNames.ExhaustEmitters);
+        _exhaust = Visibility.ModelRoot?.Find(VehicleNodeNames.ExhaustEmitters);
         if (_exhaust == null) Log.Error("Failed to find exhaust emitors");
     }
 
@@ -35,7 +35,7 @@ public sealed class TankController : VehicleController
     private void LeaveWreck(Node wreck)
     {
         var (turretRotation, gunRotation) = (Joints.TurretRotation, Joints.GunRotation);
-        Wreck.Show(Weapons.Mounts);
+        Wreck.ShowWithGuns(Weapons.Mounts);
         Joints.Find(wreck);
         Joints.RotateTurret(turretRotation);
         Joints.RotateGun(gunRotation);

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Hides vehicles that are far from the camera, and determines which enemies the player's team has spotted. These two tasks take turns, so
-/// each of them runs in every other frame.
+/// Hides vehicles that are far from the camera, and determines which enemies the player's team has spotted. These two tasks take turns: each
+/// of them runs in every other frame.
 /// </summary>
 public sealed partial class TankLodSpotManager : GameBehaviour, IRegistered, IBattleListener
 {
@@ -11,26 +11,23 @@ public sealed partial class TankLodSpotManager : GameBehaviour, IRegistered, IBa
 
     public static TankLodSpotManager? Instance => Registry<TankLodSpotManager>.NewestComponent;
 
-    /// <summary>
-    /// View range of the player's own vehicle, in metres. Vehicles are hidden beyond it. Enemies within this distance of any teammate are
-    /// spotted.
-    /// </summary>
+    /// <summary>Metres beyond which vehicles are hidden, and within which any teammate spots enemies.</summary>
     public int ViewRange { get; private set; } = 300;
 
     /// <summary>Whether the player's own vehicle is left as it is, because the sniper view hides it.</summary>
-    public bool SkipMyTankCulling { get; set; }
+    public bool LeavesOwnVehicleAlone { get; set; }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Spotting;
-    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshVehicles();
 
     /// <summary>Gets the list of vehicles from the current battle, which may be a new one.</summary>
-    public void RefreshTankList()
+    public void RefreshVehicles()
     {
         _battle = GameManager.Instance;
         _vehicles = _battle?.Vehicles.All ?? [];
     }
 
-    public void SetupViewRange(int viewRange)
+    public void SetViewRange(int viewRange)
     {
         ViewRange = viewRange;
         GameManager.Instance?.VehicleLabels?.MaxDistance = viewRange;
@@ -45,7 +42,7 @@ public sealed partial class TankLodSpotManager : GameBehaviour, IRegistered, IBa
         var canSeeFar = BotHostSettings.Current.IsActive; // bots fight all over the map, so their host shows all vehicles
         foreach (var vehicle in _vehicles)
         {
-            if (vehicle.IsGone || (SkipMyTankCulling && vehicle.IsMine)) continue;
+            if (vehicle.IsGone || (LeavesOwnVehicleAlone && vehicle.IsMine)) continue;
             vehicle.Visibility.Update(isFar: !canSeeFar && !IsInViewRange(vehicle.Node, cameraTarget));
         }
     }

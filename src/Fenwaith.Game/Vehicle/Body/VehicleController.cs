@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A vehicle in a battle: the player's own, another player's or a bot's. A <see cref="TrackController"/> drives it, and each of its other
-/// abilities is a class of its own. A vehicle is created from its template, gets an owner and a <see cref="VehicleLoadout"/>, and joins the
-/// battle as soon as that is ready, before or after it is equipped.
+/// A vehicle in a battle: the player's own, another player's or a bot's. This class holds its parts, such as its drive, weapons and shield,
+/// and updates them. A vehicle is created from its template, gets an owner and a <see cref="VehicleLoadout"/>, and joins the battle as soon
+/// as that is ready, before or after it is equipped.
 /// </summary>
 public partial class VehicleController : GameBehaviour
 {
@@ -21,7 +21,7 @@ public partial class VehicleController : GameBehaviour
         Health = new(this, Owner);
         Visibility = new(this);
         EnergyShield = new(Owner, Health, Visibility);
-        EnergyShield.RaisedHere += () => Network?.SendRaisedShield();
+        EnergyShield.RaisedLocally += () => Network?.SendRaisedShield();
         EngineFire = new(Owner, Health, Stats, Visibility);
         EngineFire.DamageDue += damage => Battle?.Damage.HitByHazard(this, damage, DamageKind.Fire);
         EngineFire.Ended += () => Battle?.StopBurning(this);
@@ -36,16 +36,12 @@ public partial class VehicleController : GameBehaviour
 
     public int TankId { get; set; }
     public int WeaponId { get; set; }
-    public VehicleOwner Owner { get; } = new();
     public VehicleStats Stats { get; } = new();
 
-    /// <inheritdoc cref="VehicleOwner.IsLocal"/>
+    // This machine simulates "local" vehicles: the player's own, and the bots that it has added. Others are remote.
+    public VehicleOwner Owner { get; } = new();
     public bool IsLocal => Owner.IsLocal;
-
-    /// <inheritdoc cref="VehicleOwner.IsMe"/>
     public bool IsMine => Owner.IsMe;
-
-    /// <summary>Whether this machine simulates the vehicle as a bot.</summary>
     public bool IsLocalBot => Owner.Control == VehicleControl.Bot;
     public bool IsEnemy => Owner.IsTeamA != (Battle?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
 
@@ -71,7 +67,7 @@ public partial class VehicleController : GameBehaviour
     /// <summary>How the vehicle leans. Measured in every other physics step.</summary>
     public HullTilt Tilt { get; private set; }
 
-    /// <summary>In (km/h)². Set for remote vehicles, and calculated from the physics body for local ones.</summary>
+    /// <summary>In (km/h)². Remote vehicles have the speed that was received last, which the network sets.</summary>
     public virtual float CurrentSpeedSquare
     {
         get => IsLocal ? (rigidbody?.Velocity.LengthSquared() ?? 0) * SquaredKmhPerMetrePerSecond : _receivedSpeedSquare;
@@ -134,7 +130,7 @@ public partial class VehicleController : GameBehaviour
         return false;
     }
 
-    public AimingTrigger GetOrCreateAimingTrigger(AimAssistSettings settings) => AimingTrigger ??= new(this, settings);
+    public AimingTrigger GetOrCreateAimSphere(AimAssistSettings settings) => AimingTrigger ??= new(this, settings);
 
     public override void OnCreated()
     {
@@ -143,7 +139,7 @@ public partial class VehicleController : GameBehaviour
         Wreck.Body = rigidbody;
         Drive = Node.Get<TrackController>();
         Joints.Find(IntactModel);
-        EngineSound.SetUp();
+        EngineSound.StoreTemplateValues();
         Node.Add(EnergyShield);
         Node.Add(EngineFire);
         Node.Add(Spray);
@@ -154,7 +150,11 @@ public partial class VehicleController : GameBehaviour
     {
         RocketLocking = Node.Get<RocketLocking>();
         if (GameNetwork.IsOfflineGame) OfflineVehicle.SetUp(this);
-        if (Weapons.HasType(WeaponType.rocket)) return;
+        if (!Weapons.HasType(WeaponType.rocket)) RemoveRocketLocking();
+    }
+
+    private void RemoveRocketLocking()
+    {
         RocketLocking?.IsEnabled = false;
         RocketLocking = null;
     }
@@ -223,9 +223,8 @@ public partial class VehicleController : GameBehaviour
             Aiming.Player.Outline.Clear(); // the player now spectates and has no crosshair
         }
         Drive?.ShutDown();
-        if (GameManager.Instance is not { } battle) return;
-        var wasDestroyedBeforeJoining = battle.Vehicles.Find(Node) == null;
-        Wreck.IsOld = wasDestroyedBeforeJoining;
+        if (GameManager.Instance is not { } battle) return; // not Battle, because the vehicle may not have joined it yet
+        Wreck.WasDestroyedEarlier = battle.Vehicles.Find(Node) == null;
         battle.OnVehicleDestroyed(this, shooter);
     }
 

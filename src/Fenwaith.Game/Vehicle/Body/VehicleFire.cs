@@ -48,7 +48,7 @@ public sealed class VehicleFire : Component
     }
 
     /// <summary>Called when the server reports the end of the fire.</summary>
-    public void Stop()
+    public void OnEndReported()
     {
         PutOut();
         StartTime = null;

@@ -20,8 +20,8 @@ public sealed class HitPoints
 }
 
 /// <summary>
-/// The health of a vehicle: its hit points, and what shows that they decrease. That is smoke, a flash of the force field and, for the
-/// player's own vehicle, the announcer.
+/// The health of a vehicle: its hit points, and the effects of losing them. These are smoke, a flash of the force field and, for the player's
+/// own vehicle, the announcer.
 /// </summary>
 public sealed class VehicleHealth
 {
@@ -48,7 +48,8 @@ public sealed class VehicleHealth
     public void Refill(int maximum)
     {
         _hitPoints.Maximum = maximum;
-        SetAfterHit(maximum);
+        _hitPoints.Set(maximum);
+        Smoke?.IsOn = false;
     }
 
     /// <summary>Sets the hit points that a hit has left, and shows the player how serious it was.</summary>
@@ -59,13 +60,11 @@ public sealed class VehicleHealth
         Smoke?.IsOn = _hitPoints.AreCritical;
     }
 
-    /// <summary>
-    /// Subtracts the damage of fire, magma or a mine. Unlike after a hit, the vehicle already smokes if its hit points are low.
-    /// </summary>
+    /// <summary>Subtracts the damage of fire, magma or a mine. The vehicle then smokes earlier than after hits.</summary>
     public void TakeHazardDamage(int damage)
     {
         _hitPoints.Set(_hitPoints.Current - damage);
-        if (_owner.IsMe) Announcer.AnnounceHealth();
+        if (_owner.IsMe) Announcer.WarnOfLowHealth();
         Smoke?.IsOn = _hitPoints.AreLow;
     }
 }
@@ -73,7 +72,7 @@ public sealed class VehicleHealth
 /// <summary>A force field that flashes around a vehicle when it's hit, unless it's badly damaged.</summary>
 public sealed class ForceFieldFlash(Component vehicle, HitPoints hitPoints)
 {
-    private const float MinHealthFraction = 0.4f;
+    private const float BadlyDamagedFraction = 0.4f;
     private const double SecondsBetweenFlashes = 0.5; // more than three flashes per second can trigger seizures, and hits flash too
 
     private double _lastFlashTime = double.NegativeInfinity;
@@ -83,7 +82,7 @@ public sealed class ForceFieldFlash(Component vehicle, HitPoints hitPoints)
 
     public void Play()
     {
-        if (!vehicle.Node.IsOn || Effect == null || hitPoints.Fraction <= MinHealthFraction) return;
+        if (!vehicle.Node.IsOn || Effect == null || hitPoints.Fraction <= BadlyDamagedFraction) return;
         if (Clock.Now < _lastFlashTime + SecondsBetweenFlashes) return;
         _lastFlashTime = Clock.Now;
         SceneNodeUtils.Activate(Effect);

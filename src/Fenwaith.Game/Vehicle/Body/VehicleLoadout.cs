@@ -15,10 +15,7 @@ public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehic
             profile.OwnedWeapons.GetSettings(cannonId), profile.OwnedWeapons.GetSettings(rocketsId));
     }
 
-    /// <summary>
-    /// Gives a vehicle these weapons and settings. The vehicle may have joined its battle already, or do so later. A bot that gets a new
-    /// driver is equipped again.
-    /// </summary>
+    /// <summary>Equips a vehicle, before or after it has joined its battle. A bot that gets a new driver is equipped again.</summary>
     public void Equip(VehicleController vehicle, bool isBot)
     {
         vehicle.Owner.SetControl(VehicleControl.Bot, isOn: isBot);

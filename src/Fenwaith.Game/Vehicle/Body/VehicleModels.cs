@@ -7,7 +7,7 @@ public sealed class VehicleModels(VehicleController vehicle)
     private readonly List<Model> _hiddenModels = [];
     private readonly List<Emitter> _hiddenEmitters = [];
 
-    private readonly List<Model> _fadedModels = []; // reused list of the models that fade
+    private readonly List<Model> _fadingModels = []; // only used in the setter of Opacity, where a new list would be garbage
 
     /// <summary>Opacity of the vehicle and its wreck, from 0 to 1.</summary>
     public float Opacity
@@ -17,13 +17,14 @@ public sealed class VehicleModels(VehicleController vehicle)
         {
             if (field == value) return;
             field = value;
-            _fadedModels.Clear();
-            vehicle.IntactModel?.GetBelow(_fadedModels);
-            vehicle.Wreck.Model?.GetBelow(_fadedModels);
-            foreach (var model in _fadedModels) model.Opacity = value;
+            _fadingModels.Clear();
+            vehicle.IntactModel?.GetBelow(_fadingModels);
+            vehicle.Wreck.Model?.GetBelow(_fadingModels);
+            foreach (var model in _fadingModels) model.Opacity = value;
         }
     } = 1;
 
+    /// <summary>Called when the camera is close to the vehicle or inside it.</summary>
     public void Hide()
     {
         _hiddenModels.Clear();
@@ -40,7 +41,7 @@ public sealed class VehicleModels(VehicleController vehicle)
     /// <summary>Shows what the last call of <see cref="Hide"/> has hidden.</summary>
     public void Show() => SetEnabled(isEnabled: true);
 
-    /// <summary>Hides the player's own vehicle with its shadow and wreck, so that it doesn't block the view of the sniper camera.</summary>
+    /// <summary>Hides the player's own vehicle with its shadow and wreck.</summary>
     public void HideInSniperView()
     {
         Hide();

@@ -36,11 +36,11 @@ public sealed class VehicleRecovery
 /// <summary>Rolls a vehicle that has fallen over back onto its wheels.</summary>
 public sealed class Righting
 {
-    private const float FallenThreshold = 0.72f; // a vehicle has fallen over if the Y component of its up axis is below this value
-    private const float UprightThreshold = 0.8f; // a vehicle that rolls back is upright again above this value
+    // The Y component of the up axis says how upright a vehicle is. Below the first value it has fallen over, and it then rolls back until it
+    // is above the second one.
+    private const float FallenThreshold = 0.72f, UprightThreshold = 0.8f;
     private const float GraceSeconds = 1.5f; // seconds that a vehicle lies on its side before it's helped
-    private const float RollSpeed = 1.8f; // in radians per second
-    private const float RollAcceleration = 30; // in radians per second squared
+    private const float RollSpeed = 1.8f, RollAcceleration = 30; // in radians and seconds
 
     private float _secondsFallen;
 

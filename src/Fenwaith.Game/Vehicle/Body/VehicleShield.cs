@@ -1,15 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A shield that a player or a bot can raise for a moment. The owner's client tells the other clients to show it, and they limit how often
-/// they accept such a message.
-/// </summary>
+/// <summary>A shield that a player or a bot can raise for a moment. The owner's client decides when, and tells the others.</summary>
 public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, VehicleVisibility visibility) : Component
 {
     private double _changeTime; // when the shield was last raised or lowered
 
     /// <summary>Raised when the player or bot at this machine raises the shield, so that the other clients can be notified.</summary>
-    public event Action? RaisedHere;
+    public event Action? RaisedLocally;
 
     /// <summary>The node of the visible shield. Shells hit it while the shield is raised.</summary>
     public Node? Bubble { get; set; }
@@ -35,7 +32,7 @@ public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, Vehi
     {
         if (health.IsDestroyed || IsRaised || !IsReady) return;
         Raise();
-        RaisedHere?.Invoke();
+        RaisedLocally?.Invoke();
     }
 
     /// <summary>

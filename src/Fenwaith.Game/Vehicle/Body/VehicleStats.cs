@@ -17,12 +17,19 @@ public sealed class VehicleStats
     /// <summary>Approximate duration of a full turn of the turret, in seconds.</summary>
     public int TurretTurnSeconds { get; set; } = 14;
 
-    // The angles between which the turret can turn, in degrees. Both are 0 if there is no limit
+    // In degrees. Both are 0 if the turret can turn all the way round
     public float MinTurretYaw { get; set; }
     public float MaxTurretYaw { get; set; }
 
-    /// <summary>The angles between which the turret can turn, or null if it can turn all the way round.</summary>
-    public (float Min, float Max)? TurretYawRange => (MinTurretYaw, MaxTurretYaw) is (0, 0) ? null : (MinTurretYaw, MaxTurretYaw);
+    /// <summary>The angles between which the turret can turn, or null if there is no limit.</summary>
+    public (float Min, float Max)? TurretYawRange
+    {
+        get
+        {
+            var hasLimits = MinTurretYaw != 0 || MaxTurretYaw != 0;
+            return hasLimits ? (MinTurretYaw, MaxTurretYaw) : null;
+        }
+    }
 
     public float ShotsPerMinute { get; set; } = 8;
 
@@ -68,7 +75,7 @@ public sealed class VehicleStats
         HasBursts = tank.EnableBurstFire;
         ShotsPerBurst = tank.NumberOfShotsInBurst;
         BurstShotSeconds = tank.TimeBetweenShots;
-        ViewRange = settings.UnboostedViewRange;
+        ViewRange = settings.UnboostedViewRange; // the booster for the view range only improves the scope
         Zoom = settings.Zoom;
         TurretTurnSeconds = settings.TurretTurnSeconds;
         MaxSpeed = settings.MaxSpeed;

@@ -1,31 +1,29 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Hides vehicles that are far away, and enemies before the start of the battle. While a vehicle is hidden, a simple collider replaces
-/// those of its parts.
-/// </summary>
+/// <summary>Hides vehicles that are far away, and enemies before the start of the battle. A simple collider replaces theirs.</summary>
 public sealed class VehicleVisibility(VehicleController vehicle) : Component
 {
-    private const float SecondsHiddenAfterTeleport = 1;
+    private const float SecondsHiddenOnArrival = 1;
     private const float MaxShadowTilt = 55; // largest tilt at which a vehicle has a shadow below it, in degrees
 
     private Node? _simpleCollider; // replaces the colliders of the vehicle's parts while these are hidden
     private BlobShadow? _shadowModel;
+
+    /// <summary>The shadow below the vehicle, which is hidden with it. Also disabled while the vehicle lies on its side.</summary>
     public Node? Shadow { get; private set; }
 
     /// <summary>The node that is switched off while the vehicle is hidden.</summary>
-    public Node? CulledNode => vehicle.IntactModel?.Parent;
-    public bool IsHidden => CulledNode is { IsOn: false };
+    public Node? ModelRoot => vehicle.IntactModel?.Parent;
+    public bool IsHidden => ModelRoot is { IsOn: false };
 
-    /// <summary>Whether the vehicle has just arrived in the battle or teleported. It stays hidden for a moment.</summary>
-    public bool HasJustTeleported { get; private set; }
+    public bool HasJustArrived { get; private set; }
 
     public override void OnCreated()
     {
-        _simpleCollider = Node.Find(vehicle.NodeNames.CulledCollider);
+        _simpleCollider = Node.Find(vehicle.NodeNames.SimpleCollider);
         if (_simpleCollider != null) _simpleCollider.IsOn = false;
         else Log.Error("Failed to find tankCulledCollider");
-        Shadow = CulledNode?.Parent?.Find("BlobShadow");
+        Shadow = ModelRoot?.Parent?.Find("BlobShadow");
         if (Shadow == null) Log.Error("Failed to find blobshadow");
         _shadowModel = Shadow?.Get<BlobShadow>();
     }
@@ -35,7 +33,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     public void Update(bool isFar)
     {
         _shadowModel?.IsEnabled = !vehicle.Tilt.IsSteeperThan(MaxShadowTilt);
-        if (HasJustTeleported || vehicle.IsDestroyed) return;
+        if (HasJustArrived || vehicle.IsDestroyed) return;
         var isHiddenUntilStart = vehicle.IsEnemy && vehicle.Battle is not { IsGameStarted: true };
         var isVisible = !isHiddenUntilStart && (vehicle.IsLocalBot || !isFar);
         SetVisible(isVisible);
@@ -45,20 +43,21 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
 
     public void RefreshCollider()
     {
-        var isSimple = IsHidden && !vehicle.IsDestroyed && vehicle.Battle is { IsCanTurnCullOn: true };
+        var isSimple = IsHidden && !vehicle.IsDestroyed && vehicle.Battle is { Vehicles.MayUseSimpleColliders: true };
         _simpleCollider?.IsOn = isSimple;
     }
 
-    public void HideAfterTeleport()
+    /// <summary>Hides a vehicle that has teleported, or arrived in the battle, for a second.</summary>
+    public void HideOnArrival()
     {
-        HasJustTeleported = true;
+        HasJustArrived = true;
         SetVisible(isVisible: false);
-        RunAfter(SecondsHiddenAfterTeleport, () => HasJustTeleported = false);
+        RunAfter(SecondsHiddenOnArrival, () => HasJustArrived = false);
     }
 
     private void SetVisible(bool isVisible)
     {
-        CulledNode?.IsOn = isVisible;
+        ModelRoot?.IsOn = isVisible;
         Shadow?.IsOn = isVisible;
     }
 }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The weapons of a vehicle, with which the player and bots fire. The <see cref="Launcher"/> fires the individual shots. A destroyed
-/// vehicle can't fire.
-/// </summary>
+/// <summary>The weapons of a vehicle: its cannon, perhaps other guns, and rockets. A destroyed vehicle can't fire.</summary>
 public sealed class VehicleWeapons(VehicleController vehicle)
 {
     private const float DefaultShellSpeed = 1000;
@@ -14,24 +11,25 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// <summary>The weapons' mounts, starting with the cannon's.</summary>
     public ImmutableArray<WeaponPoint> Mounts { get; set; } = []; // an array, because every frame iterates over it
 
-    /// <summary>Updates all weapons, not only those that launch rockets. Null until the vehicle is equipped.</summary>
-    public GunLauncher? Launcher { get; private set; }
+    /// <summary>Updates all weapons. Null until the vehicle is equipped.</summary>
+    public GunLauncher? FireControl { get; private set; }
     public ShotReplay Replay { get; } = new(vehicle);
 
     /// <summary>Number of the current shot in a burst, from 1. The player's reticle shows it.</summary>
     public int ActiveShot { get; set; }
 
+    /// <summary>The cannon.</summary>
     public Weapon? PrimaryWeapon => Mounts.FirstOrDefault(static mount => mount.IsPrimary)?.Weapon;
     public RocketWeapon? SecondaryWeapon => Mounts.FirstOrDefault(static mount => !mount.IsPrimary)?.Weapon as RocketWeapon;
 
     /// <summary>Speed of the cannon's shells, in metres per second.</summary>
     public float ShellSpeed => PrimaryWeapon is { ShellSpeed: > 0 } cannon ? cannon.ShellSpeed : DefaultShellSpeed;
 
-    public bool IsReloading => Launcher?.DisplayedWeapon?.Reload.IsReloading == true;
-    public float ReloadSecondsLeft => Launcher?.DisplayedWeapon?.Reload.RemainingReloadSeconds ?? 0;
+    public bool IsReloading => FireControl?.DisplayedWeapon?.Reload.IsReloading == true;
+    public float ReloadSecondsLeft => FireControl?.DisplayedWeapon?.Reload.RemainingReloadSeconds ?? 0;
 
     /// <inheritdoc cref="Weapon.GetRemainingTimeToContinuousFire"/>
-    public float BurstSecondsLeft => Launcher?.DisplayedWeapon?.GetRemainingTimeToContinuousFire() ?? 0;
+    public float BurstSecondsLeft => FireControl?.DisplayedWeapon?.GetRemainingTimeToContinuousFire() ?? 0;
 
     /// <summary>Passes the vehicle's stats to its weapons, and reloads the rockets.</summary>
     public void ApplyStats()
@@ -56,7 +54,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         foreach (var mount in Mounts)
         {
             if (!mount.IsPrimary || !mount.IsReplaceable || mount.Joint is not { } joint) continue;
-            if (joint.ChildCount > 0) joint.Child(0).Destroy();
+            if (joint.ChildCount > 0) joint.Child(0).Destroy(); // the old cannon
             if (templatePath == null) continue;
             if (Library.Find<Template>(templatePath) is { } template) mount.Weapon = CreateCannon(template, joint);
             else Log.Error($"Weapon instantiate fault :{vehicle.Node.Name} weapon path: {templatePath}");
@@ -78,10 +76,10 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// </summary>
     public void Connect()
     {
-        Launcher ??= vehicle.Node.Get<GunLauncher>();
+        FireControl ??= vehicle.Node.Get<GunLauncher>();
         var nextIndex = 0;
         foreach (var mount in Mounts) nextIndex = mount.Weapon?.NumberBarrels(nextIndex) ?? nextIndex;
-        Launcher?.Setup(vehicle);
+        FireControl?.Setup(vehicle);
     }
 
     public bool HasType(WeaponType type)
@@ -110,7 +108,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     public void StopFire(WeaponType? weaponType = null)
     {
         if (vehicle.IsMine) vehicle.Network?.SendStoppedFire();
-        Launcher?.StopFire(weaponType);
+        FireControl?.StopFire(weaponType);
     }
 
     /// <summary>Fires rockets at a point. A vehicle without rockets fires its guns once instead.</summary>
@@ -119,7 +117,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     {
         if (vehicle.IsDestroyed) return;
         var canFireGuns = vehicle.Joints.Barrel != null && !IsReloading;
-        if (!HasType(WeaponType.rocket) && canFireGuns) Launcher?.FireAt(target);
+        if (!HasType(WeaponType.rocket) && canFireGuns) FireControl?.FireAt(target);
         foreach (var mount in Mounts)
         {
             if (mount.Weapon is not RocketWeapon rockets) continue;
@@ -127,30 +125,4 @@ public sealed class VehicleWeapons(VehicleController vehicle)
             else rockets.FireRocketAt(target);
         }
     }
-}
-
-/// <summary>Replays shots that were fired on another client. Each weapon only reacts to the indices of its own barrels.</summary>
-public sealed class ShotReplay(VehicleController vehicle)
-{
-    public void FireShell(Vector3 target, int barrelIndex)
-    {
-        if (vehicle.IsDestroyed) return;
-        foreach (var mount in vehicle.Weapons.Mounts)
-            if (mount.Weapon is { } weapon && CanReplay(weapon)) weapon.ReplayShell(barrelIndex, target);
-    }
-
-    public void FireRocket(Vector3 target, int routeIndex, int tubeIndex, VehicleController? enemy = null)
-    {
-        if (vehicle.IsDestroyed) return;
-        foreach (var mount in vehicle.Weapons.Mounts)
-            if (mount.Weapon is RocketWeapon rockets && CanReplay(rockets)) rockets.ReplayRocket(tubeIndex, target, enemy, routeIndex);
-    }
-
-    public void Reload()
-    {
-        if (vehicle.IsDestroyed || vehicle.IsMine) return;
-        foreach (var mount in vehicle.Weapons.Mounts) mount.Weapon?.OnRemoteReload();
-    }
-
-    private bool CanReplay(Weapon weapon) => !vehicle.IsMine || weapon.CanStartFiring;
 }

@@ -17,14 +17,14 @@ public sealed class VehicleWreck
     /// <summary>Whether the vehicle is a wreck that physics no longer moves.</summary>
     public bool IsAtRest { get; private set; }
 
-    /// <summary>Whether the vehicle was destroyed before this client joined the battle, so that its explosion isn't shown.</summary>
-    public bool IsOld { get; set; }
+    /// <summary>Whether the vehicle was destroyed before this client joined the battle. Its explosion isn't shown then.</summary>
+    public bool WasDestroyedEarlier { get; set; }
 
     /// <summary>Metres above the ground at which a vehicle without a wreck exploded. The camera looks at the ground below.</summary>
     public float ExplosionHeight { get; set; }
 
     /// <summary>Shows the wreck with the vehicle's replaceable guns, which look burnt now.</summary>
-    public void Show(ImmutableArray<WeaponPoint> mounts)
+    public void ShowWithGuns(ImmutableArray<WeaponPoint> mounts)
     {
         if (Model == null) return;
         Model.IsOn = true;
@@ -33,7 +33,7 @@ public sealed class VehicleWreck
         {
             if (!mount.IsReplaceable || mount.Weapon is not { } gun || mount.Joint is not { } joint) continue;
             if (Model.Find(joint.Name) is not { } wreckJoint) continue;
-            if (wreckJoint.ChildCount > 0) wreckJoint.Child(0).Destroy();
+            if (wreckJoint.ChildCount > 0) wreckJoint.Child(0).Destroy(); // the gun of the wreck's template
             gun.Node.SetParent(wreckJoint, keepWorldTransform: false);
             gun.Node.GetBelow(burntModels);
         }
@@ -43,10 +43,10 @@ public sealed class VehicleWreck
     /// <summary>Plays the debris, flash and sound of the explosion, whether or not a wreck is left.</summary>
     public void PlayExplosion(Node vehicle, Vector3 turretPosition)
     {
-        if (IsOld) return;
+        if (WasDestroyedEarlier) return;
         var debrisSeconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
         Debris?.Instantiate(vehicle.Position, vehicle.Rotation).Destroy(debrisSeconds);
-        if (ExplosionManager.Instance is { } explosions) explosions.CreateExplosion(explosions.VehicleExplosion, turretPosition);
+        if (ExplosionManager.Instance is { } explosions) explosions.ShowEffect(explosions.VehicleExplosion, turretPosition);
     }
 
     public void Freeze()
@@ -55,13 +55,13 @@ public sealed class VehicleWreck
         Body?.IsKinematic = true;
     }
 
-    /// <summary>Called when the wreck of a flying vehicle starts to fall. It is frozen again once it has reached the ground.</summary>
-    public void Unfreeze() => IsAtRest = false;
+    /// <summary>Called before the wreck of a flying vehicle falls to the ground. It is frozen again later.</summary>
+    public void MarkAsFalling() => IsAtRest = false;
 
     /// <returns>The smoke effect, which destroys itself after a while, or null if there is none.</returns>
     public Node? StartSmoke()
     {
-        if (SmokeJoint == null || Smoke is not { } template || IsOld) return null;
+        if (SmokeJoint == null || Smoke is not { } template || WasDestroyedEarlier) return null;
         var smoke = template.Instantiate(SmokeJoint);
         smoke.Destroy(TemplateUtils.GetParticleDuration(template.Sample) + ExtraSmokeSeconds);
         return smoke;

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public sealed record CarWheelSettings(
     float Mass, float Radius, float SuspensionLength, float Spring, float Damper, float ForwardGrip, float SideGrip);
 
-/// <summary>Builds the wheels of a car, with a physics wheel for each wheel on the ground.</summary>
+/// <summary>Turns the wheels of a car's model into moving ones, with a physics wheel for each wheel on the ground.</summary>
 public sealed class CarWheelBuilder
 {
     private const float Gravity = 9.81f;
@@ -38,8 +38,9 @@ public sealed class CarWheelBuilder
             wheels.Add(CreateWheel(axle, left, axle.LeftBone, isLeft: true));
             wheels.Add(CreateWheel(axle, right, axle.RightBone, isLeft: false));
         }
-        var hasTracks = !_axles.Any(static axle => axle.IsSteeredOpposite); // all models with wheels alone also steer their last axle
-        return new(_car, [.. wheels], isSteered: !hasTracks); // models with tracks steer like tanks
+        // Models with tracks steer like tanks. All others also steer their last axle, opposite to the first one.
+        var hasTracks = !_axles.Any(static axle => axle.IsSteeredOpposite);
+        return new(_car, [.. wheels], isSteered: !hasTracks);
     }
 
     public CarTrack BuildTrack(Node? track, bool isLeft)
@@ -54,8 +55,10 @@ public sealed class CarWheelBuilder
         return new CarTrack(new TrackTexture(track), [.. rollers]);
     }
 
-    private CarWheel CreateWheel(CarAxle axle, Node model, Node? bone, bool isLeft) =>
-        new(model, bone, AddPhysicsWheel(model), new WheelHeights(Wheel: _settings.Radius, Bone: _settings.Radius, Droop: _restCompression))
+    private CarWheel CreateWheel(CarAxle axle, Node model, Node? bone, bool isLeft)
+    {
+        var heights = new WheelHeights(Wheel: _settings.Radius, Bone: _settings.Radius, Droop: _restCompression);
+        return new(model, bone, AddPhysicsWheel(model), heights)
         {
             IsLeft = isLeft,
             IsDriven = axle.IsDriven,
@@ -66,6 +69,7 @@ public sealed class CarWheelBuilder
                 _ => 0,
             },
         };
+    }
 
     private Wheel AddPhysicsWheel(Node model)
     {

@@ -64,8 +64,7 @@ public sealed class CarWheels(Node car, ImmutableArray<CarWheel> wheels, bool is
         foreach (var wheel in wheels) wheel.PlaceOnGround(car.Up);
     }
 
-    /// <summary>Switches the physics wheels off.</summary>
-    public void Disable()
+    public void DisablePhysics()
     {
         foreach (var wheel in wheels) wheel.Physics.Node.IsOn = false;
     }

@@ -11,6 +11,6 @@ public sealed class DetectionManager : Component
         if (_drive == null) Log.Error("not find script RobotParametrs");
     }
 
-    public override void OnVolumeEntered(Collider other) => _drive?.ChangeNearbyObjectCount(1);
-    public override void OnVolumeLeft(Collider other) => _drive?.ChangeNearbyObjectCount(-1);
+    public override void OnVolumeEntered(Collider other) => _drive?.OnObjectNear();
+    public override void OnVolumeLeft(Collider other) => _drive?.OnObjectLeft();
 }

@@ -2,15 +2,14 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The drive of robots on wheels or tracks. The wheels are only shown: each has a spring of its own to follow the ground, and turns as fast
-/// as the ground passes below it. The player's own robot moves and rolls its wheels in each frame. A bot moves in physics steps, and its
-/// wheels still roll in each frame. A remote robot is only animated.
+/// as the ground passes below it.
 /// </summary>
 public partial class DriveParameters : TrackStrafeController
 {
     private const float DegreesPerRadian = 180 / MathF.PI, SecondsPerMinute = 60;
 
     private RunningGear _gear = null!; // created with the component
-    private RollingMotion _shownMotion; // the movement that wheels and tracks show, and that other clients receive
+    private RollingMotion _motion; // the movement that wheels and tracks show, and that other clients receive
 
     public IReadOnlyList<CarAxle> Axles { get; set; } = [];
     public Node? LeftTrack { get; set; }
@@ -19,7 +18,7 @@ public partial class DriveParameters : TrackStrafeController
     /// <summary>How far the track's texture scrolls in a minute for each km/h, in texture lengths.</summary>
     public float TrackTextureSpeed { get; set; } = 1;
 
-    public override DriveAnimation Animation => _shownMotion.ToAnimation();
+    public override DriveAnimation Animation => _motion.ToAnimation();
 
     public override void OnCreated()
     {
@@ -27,19 +26,25 @@ public partial class DriveParameters : TrackStrafeController
         _gear = new(Node, Axles, LeftTrack, RightTrack);
     }
 
-    /// <summary>Drives the player's own robot. Bots move in physics steps, so only their wheels turn in each frame.</summary>
+    /// <summary>Drives the player's own robot. The AI drives bots in physics steps, in which their wheels would turn jerkily.</summary>
     public override void OnFrame()
     {
-        if (IsBot && IsAnimatedEachFrame) Roll(_shownMotion, Clock.Delta);
+        if (IsBot && IsAnimatedEachFrame) TurnWheels(_motion, Clock.Delta);
         if (ActiveControls is not { } controls) return;
         UpdateStrafing(controls);
         ReadInput(controls, isMirroredInReverse: true);
         Drive(Input);
     }
 
+    protected override void ShowMovement(float steering)
+    {
+        _motion = new(Speed, steering);
+        if (!IsBot) TurnWheels(_motion, Clock.Delta);
+    }
+
     public override void AnimateRemoteVehicle(DriveAnimation received)
     {
-        _shownMotion = new(Animation.MoveTowards(received));
+        _motion = new(Animation.MoveTowards(received));
         Animate(Animation, Clock.Delta);
     }
 
@@ -52,23 +57,15 @@ public partial class DriveParameters : TrackStrafeController
             Motion.Speed = motion.Kmh;
             _gear.PlaceOnGround(Ground);
         }
-        Roll(motion, seconds);
+        TurnWheels(motion, seconds);
     }
 
-    protected override IGroundSensor CreateGroundSensor() => new WheelSensor(Ground, _gear);
-
-    protected override void ShowMovement(float steering)
-    {
-        _shownMotion = new(Speed, steering);
-        if (!IsBot) Roll(_shownMotion, Clock.Delta);
-    }
-
-    private void Roll(RollingMotion motion, float seconds)
+    private void TurnWheels(RollingMotion motion, float seconds)
     {
         Engines.SetDust(motion.IsVisible);
-        _gear.RollWheels(
-            distance: motion.Kmh * RobotMotion.MetresPerSecondPerKmh * seconds,
-            yawChange: motion.Steering * TurnSpeed * seconds / DegreesPerRadian);
+        var distance = motion.Kmh * RobotMotion.MetresPerSecondPerKmh * seconds;
+        var yawChange = motion.Steering * TurnSpeed * seconds / DegreesPerRadian;
+        _gear.RollWheels(distance, yawChange);
         // To turn on the spot, the tracks run in opposite directions, at up to half the maximum speed.
         var isOnSpot = motion.Kmh == 0;
         var turnKmh = isOnSpot ? motion.Steering * MaxSpeed / 2 : 0;
@@ -76,6 +73,8 @@ public partial class DriveParameters : TrackStrafeController
             left: seconds * (motion.Kmh + turnKmh) * TrackTextureSpeed / SecondsPerMinute,
             right: seconds * (motion.Kmh - turnKmh) * TrackTextureSpeed / SecondsPerMinute);
     }
+
+    protected override IGroundSensor CreateGroundSensor() => new WheelSensor(Ground, _gear);
 }
 
 /// <summary>The drive of a robot that rolls on a ball. The robot stands on a single point, and leans with the ground around it.</summary>

@@ -7,12 +7,12 @@ namespace Fenwaith.Game;
 public sealed partial class FlightParameters : RobotParameters
 {
     private const float MaxLiftSpeed = 12; // speed at which the vehicle climbs or sinks to its hover height, in metres per second
-    private const float RecoilImpulse = 100000; // strength of the push if the vehicle flies into something
-    private const float SmallTurnDegrees = 10; // the vehicle doesn't bank if it has to turn by less than this, in degrees
+    private const float RecoilImpulse = 100000; // pushes the vehicle back if it flies into something, in newton seconds
+    private const float SmallTurnDegrees = 10; // the vehicle doesn't bank if it has to turn by less than this
 
     private readonly HeightMeter _heightMeter = new();
 
-    private float _roll; // in degrees; as a rotation about the forward axis, it is negative if the vehicle banks to the right
+    private float _roll; // rotation about the forward axis in degrees, negative if the vehicle banks to the right
 
     /// <summary>The height at which the vehicle hovers, in metres.</summary>
     public float HoverHeight { get; set; } = 3;
@@ -36,7 +36,7 @@ public sealed partial class FlightParameters : RobotParameters
         Drive(Input);
     }
 
-    /// <summary>For a remote vehicle, this only updates height, bank and engines. The network moves and turns it.</summary>
+    /// <summary>The network moves and turns remote vehicles. For them, this only updates height, bank and engines.</summary>
     public override void Drive(DriveInput input)
     {
         if (IsShutDown)
@@ -44,7 +44,7 @@ public sealed partial class FlightParameters : RobotParameters
             Motion.Speed = 0; // physics makes the wreck fall
             return;
         }
-        var (throttle, steering) = IsBattleOver ? default : input;
+        var (throttle, steering) = IsBattleOver ? default : input; // with an analog stick, this is its position
         if (HullFollowing.Direction != 0) steering = HullFollowing.Direction; // the hull turns after the turret
         if (!HasAnalogStick)
         {
@@ -58,21 +58,29 @@ public sealed partial class FlightParameters : RobotParameters
 
         var lift = MeasureLift();
         throttle *= lift.Fraction; // slows down until the vehicle has reached the right height
-        if (Vehicle is { IsLocal: true }) Fly(throttle, steering, lift);
-        else
-        {
-            ChangeSpeed(throttle);
-            Node.Position += new Vector3(0, lift.Metres, 0);
-        }
+        if (Vehicle is not { IsLocal: true }) HoverRemotely(throttle, lift);
+        else if (HasAnalogStick) FlyWithStick(new AnalogStick(throttle, steering), lift);
+        else FlyWithKeys(throttle, steering, lift);
     }
 
-    private void Fly(float throttle, float steering, Lift lift)
+    private void HoverRemotely(float throttle, Lift lift)
     {
-        var stick = new AnalogStick(throttle, steering); // only used if the player has one
-        ChangeSpeed(HasAnalogStick ? stick.Deflection : throttle);
+        ChangeSpeed(throttle);
+        Node.Position += new Vector3(0, lift.Metres, 0);
+    }
+
+    private void FlyWithKeys(float throttle, float steering, Lift lift)
+    {
+        ChangeSpeed(throttle);
         Node.Position += new Vector3(0, lift.Metres, 0) + GetHorizontalStep(lift);
-        if (HasAnalogStick) TurnWithStick(stick);
-        else Motion.Turn(steering * CurrentTurnSpeed * Clock.Delta);
+        Motion.Turn(steering * CurrentTurnSpeed * Clock.Delta);
+    }
+
+    private void FlyWithStick(AnalogStick stick, Lift lift)
+    {
+        ChangeSpeed(stick.Deflection);
+        Node.Position += new Vector3(0, lift.Metres, 0) + GetHorizontalStep(lift);
+        TurnWithStick(stick);
     }
 
     public override void OnTouched(in Contact contact)
@@ -143,7 +151,8 @@ public sealed partial class FlightParameters : RobotParameters
         var isSmallTurn = Angles.ToAbsolute(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
         Bank(Speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
         var isTurretFree = Vehicle is { Stats.TurretYawRange: null };
-        if (isTurretFree && (HullFollowing.HasFullThrottle || HullFollowing.IsPlayerSteering)) KeepTurretAim(Node.Angles.Y - oldYaw);
+        var isSteering = HullFollowing.HasFullThrottle || HullFollowing.IsPlayerSteering;
+        if (isTurretFree && isSteering) KeepTurretAim(yawChange: Node.Angles.Y - oldYaw);
     }
 
     /// <summary>Lets a freely turning turret keep its aim while the body turns below it.</summary>

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The steps of a walking robot. The animation decides when a step ends: the robot takes a last step before it stops, and can't reverse in
-/// the middle of a step. Speeds are in km/h.
+/// the middle of a step. Speeds are in km/h, negative backwards.
 /// </summary>
 public sealed class Gait
 {
@@ -11,14 +11,14 @@ public sealed class Gait
 
     private const float MinRemoteCyclesPerSecond = 0.5f; // slowest animation of remote robots, in cycles per second
 
-    private int _currentStepDirection; // unlike Direction, it doesn't change before the step is complete
+    private int _stepDirection; // follows Direction once the current step is complete
 
     public Animator Animator { get; set; } = new();
 
     /// <summary>Speed of the walking animation, in cycles per second for each km/h. One cycle is two steps.</summary>
     public float CyclesPerSecondPerKmh { get; set; } = 0.05f;
 
-    /// <summary>Speed of the last step. The robot only stops once it is slower than this.</summary>
+    /// <summary>Fixed speed of the last step. The robot only stops once it is slower than this.</summary>
     public float LastStepSpeed { get; set; } = 10;
 
     /// <summary>Whether the robot still has to complete a step before it can start, stop or reverse.</summary>
@@ -26,9 +26,7 @@ public sealed class Gait
 
     public WalkingMotion CurrentMotion => new(Animator.Speed, Direction);
 
-    /// <summary>
-    /// 1 if the robot walks forwards, -1 if it walks backwards, 0 if it stands. The animation only follows once the current step is over.
-    /// </summary>
+    /// <summary>Where the robot should walk: 1 is forwards, -1 backwards. The animation follows once the current step is over.</summary>
     private int Direction { get => Animator.GetParameter(DirectionParameter); set => Animator.Set(DirectionParameter, value); }
 
     /// <summary>Starts, continues or ends a step, according to the throttle.</summary>
@@ -36,7 +34,7 @@ public sealed class Gait
     /// <returns>The robot's new speed.</returns>
     public float Update(float speed, float throttle, float acceleration, float minSpeed, float maxSpeed)
     {
-        if (!IsInStep) _currentStepDirection = Direction;
+        if (!IsInStep) _stepDirection = Direction;
         var isStanding = !IsInStep && Direction == 0;
         if (isStanding) speed = 0;
 
@@ -61,11 +59,11 @@ public sealed class Gait
     /// <summary>Calculates the speed of a remote robot from its animation.</summary>
     public float GetSpeed(WalkingMotion motion) => motion.Direction * motion.CyclesPerSecond / CyclesPerSecondPerKmh;
 
-    /// <summary>Starts the animation, unless the robot is still moving the other way. The speed increases from the next call on.</summary>
+    /// <summary>Starts the animation, unless the robot still takes its last step the other way. The speed increases from the next call on.</summary>
     private void Start(float speed, float throttle)
     {
-        var isStillWalkingTheOtherWay = throttle * speed < 0;
-        if (!isStillWalkingTheOtherWay) Direction = MathF.Sign(throttle);
+        var isStillMovingTheOtherWay = throttle * speed < 0;
+        if (!isStillMovingTheOtherWay) Direction = MathF.Sign(throttle);
     }
 
     /// <summary>Lets the robot take its last step once it is slow enough.</summary>
@@ -75,6 +73,6 @@ public sealed class Gait
         if (MathF.Abs(speed) >= LastStepSpeed) return speed;
         Direction = 0;
         if (!IsInStep) return 0;
-        return _currentStepDirection < 0 ? -LastStepSpeed : LastStepSpeed;
+        return _stepDirection < 0 ? -LastStepSpeed : LastStepSpeed;
     }
 }

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class PlayerFirstWheelController : Component
 {
     private const float SnapDegrees = 0.1f; // wheels that are this close to straight ahead are set straight
-    private const float RollingSpeed = 1.2f; // metres per second above which the vehicle still rolls forwards when the player reverses
+    private const float MaxReversingSpeed = 1.2f; // a vehicle that rolls forwards faster than this brakes at first, in metres per second
 
     private float _steerAngle, _rollAngle, _forwardSpeed;
     private Vector3 _lastPosition;
@@ -22,7 +22,7 @@ public sealed partial class PlayerFirstWheelController : Component
     public float SteerSpeed { get; init; } = 10;
     public float MaxSteerDegrees { get; init; } = 20;
 
-    /// <summary>How quickly the wheels straighten. Higher is faster.</summary>
+    /// <summary>Fraction of their angle by which the wheels straighten in a second.</summary>
     public float StraighteningRate { get; init; } = 1;
     public float MotorTorque { get; init; } = 10;
     public float BrakeTorque { get; init; } = 100;
@@ -32,11 +32,11 @@ public sealed partial class PlayerFirstWheelController : Component
     public void Drive(DriveInput input)
     {
         // in reverse, the wheels have to point to the other side to turn the hull in the same direction
-        var isReversing = input.Throttle < 0 && _forwardSpeed < RollingSpeed;
-        var wheelInput = isReversing ? input with { Steering = -input.Steering } : input;
-        _steerAngle = GetNextSteerAngle(wheelInput);
-        LeftWheel.Drive(wheelInput, _steerAngle, MotorTorque, BrakeTorque);
-        RightWheel.Drive(wheelInput, _steerAngle, MotorTorque, BrakeTorque);
+        var isReversing = input.Throttle < 0 && _forwardSpeed < MaxReversingSpeed;
+        if (isReversing) input = input with { Steering = -input.Steering };
+        _steerAngle = GetNextSteerAngle(input);
+        LeftWheel.Drive(input, _steerAngle, MotorTorque, BrakeTorque);
+        RightWheel.Drive(input, _steerAngle, MotorTorque, BrakeTorque);
     }
 
     public override void OnFrame()
@@ -70,9 +70,8 @@ public sealed class SteeredWheel(Node model, Wheel physics)
 
     public void Drive(DriveInput input, float steerDegrees, float motorTorque, float brakeTorque)
     {
-        var hasNoInput = input == default;
         var isRollingAgainstThrottle = input.Throttle * physics.Rpm < 0;
-        var isBraking = hasNoInput || isRollingAgainstThrottle;
+        var isBraking = input == default || isRollingAgainstThrottle;
         physics.MotorTorque = isBraking ? 0 : input.Throttle * motorTorque;
         physics.BrakeTorque = isBraking ? brakeTorque : 0;
         physics.SteeringAngle = steerDegrees;

@@ -1,15 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A drive on sprung wheels, two per axle. If one axle steers opposite to the front axle, the vehicle steers by the angle of its wheels.
-/// Otherwise it steers by different torques on its two sides, like a tracked vehicle. Both kinds can turn on the spot.
+/// A drive on sprung wheels, two per axle, for players and bots. If one axle steers opposite to the front axle, the vehicle steers by the
+/// angle of its wheels. Otherwise it steers by different torques on its two sides, like a tracked vehicle. Both kinds can turn on the spot.
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
     private const float KmhPerMetrePerSecond = 3.6f, SecondsPerMinute = 60;
     private const float MinDustKmh = 8; // speed above which the wheels raise dust
-    private const float AirborneTorqueFraction = 0.1f; // fraction of the motor torque that a wheel in the air gets
-    private const float StartTorqueFactor = 2; // factor for the torque that starts to turn a vehicle at rest
+    private const float AirborneTorqueFraction = 0.1f; // of the motor torque, for a wheel in the air
+    private const float StartTorqueFactor = 2; // for the torque that starts to turn a vehicle at rest
 
     private Body? _body;
     private CarWheels _wheels = null!; // created with the component
@@ -74,7 +74,7 @@ public partial class PlayerWheelsController : TrackController
     public override void OnFrame()
     {
         if (!IsAnimatedEachFrame) return;
-        foreach (var wheel in _wheels.All) wheel.Roll(wheel.Physics.Rpm);
+        foreach (var wheel in _wheels.All) wheel.Animate(wheel.Physics.Rpm);
         AnimateTracks();
     }
 
@@ -108,22 +108,24 @@ public partial class PlayerWheelsController : TrackController
         if (Vehicle is { IsLocal: true }) Drive(default);
     }
 
-    /// <summary>Switches the physics wheels off. Called when a robot is destroyed, because its wreck doesn't move.</summary>
-    public void DisableWheelColliders() => _wheels.Disable();
+    /// <summary>Called when a robot is destroyed, because its wreck doesn't move.</summary>
+    public void DisableWheelColliders() => _wheels.DisablePhysics();
 
     private void ApplyTorques(CarMovement movement)
     {
-        var isAtTopSpeed = movement.IsAtTopSpeed(MaxSpeed, MaxReverseSpeed);
-        var throttleTorque = GetThrottleTorque(movement.Input.Throttle, fullTorque: Motor.Update(_wheels.DrivenRpm));
+        var throttle = movement.Input.Throttle;
+        var fullTorque = Motor.Update(_wheels.DrivenRpm);
+        var throttleTorque = GetThrottleTorque(throttle, fullTorque);
         var turnTorque = _wheels.AreSteered ? 0 : GetTurnTorque(movement.Input);
         var holdingTorque = IsBot ? 0 : movement.HoldingFraction * BrakeTorque; // bots free themselves by rolling away
+        var isAtTopSpeed = movement.IsAtTopSpeed(MaxSpeed, MaxReverseSpeed);
         foreach (var wheel in _wheels.All)
         {
             var driveTorque = wheel.IsDriven && !isAtTopSpeed ? throttleTorque : 0;
             var sideTorque = wheel.IsLeft ? turnTorque : -turnTorque;
-            // At top speed, turning may only slow the vehicle down.
-            var isTurning = wheel.IsDriven && (!isAtTopSpeed || sideTorque * movement.Input.Throttle < 0);
-            var groundTorque = (isTurning ? sideTorque : 0) + holdingTorque; // only useful while the wheel touches the ground
+            var isSlowingDown = sideTorque * throttle < 0;
+            var canTurn = wheel.IsDriven && (!isAtTopSpeed || isSlowingDown);
+            var groundTorque = (canTurn ? sideTorque : 0) + holdingTorque;
             wheel.Physics.MotorTorque = wheel.IsGrounded ? driveTorque + groundTorque : driveTorque * AirborneTorqueFraction;
             wheel.Physics.BrakeTorque = BrakeTorque * Brake * movement.BrakeFraction;
         }
@@ -172,7 +174,7 @@ public partial class PlayerWheelsController : TrackController
         foreach (var wheel in _wheels.All)
         {
             if (_wheels.AreSteered) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, Input.Steering, _lastKmh);
-            wheel.Roll(rpm);
+            wheel.Animate(rpm);
         }
         _wheels.PlaceOnGround();
         _trackSpeeds = new(rpm, rpm);
@@ -192,8 +194,5 @@ public partial class PlayerWheelsController : TrackController
     }
 }
 
-/// <summary>
-/// A <see cref="PlayerWheelsController"/> for models that have tracks but should drive like a car. Tanks use a
-/// <see cref="PlayerTracksController"/>.
-/// </summary>
+/// <summary>For models that have tracks but should drive like a car. Tanks use a <see cref="PlayerTracksController"/>.</summary>
 public sealed class PlayerTrackController : PlayerWheelsController;

@@ -34,7 +34,6 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
     private const float MaxRayLength = 100;
     private const float RayStartHeight = 1.5f; // metres above the robot, to also find ground that is higher than the robot
     private const float LowRayStartHeight = 0.5f; // used where an object just above the robot must not count as ground
-    private const float InsideWall = float.NegativeInfinity; // height at a corner inside a wall, lower than at all others
 
     private readonly ImmutableArray<Node> _corners = robotBase?.Corners ?? [];
 
@@ -42,7 +41,7 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
 
     /// <summary>
     /// Calculates the normal of the ground between the robot's four corners. If a corner is over an edge, returns the normal of the ground
-    /// below the robot's centre instead. Null if a corner is at a wall.
+    /// below the robot's centre instead. Null if a corner is at a wall, if the ground is too steep, or if the robot has no corners.
     /// </summary>
     /// <param name="cornerLayers">What counts as ground below the corners.</param>
     /// <param name="centreLayers">What counts as ground below the centre.</param>
@@ -54,8 +53,11 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
         for (var i = 0; i < CornerCount; i++)
         {
             var corner = _corners[i].Position;
-            groundPoints[i] = corner with { Y = GetTerrainHeight(corner) }; // for a corner that is below the terrain
-            if (FindGroundBelow(corner, RayStartHeight, downDirection, cornerLayers) is not { } ground) continue;
+            if (FindGroundBelow(corner, RayStartHeight, downDirection, cornerLayers) is not { } ground)
+            {
+                groundPoints[i] = corner with { Y = GetTerrainHeight(corner) }; // the corner is below the terrain
+                continue;
+            }
             if (ground.Depth > maxDepth) return GetNormalBelowCentre(centreLayers);
             if (ground.IsWall) return null;
             groundPoints[i] = ground.Point;
@@ -75,18 +77,20 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
     {
         if (_corners.IsEmpty) return default;
         Span<float> heights = stackalloc float[CornerCount];
-        var maxHeight = InsideWall;
-        for (var i = 0; i < CornerCount; i++)
+        var (heightCount, maxHeight) = (0, float.NegativeInfinity);
+        foreach (var corner in _corners)
         {
-            heights[i] = GetHeightAtCorner(_corners[i].Position, layerMask);
-            maxHeight = Math.Max(maxHeight, heights[i]);
+            if (GetHeightAtCorner(corner.Position, layerMask) is not { } height) continue;
+            heights[heightCount++] = height;
+            maxHeight = Math.Max(maxHeight, height);
         }
-        var areAllInsideWalls = maxHeight == InsideWall;
+        var areAllInsideWalls = heightCount == 0;
         if (areAllInsideWalls) return new(Math.Max(GetTerrainHeight(robot.Position) - robot.Position.Y, 0));
         var (heightSum, standingCornerCount) = (0f, 0);
-        foreach (var height in heights)
+        foreach (var height in heights[..heightCount])
         {
-            if (height <= maxHeight - MaxStepHeight) continue;
+            var isOverEdge = height <= maxHeight - MaxStepHeight;
+            if (isOverEdge) continue;
             heightSum += height;
             standingCornerCount++;
         }
@@ -123,12 +127,13 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
         return FindGroundBelow(robot.Position, RayStartHeight, -robot.Up, layerMask) is { IsWall: false } ground ? ground.Normal : null;
     }
 
-    private float GetHeightAtCorner(Vector3 corner, int layerMask)
+    /// <summary>Measures the height of the ground relative to a corner. Null if the corner is inside a wall.</summary>
+    private float? GetHeightAtCorner(Vector3 corner, int layerMask)
     {
         if (FindGroundBelow(corner, LowRayStartHeight, -robot.Up, layerMask) is { } ground)
-            return ground.IsWall ? InsideWall : -ground.Depth;
+            return ground.IsWall ? null : -ground.Depth;
         // the corner is below the terrain or inside a rock face
         var isInRock = Terrain.Active is { } terrain && SteepRock.IsTooSteep(terrain.NormalAt(corner));
-        return isInRock ? InsideWall : GetTerrainHeight(corner) - corner.Y;
+        return isInRock ? null : GetTerrainHeight(corner) - corner.Y;
     }
 }

@@ -9,7 +9,7 @@ public sealed class RobotMotion(Node robot, Body? body)
     public const float MetresPerSecondPerKmh = 1000 / 3600f;
 
     private const float FullDrag = 100; // keeps the body from building up speed, but not from being pushed out of walls
-    private const float TurnRateDivisor = 50; // the higher this is, the more smoothly a robot turns towards a heading
+    private const float TurnRateDivisor = 50; // converts the turning speed of a vehicle to a fraction of the remaining angle per second
 
     private readonly WallBrake _wallBrake = new();
     private int _nearbyObjectCount; // number of solid objects in the volume around the robot
@@ -20,8 +20,7 @@ public sealed class RobotMotion(Node robot, Body? body)
 
     /// <summary>Whether only one corner is on top of an object. The body then stays kinematic, so that the robot can go on.</summary>
     public bool IsOnOneCorner { get; set; }
-
-    public bool IsKinematic => _nearbyObjectCount == 0 || IsOnOneCorner;
+    public bool ShouldBeKinematic => _nearbyObjectCount == 0 || IsOnOneCorner;
 
     /// <param name="isBot">Whether the AI drives the robot. It then moves in physics steps and needs smoothing.</param>
     public void SetUp(Node? centreOfMass, bool isBot)
@@ -31,9 +30,9 @@ public sealed class RobotMotion(Node robot, Body? body)
         body.Drag = FullDrag;
         body.AngularDrag = FullDrag;
         body.HasGravity = false;
-        body.Frozen = Freeze.Turning; // walls push the robot away, but never turn it
+        body.Frozen = FrozenMotion.Turning; // walls push the robot away, but never turn it
         body.IsInterpolated = isBot;
-        body.IsKinematic = true; // the vehicle's setup makes it dynamic if an object is near
+        body.IsKinematic = true; // VehicleController.UpdateKinematicState makes it dynamic later, if an object is near
     }
 
     public void ChangeSpeed(float change, float minSpeed, float maxSpeed) => Speed = Math.Clamp(Speed + change, minSpeed, maxSpeed);
@@ -50,20 +49,22 @@ public sealed class RobotMotion(Node robot, Body? body)
         robot.Rotation = Quaternion.Normalize(robot.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180));
 
     /// <summary>Turns the robot towards a heading, faster the further it still has to turn.</summary>
-    /// <param name="turnRate">How quickly the robot turns. Higher is faster.</param>
-    public void TurnTowards(Quaternion heading, float turnRate) =>
-        robot.Rotation = Rotations.Slerp(robot.Rotation, heading, Clock.Delta * turnRate / TurnRateDivisor);
+    /// <param name="turnSpeed">The vehicle's turning speed, in degrees per second.</param>
+    public void TurnTowards(Quaternion heading, float turnSpeed) =>
+        robot.Rotation = Rotations.Slerp(robot.Rotation, heading, Clock.Delta * turnSpeed / TurnRateDivisor);
 
-    /// <param name="change">1 if a solid object has come near, -1 if one has left.</param>
-    /// <param name="isDriving">Whether this machine drives the robot. If not, the body doesn't change.</param>
-    public void ChangeNearbyObjectCount(int change, bool isDriving)
-    {
-        _nearbyObjectCount = Math.Max(_nearbyObjectCount + change, 0);
-        if (isDriving) body?.IsKinematic = IsKinematic;
-    }
+    // The body only changes if this machine drives the robot.
+    public void OnObjectNear(bool isDriving) => SetNearbyObjectCount(_nearbyObjectCount + 1, isDriving);
+    public void OnObjectLeft(bool isDriving) => SetNearbyObjectCount(Math.Max(_nearbyObjectCount - 1, 0), isDriving);
 
     /// <summary>Makes the body kinematic again after a teleport, because the objects that were near the robot no longer are.</summary>
-    public void ForgetNearbyObjects(bool isDriving) => ChangeNearbyObjectCount(-_nearbyObjectCount, isDriving);
+    public void ForgetNearbyObjects(bool isDriving) => SetNearbyObjectCount(0, isDriving);
+
+    private void SetNearbyObjectCount(int count, bool isDriving)
+    {
+        _nearbyObjectCount = count;
+        if (isDriving) body?.IsKinematic = ShouldBeKinematic;
+    }
 
     /// <summary>Slows the robot down because its hull has hit something, and pushes it back.</summary>
     public void Collide(in Contact contact, bool hasThrottle, float recoilImpulse)

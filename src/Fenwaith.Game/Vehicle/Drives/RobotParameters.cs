@@ -12,9 +12,7 @@ public abstract partial class RobotParameters : TrackController
 
     public float TurnSpeed { get; set; } = 120;
 
-    /// <summary>
-    /// Replaces <see cref="TurnSpeed"/> for flying and walking robots while the player gives full throttle, so that they take wide bends.
-    /// </summary>
+    /// <summary>Applies at the player's full throttle, so that flying and walking robots take wide bends.</summary>
     public float FullThrottleTurnSpeed { get; set; } = 25;
 
     // In km/h per second
@@ -26,7 +24,7 @@ public abstract partial class RobotParameters : TrackController
     public RobotEngines Engines { get; } = new();
     public override HullFollowing HullFollowing { get; } = new();
     public sealed override float Speed => Motion.Speed;
-    public override bool IsBodyKinematic => Motion.IsKinematic;
+    public override bool IsBodyKinematic => Motion.ShouldBeKinematic;
 
     protected RobotMotion Motion => field ??= new(Node, Node.Get<Body>());
 
@@ -63,8 +61,9 @@ public abstract partial class RobotParameters : TrackController
         Motion.SetUp(CentreOfMass, isBot);
     }
 
-    /// <param name="change">1 if a solid object has come near, -1 if one has left.</param>
-    public void ChangeNearbyObjectCount(int change) => Motion.ChangeNearbyObjectCount(change, IsDriving);
+    // Called for solid objects near the robot
+    public void OnObjectNear() => Motion.OnObjectNear(IsDriving);
+    public void OnObjectLeft() => Motion.OnObjectLeft(IsDriving);
 
     /// <summary>
     /// Limits the steering to what is needed to turn by the given angle. Robots reach their full turning speed at once, so a bot would

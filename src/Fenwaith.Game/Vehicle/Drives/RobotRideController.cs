@@ -1,14 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Test component that lets a chassis on sprung wheels drive in an empty scene, without a vehicle or a battle. It is controlled with the
-/// input axes.
-/// </summary>
+/// <summary>Lets a chassis on sprung wheels drive with the input axes in an empty scene, for tests without a battle.</summary>
 public sealed class RobotRideController : Component
 {
     private const float TorquePerSpeed = 10;
     private const float CounterBrakeTorque = 1000, IdleBrakeTorque = 50; // with the throttle against the movement, and without throttle
-    private const float MinRpm = 0.1f, MaxSteerAngle = 30;
+    private const float MinRpm = 0.1f, MaxSteerDegrees = 30;
     private const int SteeredWheelCount = 2;
     private const float VisibleSpinFactor = 1 / 3f; // the visible wheels turn more slowly than the physics wheels
 
@@ -32,7 +29,7 @@ public sealed class RobotRideController : Component
     /// <summary>The visible wheels, in the same order as the physics wheels.</summary>
     public required IReadOnlyList<Node> wheels { get; init; }
 
-    /// <summary>Node that marks the centre of mass.</summary>
+    /// <summary>Marks the centre of mass.</summary>
     public Node? COM { get; set; }
 
     public override void OnCreated()
@@ -48,7 +45,7 @@ public sealed class RobotRideController : Component
         foreach (var wheel in _wheels)
         {
             wheel.PlaceOnGround(Node.Up);
-            wheel.Roll(wheel.Physics.Rpm * VisibleSpinFactor);
+            wheel.Animate(wheel.Physics.Rpm * VisibleSpinFactor);
         }
     }
 
@@ -72,7 +69,7 @@ public sealed class RobotRideController : Component
     {
         var brakeTorque = GetBrakeTorque(throttle);
         var speedChange = acceleration * Clock.Delta;
-        if (throttle == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2);
+        if (throttle == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2); // approaches 0
         else speed = Math.Clamp(speed + throttle * speedChange, -maxSpeed, maxSpeed);
         foreach (var wheel in wheelColliders)
         {
@@ -81,7 +78,7 @@ public sealed class RobotRideController : Component
             wheel.MotorTorque = throttle == 0 ? 0 : speed * TorquePerSpeed;
         }
         var steeredCount = Math.Min(SteeredWheelCount, wheelColliders.Count);
-        for (var i = 0; i < steeredCount; i++) wheelColliders[i].SteeringAngle = steering * MaxSteerAngle;
+        for (var i = 0; i < steeredCount; i++) wheelColliders[i].SteeringAngle = steering * MaxSteerDegrees;
     }
 
     private float GetBrakeTorque(float throttle)

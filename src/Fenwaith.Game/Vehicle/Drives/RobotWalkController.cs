@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Test component that lets a model with legs walk in an empty scene, without a vehicle or a battle. It is controlled with the keys W, A, S
-/// and D.
-/// </summary>
+/// <summary>Lets a model with legs walk with the keys W, A, S and D in an empty scene, for tests without a battle.</summary>
 public sealed partial class RobotWalkController : Component
 {
     private const float HeightAboveGround = 0.2f, GroundRayLength = 2000; // in metres
@@ -12,10 +9,7 @@ public sealed partial class RobotWalkController : Component
     private Animator? _animator;
     private DriveInput _input;
 
-    /// <summary>
-    /// Determines how long the robot keeps walking. The sign is the walking direction. The robot always walks at <see cref="MaxSpeed"/>,
-    /// but takes longer to stop if it has walked for a while.
-    /// </summary>
+    /// <summary>The robot walks at <see cref="MaxSpeed"/> until this has fallen to 0. Negative while it walks backwards.</summary>
     public float Momentum { get; private set; }
 
     /// <summary>Change of <see cref="Momentum"/> per second while a key is held. Without a key, it falls half as fast.</summary>
@@ -68,7 +62,8 @@ public sealed partial class RobotWalkController : Component
     /// </summary>
     private void ChooseDirection()
     {
-        if (Momentum == 0 && _input.Steering != 0) Momentum = 1;
+        var mustWalkToTurn = Momentum == 0 && _input.Steering != 0;
+        if (mustWalkToTurn) Momentum = 1;
         var isReversing = Momentum * _input.Throttle < 0;
         if (isReversing) Momentum = MathF.Sign(_input.Throttle);
         _animator?.Set(Gait.DirectionParameter, MathF.Sign(Momentum));

@@ -36,7 +36,7 @@ public sealed class RunningGear
     }
 
     /// <summary>Lowers each wheel to the ground below it.</summary>
-    /// <returns>The sum of the ground's normals below the wheels. Points upwards if there is no ground.</returns>
+    /// <returns>The sum of the ground's normals below the wheels, and of an upward one in case there is no ground.</returns>
     public Vector3 PlaceOnGround(RobotGround ground)
     {
         var up = _robot.Up;
@@ -47,6 +47,8 @@ public sealed class RunningGear
 }
 
 /// <summary>A wheel of a robot. It has a spring of its own to follow the ground, and turns as fast as the ground passes below it.</summary>
+/// <param name="joint">The wheel in the robot's model.</param>
+/// <param name="bone">Shapes the track below the wheel. Null for wheels without a track.</param>
 public sealed class SprungWheel(CarAxle axle, Node joint, Node? bone, Node robot)
 {
     private const float SuspensionSpeed = 3; // in metres per second
@@ -54,10 +56,9 @@ public sealed class SprungWheel(CarAxle axle, Node joint, Node? bone, Node robot
 
     private readonly Vector3 _positionOnRobot = robot.ToLocal(joint.Position);
     private readonly float _restHeight = joint.LocalPosition.Y;
-    private float _rollAngle; // rotation of the wheel about its axle, in radians
-    private float _steerAngle; // steering angle of the wheel, in radians
+    private float _rollAngle, _steerAngle; // in radians
     private float _heightOffset; // height of the wheel above its position at rest, in metres
-    private float _groundDistance = axle.WheelRadius; // from the wheel's centre at rest down to the ground, in metres
+    private float _groundDistance = axle.WheelRadius; // last known distance from the wheel's centre at rest down to the ground, in metres
 
     /// <returns>The normal of the ground below the wheel. Zero if there is none, or if the wheel never touches the ground.</returns>
     public Vector3 FollowGround(RobotGround ground, Vector3 up)

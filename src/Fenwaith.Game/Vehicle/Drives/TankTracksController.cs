@@ -7,10 +7,11 @@ namespace Fenwaith.Game;
 public partial class TankTracksController : TrackController
 {
     private const float TorqueFactor = 2.2f; // for motor and brakes; with a high grip, lets the vehicle climb edges without jumping
+    private const float StartOffset = 0.01f; // in metres, along the map's Z axis
     private const float KmhPerMetrePerSecond = 3.6f, SecondsPerMinute = 60;
 
     private TankTrack _leftTrack = null!, _rightTrack = null!; // created with the component
-    private TrackMotor _motor = null!;
+    private TrackMotor _motor = null!; // created with the component, and again when the top speed is known
     private TrackSpeeds _speeds;
     private Wheel _templateWheel = new(); // the wheel whose settings all road wheels share
     private CarSteering? _carSteering; // null unless the drive is in car mode
@@ -61,7 +62,7 @@ public partial class TankTracksController : TrackController
         _rightTrack = builder.Build(RightParts, TextureDirection);
         _motor = CreateMotor(torqueCurveStretch: 1);
         if (IsCar) _carSteering = new(_leftTrack.RoadWheels[0], _rightTrack.RoadWheels[0], CarSteerSpeed, CarSteerMaxAngle);
-        Node.Position += new Vector3(0, 0, 0.01f);
+        Node.Position += new Vector3(0, 0, StartOffset);
     }
 
     public override void SetUp(VehicleController vehicle, int maxSpeed, int maxReverseSpeed, bool isBot)
@@ -84,12 +85,12 @@ public partial class TankTracksController : TrackController
         var (throttle, steering) = input;
         var maxHullTurn = DriveTrack(_leftTrack, throttle, steering) + DriveTrack(_rightTrack, throttle, -steering);
         if (_carSteering != null) _carSteering.Steer(input);
-        else if (steering != 0 && _leftTrack.IsGrounded() && _rightTrack.IsGrounded())
-        {
-            // The roll counteracts the lean to the outer side of the turn.
-            rigidbody?.AddAngularAcceleration(new(0, steering * maxHullTurn.Yaw, -steering * maxHullTurn.Roll));
-        }
+        else if (steering != 0 && _leftTrack.IsGrounded() && _rightTrack.IsGrounded()) TurnHull(steering, maxHullTurn);
     }
+
+    /// <summary>Turns the hull directly. The roll counteracts its lean to the outer side of the turn.</summary>
+    private void TurnHull(float steering, RFRD maxHullTurn) =>
+        rigidbody?.AddAngularAcceleration(new(0, steering * maxHullTurn.Yaw, -steering * maxHullTurn.Roll));
 
     public override void AnimateRemoteVehicle(DriveAnimation received)
     {

@@ -33,10 +33,10 @@ public abstract partial class TrackController : Component
     public bool IsShutDown { get; private set; }
     public float MaxSpeed { get; private set; }
 
-    /// <summary>Whether steering to the right turns the vehicle to the left now, because it rolls backwards on steered wheels.</summary>
+    /// <summary>Whether the vehicle now turns left if it's steered to the right, because it rolls backwards on steered wheels.</summary>
     public virtual bool TurnsAgainstSteering => false;
 
-    /// <summary>Whether <see cref="Input"/> contains the player's steering the wrong way round while the vehicle reverses.</summary>
+    /// <summary>Whether <see cref="Input"/> has the opposite of the player's steering while the vehicle reverses, as tracked drives need.</summary>
     public virtual bool IsInputMirroredInReverse => false;
 
     /// <summary>Whether the drive moves the vehicle's node itself, without physics. Robots do this while no other object is near.</summary>
@@ -53,10 +53,7 @@ public abstract partial class TrackController : Component
     /// <summary>The player's controls. Null for all vehicles except the player's own.</summary>
     protected DrivingInput? PlayerInput { get; private set; }
 
-    /// <summary>
-    /// The battle in which the vehicle drives. Null for bots that this client has driven from the start: their AI releases the throttle at
-    /// the end of the battle.
-    /// </summary>
+    /// <summary>Null for bots that this client has driven from the start. Their AI releases the throttle after the battle.</summary>
     protected GameManager? Battle { get; private set; }
     protected bool IsBattleOver => Battle is { IsGameOver: true };
 
@@ -64,7 +61,7 @@ public abstract partial class TrackController : Component
     /// Whether wheels and tracks are animated in each frame. This applies to visible vehicles that this client simulates, because they
     /// would stutter if they were animated in physics steps.
     /// </summary>
-    protected bool IsAnimatedEachFrame => Vehicle is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
+    protected bool IsAnimatedEachFrame => Vehicle == null || (Vehicle.IsLocal && !Vehicle.IsDestroyed && !Vehicle.IsCulled);
 
     /// <summary>Called when the vehicle is equipped for a battle, and again when somebody else takes over driving it.</summary>
     public virtual void SetUp(VehicleController vehicle, int maxSpeed, int maxReverseSpeed, bool isBot)
@@ -77,10 +74,7 @@ public abstract partial class TrackController : Component
         if (!isBot) Battle = GameManager.Instance;
     }
 
-    /// <summary>
-    /// Calculates the steering with which a bot turns by an angle. By default this is always full steering, because wheels need
-    /// time to build up speed.
-    /// </summary>
+    /// <summary>The steering with which a bot turns by an angle. By default always full, because wheels build up speed slowly.</summary>
     public virtual float GetSteeringFor(float radians) => MathF.Sign(radians);
 
     /// <summary>Drives a vehicle that this machine simulates, for one frame or physics step.</summary>
@@ -89,10 +83,7 @@ public abstract partial class TrackController : Component
     /// <summary>Animates the drive for some seconds without moving the vehicle.</summary>
     public virtual void Animate(DriveAnimation animation, float seconds) { }
 
-    /// <summary>
-    /// Animates the drive of a remote vehicle for one frame. By default, throttle and steering are enough for that, so the drive behaves as
-    /// if it were driving.
-    /// </summary>
+    /// <summary>Animates a remote vehicle for one frame. By default, the drive behaves as if it were driving.</summary>
     /// <param name="received">The last animation that the vehicle's owner has sent.</param>
     public virtual void AnimateRemoteVehicle(DriveAnimation received) => Drive(Input);
 

@@ -49,9 +49,10 @@ public sealed class TrackMotor(
 {
     private const float FastSteeringFactor = 0.7f, FastSteeringKmh = 40; // above this speed, the vehicle steers less
     private const float OverSpeedBrakeFactor = 1.5f, OverSpeedToleranceKmh = 4; // too far above its top speed, it brakes harder
-    private const float KmhPerMetrePerMinute = 0.06f;
-    private const float MaxSlopeAtFullThrottle = 28; // slope in degrees above which the throttle is reduced
-    private const float MaxSlope = 50; // slope in degrees at which the throttle no longer has any effect
+    private const float KmhPerMetrePerMinute = 60 / 1000f;
+
+    // Slopes in degrees: from the first one on, the throttle is reduced, and at the second one, it no longer has any effect.
+    private const float MaxSlopeAtFullThrottle = 28, MaxSlope = 50;
 
     private readonly FrictionCurve _turningGrip = sideGrip with
     {
@@ -73,23 +74,24 @@ public sealed class TrackMotor(
     {
         var kmh = MathF.Abs(GetKmh(wheel.Radius, wheel.Rpm));
         var isTooFast = kmh > topSpeed + OverSpeedToleranceKmh;
-        var motorThrottle = isTooFast ? 0 : throttle;
-        var wheelSteering = kmh > FastSteeringKmh ? steering * FastSteeringFactor : steering;
-        var isSteering = wheelSteering != 0;
+        if (isTooFast) throttle = 0;
+        if (kmh > FastSteeringKmh) steering *= FastSteeringFactor;
+        var isSteering = steering != 0;
         var turnsHull = isSteering && wheel.IsOnGround(out _);
-        var turning = motorThrottle == 0 ? settings.TurningOnSpot : settings.TurningWhileDriving;
+        var turning = throttle == 0 ? settings.TurningOnSpot : settings.TurningWhileDriving;
 
-        var spinsInAir = motorThrottle == 0 && isSteering && !turnsHull;
-        wheel.MotorTorque = spinsInAir ? GetTorque(kmh) * wheelSteering : GetDrivingTorque(kmh, motorThrottle, pitch);
+        var isSpinningInAir = throttle == 0 && isSteering && !turnsHull;
+        wheel.MotorTorque = isSpinningInAir ? GetTorque(kmh) * steering : GetDrivingTorque(kmh, throttle, pitch);
         var overSpeedFactor = isTooFast ? OverSpeedBrakeFactor : 1;
-        wheel.BrakeTorque = GetBrakeTorque(wheel, kmh, motorThrottle, isSteering, turning) * brakeFactor * overSpeedFactor;
+        wheel.BrakeTorque = GetBrakeTorque(wheel, kmh, throttle, isSteering, turning) * brakeFactor * overSpeedFactor;
         wheel.SideFriction = turnsHull ? _turningGrip : sideGrip;
         if (!turnsHull) return default;
         return new(turning.HullAcceleration.Evaluate(kmh) / wheelCount, settings.HullDamper.Evaluate(kmh) / wheelCount);
     }
 
-    /// <param name="throttle">The throttle before it's reduced on a slope. Otherwise a vehicle that can't climb any further would roll back
-    /// without braking.</param>
+    /// <param name="throttle">
+    /// The throttle of the driver, not reduced on a slope. Otherwise a vehicle that can't climb any further would roll back without braking.
+    /// </param>
     private float GetBrakeTorque(Wheel wheel, float kmh, float throttle, bool isSteering, HAconfig turning)
     {
         var isRollingBack = throttle * wheel.Rpm < 0;

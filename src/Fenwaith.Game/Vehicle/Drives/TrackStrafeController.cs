@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Base of the drives of ground robots. They drive, and turn sideways in order to strafe. Their <see cref="RobotFooting"/> keeps them on the
-/// ground. Subclasses measure the ground below their wheels, ball or legs, and animate these.
+/// Base of the drives of robots on wheels, on a ball or on legs. A robot can strafe: it turns sideways first, and then drives. Its
+/// <see cref="RobotFooting"/> keeps it on the ground. Subclasses measure the ground below what carries the robot, and animate that.
 /// </summary>
 public abstract partial class TrackStrafeController : RobotParameters
 {
@@ -31,11 +31,13 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     protected abstract IGroundSensor CreateGroundSensor();
 
-    public override void OnTouched(in Contact contact) => HandleCollision(contact, RecoilImpulse);
+    /// <summary>Animates wheels and tracks at the robot's current speed.</summary>
+    /// <param name="steering">Turning speed as a fraction of the full speed, positive to the right.</param>
+    protected virtual void ShowMovement(float steering) { }
 
     public override void Drive(DriveInput input)
     {
-        var (throttle, steering) = IsBattleOver ? default : input;
+        var (throttle, steering) = IsBattleOver ? default : input; // with an analog stick, this is its position
         if (!HasAnalogStick)
         {
             throttle = MathF.Sign(throttle);
@@ -47,54 +49,19 @@ public abstract partial class TrackStrafeController : RobotParameters
         if (throttle > 0) Engines.SetDust(isEmitting: true);
         Engines.Animate(throttle, steering);
         throttle = ReduceThrottleOnSlope(throttle);
-        var groundNormal = FollowGround(steering); // before the robot moves, because the wheels show its movement up to now
-        if (HasAnalogStick) DriveWithStick(new AnalogStick(throttle, steering)); // the input is then the position of the stick
+        var groundNormal = AnimateOnGround(steering); // before the robot moves, because the wheels show its movement up to now
+        if (HasAnalogStick) DriveWithStick(new AnalogStick(throttle, steering));
         else DriveWithKeys(throttle, steering);
         Footing.Lean(groundNormal);
     }
 
-    public override void Halt()
+    /// <summary>Puts the robot's wheels or legs on the ground, and animates wheels and tracks.</summary>
+    /// <returns>The normal of the ground, or null if it is unknown.</returns>
+    private Vector3? AnimateOnGround(float steering)
     {
-        base.Halt();
-        Strafing.HeldDirection = StrafeDirection.None;
-    }
-
-    public override void ShutDown()
-    {
-        base.ShutDown();
-        Motion.Speed = 0;
-        // lowers the wreck to the ground, because it could otherwise hang in the air
-        var dropHeight = Math.Min(Ground.GetHeightAtCorners(RobotGround.GroundLayers).Metres, 0);
-        Node.Position += new Vector3(0, dropHeight, 0);
-    }
-
-    /// <summary>Called when the player releases the strafe key or button. Only a robot that is strafing stops.</summary>
-    public void ReleaseStrafe()
-    {
-        if (Strafing.IsActive) Halt();
-        else Strafing.HeldDirection = StrafeDirection.None;
-    }
-
-    /// <summary>Animates wheels and tracks at the robot's current speed.</summary>
-    /// <param name="steering">Turning speed as a fraction of the full speed, positive to the right.</param>
-    protected virtual void ShowMovement(float steering) { }
-
-    /// <summary>Strafes according to the player's keys or buttons. Throttle and steering take precedence.</summary>
-    protected void UpdateStrafing(DrivingInput controls)
-    {
-        if (IsBattleOver)
-        {
-            if (Strafing.HeldDirection != StrafeDirection.None) Halt(); // counts as releasing the strafe key
-        }
-        else if (!SystemUtils.IsMobilePlatform) ReadStrafeKeys();
-        if (controls.Steering != 0 || controls.Throttle != 0) Strafing.End();
-        else if (Strafing.HeldDirection != StrafeDirection.None) Strafe(Strafing.HeldDirection);
-    }
-
-    /// <summary>Turns the robot to where the stick points. While the stick is centred, the robot keeps its heading.</summary>
-    protected void TurnWithStick(AnalogStick stick, float turnSpeed)
-    {
-        if (!stick.IsCentred) Motion.TurnTowards(stick.GetHeading(CameraRotation), turnSpeed);
+        var groundNormal = Footing.MeasureNormal();
+        ShowMovement(steering);
+        return groundNormal;
     }
 
     /// <summary>Reduces full throttle on an uphill slope. Downhill, the throttle stays unchanged.</summary>
@@ -105,48 +72,6 @@ public abstract partial class TrackStrafeController : RobotParameters
         var drivingDirection = Node.Forward * throttle;
         var slope = Rotations.DegreesBetween(drivingDirection, -Vector3.UnitY) - 90; // in degrees, positive uphill
         return throttle * Math.Clamp(1 - slope / MaxSlope, 0, 1);
-    }
-
-    /// <summary>Strafes for one step. The robot turns sideways first. If it already faces the other side, it reverses.</summary>
-    /// <param name="side">Direction in which to strafe: 1 for right, -1 for left.</param>
-    protected virtual void StrafeTo(int side)
-    {
-        if (Strafing.HasTurned)
-        {
-            ApproachSpeed(StrafeSpeed * side * Strafing.DirectionToRight);
-            Footing.Move();
-            Footing.Lean(FollowGround(steering: 0));
-            return;
-        }
-        ApproachSpeed(SpeedWhileTurning);
-        if (Speed != 0) Footing.Move();
-        var yawChange = side * StrafeTurnSpeed * Clock.Delta;
-        Motion.Turn(yawChange);
-        Strafing.AddTurn(yawChange);
-        Footing.Lean(FollowGround(steering: side * StrafeTurnSpeed / Math.Max(TurnSpeed, 1)));
-    }
-
-    /// <returns>The normal of the ground, or null if it is unknown.</returns>
-    private Vector3? FollowGround(float steering)
-    {
-        var groundNormal = Footing.MeasureNormal();
-        ShowMovement(steering);
-        return groundNormal;
-    }
-
-    /// <summary>Strafes for one step, if this is the player's own robot.</summary>
-    private void Strafe(StrafeDirection direction)
-    {
-        if (Vehicle is not { IsMine: true }) return;
-        Strafing.Begin();
-        StrafeTo((int)direction);
-    }
-
-    private void ReadStrafeKeys()
-    {
-        var direction = Strafing.ReadKeys();
-        if (direction != StrafeDirection.None) Strafing.HeldDirection = direction;
-        else if (Strafing.HeldDirection != StrafeDirection.None) ReleaseStrafe();
     }
 
     private void DriveWithKeys(float throttle, float steering)
@@ -166,10 +91,91 @@ public abstract partial class TrackStrafeController : RobotParameters
         TurnWithStick(stick, TurnSpeed);
     }
 
+    /// <summary>Turns the robot to where the stick points. While the stick is centred, the robot keeps its heading.</summary>
+    protected void TurnWithStick(AnalogStick stick, float turnSpeed)
+    {
+        if (!stick.IsCentred) Motion.TurnTowards(stick.GetHeading(CameraRotation), turnSpeed);
+    }
+
+    /// <summary>Strafes according to the player's keys or buttons. Throttle and steering take precedence.</summary>
+    protected void UpdateStrafing(DrivingInput controls)
+    {
+        var isStrafeHeld = Strafing.HeldDirection != StrafeDirection.None;
+        if (IsBattleOver && isStrafeHeld) Halt(); // counts as releasing the strafe key
+        else if (!IsBattleOver && !SystemUtils.IsMobilePlatform) ReadStrafeKeys();
+        if (controls.Steering != 0 || controls.Throttle != 0) Strafing.End();
+        else if (Strafing.HeldDirection != StrafeDirection.None) Strafe(Strafing.HeldDirection);
+    }
+
+    private void ReadStrafeKeys()
+    {
+        var direction = Strafing.ReadKeys();
+        if (direction != StrafeDirection.None) Strafing.HeldDirection = direction;
+        else if (Strafing.HeldDirection != StrafeDirection.None) ReleaseStrafe();
+    }
+
+    /// <summary>Called when the player releases the strafe key or button. Only a robot that is strafing stops.</summary>
+    public void ReleaseStrafe()
+    {
+        if (Strafing.IsActive) Halt();
+        else Strafing.HeldDirection = StrafeDirection.None;
+    }
+
+    /// <summary>Strafes for one step, if this is the player's own robot.</summary>
+    private void Strafe(StrafeDirection direction)
+    {
+        if (Vehicle is not { IsMine: true }) return;
+        Strafing.Begin();
+        StrafeTo((int)direction);
+    }
+
+    /// <summary>Strafes for one step. The robot turns sideways first. If it already faces the other side, it reverses.</summary>
+    /// <param name="side">Direction in which to strafe: 1 for right, -1 for left.</param>
+    protected virtual void StrafeTo(int side)
+    {
+        var steering = 0f;
+        if (Strafing.HasTurned)
+        {
+            ApproachSpeed(StrafeSpeed * side * Strafing.DirectionToRight);
+            Footing.Move();
+        }
+        else
+        {
+            ApproachSpeed(SpeedWhileTurning);
+            if (Speed != 0) Footing.Move();
+            TurnSideways(degrees: side * StrafeTurnSpeed * Clock.Delta);
+            steering = side * StrafeTurnSpeed / Math.Max(TurnSpeed, 1);
+        }
+        Footing.Lean(AnimateOnGround(steering));
+    }
+
     /// <summary>The speed of a strafe builds up from 0 again after each collision, so that walls stop the robot.</summary>
     private void ApproachSpeed(float targetSpeed)
     {
         var maxChange = StrafeAccelerationFactor * Acceleration * Clock.Delta;
         Motion.Speed += Math.Clamp(targetSpeed - Speed, -maxChange, maxChange);
+    }
+
+    private void TurnSideways(float degrees)
+    {
+        Motion.Turn(degrees);
+        Strafing.AddTurn(degrees);
+    }
+
+    public override void OnTouched(in Contact contact) => HandleCollision(contact, RecoilImpulse);
+
+    public override void Halt()
+    {
+        base.Halt();
+        Strafing.HeldDirection = StrafeDirection.None;
+    }
+
+    public override void ShutDown()
+    {
+        base.ShutDown();
+        Motion.Speed = 0;
+        // lowers the wreck to the ground, because it could otherwise hang in the air
+        var dropHeight = Math.Min(Ground.GetHeightAtCorners(RobotGround.GroundLayers).Metres, 0);
+        Node.Position += new Vector3(0, dropHeight, 0);
     }
 }

@@ -59,9 +59,13 @@ public sealed partial class WalkParameters : TrackStrafeController
 
     private void WalkWithKeys(float throttle, float steering)
     {
-        var startsWalkingToTurn = throttle == 0 && steering != 0; // robots with legs can't turn on the spot
-        if (startsWalkingToTurn) Motion.Speed = MaxSpeed / 2;
-        Walk(ReduceThrottleOnSlope(startsWalkingToTurn ? 1 : throttle));
+        var mustWalkToTurn = throttle == 0 && steering != 0; // robots with legs can't turn on the spot
+        if (mustWalkToTurn)
+        {
+            throttle = 1;
+            Motion.Speed = MaxSpeed / 2; // set again in each frame, so that the robot doesn't accelerate any further
+        }
+        Walk(ReduceThrottleOnSlope(throttle));
         var isWalkingBackwards = Speed < 0; // read here, because rock can stop the robot when it moves
         Footing.Move();
         Motion.Turn((isWalkingBackwards ? -steering : steering) * CurrentTurnSpeed * Clock.Delta);
@@ -83,7 +87,7 @@ public sealed partial class WalkParameters : TrackStrafeController
         MoveLegs(throttle);
     }
 
-    /// <summary>Updates the legs and, unless the robot is strafing, its speed.</summary>
+    /// <summary>Updates the legs and, unless the robot is strafing, its speed. Other clients get the motion up to now.</summary>
     private void MoveLegs(float throttle)
     {
         _sharedMotion = Gait.CurrentMotion;

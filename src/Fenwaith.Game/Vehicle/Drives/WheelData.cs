@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 public enum Axis { X, Y, Z }
 
-/// <summary>The local axes along which wheels and track bones move up and down, and about which wheels turn.</summary>
+/// <summary>The local axes of a model along which wheels and track bones move up and down, and about which wheels turn.</summary>
 public sealed class WheelsAxisSettings
 {
     public static readonly WheelsAxisSettings Default = new();
@@ -23,12 +23,13 @@ public partial class WheelData(Node model, WheelsAxisSettings axes)
     protected Vector3 Angles { get; set; } = model.LocalAngles;
     protected Vector3 RestPosition { get; } = model.LocalPosition;
 
+    /// <summary>Turns the wheel about its axle.</summary>
     public void Spin(float degrees)
     {
-        var axis = (int)axes.wheelsRotationAxis;
-        var change = axes.inverseWheelsRotation ? -degrees : degrees;
+        if (axes.inverseWheelsRotation) degrees = -degrees;
         var angles = Angles;
-        angles[axis] = (angles[axis] + change) % 360;
+        var axis = (int)axes.wheelsRotationAxis; // index of a vector's component
+        angles[axis] = (angles[axis] + degrees) % 360;
         Angles = angles;
         model.LocalAngles = angles;
     }
@@ -52,7 +53,7 @@ public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHe
     public bool IsGrounded => physics.IsOnGround(out _);
 
     /// <summary>Spins the visible wheel for one frame, and steers it like the physics wheel.</summary>
-    public void Roll(float rpm)
+    public void Animate(float rpm)
     {
         Angles = Angles with { Y = physics.SteeringAngle };
         Spin(Clock.Delta * rpm * DegreesPerSecondPerRpm);
@@ -72,7 +73,7 @@ public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHe
             if (ground == null) localPosition[axis] = restPosition[axis] - heights.Droop;
             else
             {
-                var currentHeight = Vector3.Dot(part.Position - ground.Value, up);
+                var currentHeight = Vector3.Dot(part.Position - ground.Value, up); // the axis points up too, and isn't scaled
                 localPosition[axis] = localPosition[axis] - currentHeight + height;
             }
             part.LocalPosition = localPosition;

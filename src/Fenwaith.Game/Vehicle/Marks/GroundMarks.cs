@@ -7,10 +7,7 @@ public readonly record struct MarkEdge(Vector3 Left, Vector3 Right)
     public static MarkEdge FromCentre(Vector3 centre, Vector3 halfWidth) => new(centre - halfWidth, centre + halfWidth);
 }
 
-/// <summary>
-/// Flat marks on the ground, such as tracks and footprints, in one mesh. Each mark fades with age, and the oldest ones fade out early to
-/// make room.
-/// </summary>
+/// <summary>Marks on the ground, such as tracks and footprints, in one mesh. They fade with age, and earlier to make room.</summary>
 public sealed class GroundMarks : Component
 {
     private const float HeightAboveGround = 0.02f, MinGroundNormalY = 0.75f;
@@ -86,7 +83,7 @@ public sealed class GroundMarks : Component
         _nextIndex = (_nextIndex + 1) % MaxMarks;
         IsEmpty = false;
         _model.IsEnabled = true;
-        _nextFadeTime = 0;
+        _nextFadeTime = 0; // updates the mesh in this frame
     }
 
     public override void OnLateFrame()

@@ -19,19 +19,27 @@ public sealed class TrackTrail : Component
         var markVector = (position - (_markStart ?? position)) with { Y = 0 };
         var length = markVector.Length();
         if (_markStart != null && length < MinMarkLength) return;
-        var isVisible = Owner is { IsDestroyed: false, IsCulled: false, HasLowQuality: false };
-        var canLeaveMark = isVisible && GroundMarks.CanLeaveMark(position, MaxGroundDistance);
-        if (canLeaveMark && _markStart is { } start && length < MaxMarkLength)
+        if (!CanLeaveMarkAt(position))
         {
-            var right = new Vector3(markVector.Z, 0, -markVector.X); // perpendicular to the mark, and just as long
-            AddMark(start, position, halfWidth: right * (TrackWidth / 2 / length));
+            (_markStart, _lastEdge) = (null, null);
+            return;
         }
-        else _lastEdge = null; // the trail begins, or a jump or a teleport has interrupted it
-        _markStart = canLeaveMark ? position : null;
+        var hasJumped = length >= MaxMarkLength; // or teleported
+        if (_markStart is { } start && !hasJumped) AddMark(start, position, markVector);
+        else _lastEdge = null;
+        _markStart = position;
     }
 
-    private void AddMark(Vector3 start, Vector3 end, Vector3 halfWidth)
+    private bool CanLeaveMarkAt(Vector3 position)
     {
+        var isVisible = Owner is { IsDestroyed: false, IsCulled: false, HasLowQuality: false };
+        return isVisible && GroundMarks.CanLeaveMark(position, MaxGroundDistance);
+    }
+
+    private void AddMark(Vector3 start, Vector3 end, Vector3 markVector)
+    {
+        var right = new Vector3(markVector.Z, 0, -markVector.X); // as long as the mark
+        var halfWidth = right * (TrackWidth / 2 / markVector.Length());
         var edge = MarkEdge.FromCentre(end, halfWidth);
         var lastEdge = _lastEdge ?? MarkEdge.FromCentre(start, halfWidth);
         var isReversed = Vector3.Dot(lastEdge.Right - lastEdge.Left, halfWidth) < 0; // in reverse, left and right are swapped

@@ -13,9 +13,7 @@ public sealed partial class Explosion : Component
     private readonly List<Body> _pushedBodies = [];
     private int _stepsUntilRotation;
     private Speaker? _speaker;
-
-    /// <summary>Time at which the explosion returns to its pool. Null if it doesn't come from one.</summary>
-    private double? _poolReturnTime;
+    private double? _poolReturnTime; // null for an explosion that doesn't come from a pool
 
     /// <summary>Radius within which objects are pushed away, in metres.</summary>
     public float Radius { get; set; } = 6;
@@ -29,14 +27,12 @@ public sealed partial class Explosion : Component
     /// <summary>Largest angular acceleration of the objects, in radians per second squared.</summary>
     public float MaxAngularAcceleration { get; set; } = 1000;
 
-    /// <summary>
-    /// Number of physics steps before the objects start to rotate, because the joints that hold them have to break first.
-    /// </summary>
+    /// <summary>Physics steps before the objects start to rotate, because the joints that hold them have to break first.</summary>
     public int StepsBeforeRotation { get; set; } = 2;
 
     /// <summary>Starts an explosion that was taken from a pool.</summary>
     /// <param name="seconds">Seconds until the explosion returns to the pool.</param>
-    public void Explode(float seconds)
+    public void StartPooled(float seconds)
     {
         _speaker ??= Node.Get<Speaker>();
         if (_speaker != null) _speaker.Pitch = Dice.NextFloat(MinPitch, MaxPitch);

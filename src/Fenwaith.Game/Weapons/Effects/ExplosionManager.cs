@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The types of hit effects. There is a pool for each.</summary>
+/// <summary>The effects with which shells ("cartridges") and rockets hit something. There is a pool for each.</summary>
 public enum ExplosionEnum
 {
     CartridgeHitGround, CartridgeHitSceneObject, CartridgeHitWater,
@@ -9,23 +9,20 @@ public enum ExplosionEnum
     CartridgeHitLava,
 }
 
-/// <summary>Creates the explosions and hit effects of a battle.</summary>
+/// <summary>Shows the explosions and hit effects of a battle.</summary>
 public sealed partial class ExplosionManager : Component, IRegistered
 {
-    /// <summary>
-    /// Seconds within which nearby hits of the same type share one effect. Bots fire two shells at a time, so each sound would otherwise
-    /// play twice.
-    /// </summary>
+    // Hits of the same type this close together share one effect. Bots fire two shells at a time, so each sound would otherwise play twice.
     private const double SharedEffectSeconds = 0.05;
-
-    /// <summary>Distance within which simultaneous hits of the same type share one effect, in metres.</summary>
     private const float SharedEffectMetres = 3;
 
-    private readonly Dictionary<ExplosionEnum, (Vector3 Position, double Time)> _lastExplosions = [];
+    private readonly Dictionary<ExplosionEnum, (Vector3 Position, double Time)> _lastHits = [];
 
     public static ExplosionManager? Instance => Registry<ExplosionManager>.NewestComponent;
 
-    public bool UseEffects { get; set; } = true;
+    public bool AreEffectsOn { get; set; } = true;
+
+    // Templates of effects for ShowEffect. Vehicles and objects on the map choose theirs.
     public Template? VehicleExplosion { get; set; }
     public Template? HaystackSplinters { get; set; }
     public Template? FenceSplinters { get; set; }
@@ -35,30 +32,29 @@ public sealed partial class ExplosionManager : Component, IRegistered
     public Template? BarrelExplosion { get; set; }
 
     /// <summary>Shows the effect of a shell's hit. The effect's up axis points away from the surface.</summary>
-    public void CreatePooledExplosion(ExplosionEnum explosionType, in Hit hit) =>
-        CreatePooledExplosion(explosionType, hit.Point, hit.Normal);
+    public void ShowHitEffect(ExplosionEnum explosionType, in Hit hit) =>
+        ShowHitEffect(explosionType, hit.Point, hit.Normal);
 
-    public void CreatePooledExplosion(ExplosionEnum explosionType, Vector3 position, Vector3 up)
+    public void ShowHitEffect(ExplosionEnum explosionType, Vector3 position, Vector3 up)
     {
-        if (HasRecentExplosion(explosionType, position)) return;
-        _lastExplosions[explosionType] = (position, Clock.Now);
-        if (!UseEffects || PoolManager.Instance.GetPooledExplosion(explosionType) is not { } effect) return;
+        if (HasSimultaneousHit(explosionType, position)) return;
+        _lastHits[explosionType] = (position, Clock.Now);
+        if (!AreEffectsOn || PoolManager.Instance.GetPooledExplosion(explosionType) is not { } effect) return;
         effect.Node.Place(position, Rotations.FromTo(Vector3.UnitY, up));
         effect.Node.LocalScale = new(EffectScale.GetForHit(position));
-        effect.Explode(TemplateUtils.GetParticleDuration(effect.Node));
+        effect.StartPooled(TemplateUtils.GetParticleDuration(effect.Node));
     }
 
-    private bool HasRecentExplosion(ExplosionEnum explosionType, Vector3 position)
+    private bool HasSimultaneousHit(ExplosionEnum explosionType, Vector3 position)
     {
-        if (!_lastExplosions.TryGetValue(explosionType, out var lastExplosion)) return false;
-        return Clock.Now - lastExplosion.Time < SharedEffectSeconds
-            && Vector3.Distance(position, lastExplosion.Position) < SharedEffectMetres;
+        if (!_lastHits.TryGetValue(explosionType, out var lastHit)) return false;
+        return Clock.Now - lastHit.Time < SharedEffectSeconds && Vector3.Distance(position, lastHit.Position) < SharedEffectMetres;
     }
 
     /// <summary>Shows an effect from a template. It destroys itself when it has ended.</summary>
-    public void CreateExplosion(Template? template, Vector3 position)
+    public void ShowEffect(Template? template, Vector3 position)
     {
-        if (!UseEffects) return;
+        if (!AreEffectsOn) return;
         if (template == null)
         {
             Log.Error($"The template of an explosion at {position} is not defined.");

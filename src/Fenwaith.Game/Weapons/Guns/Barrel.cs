@@ -12,8 +12,8 @@ public sealed partial class Barrel
     /// <summary>Nodes of the muzzle flash in the sniper view. If there are none, <see cref="Flashes"/> is used.</summary>
     public IReadOnlyList<Node> SniperFlashes { get; set; } = [];
 
-    /// <summary>The animation of the recoil. Rotating barrels share one animation.</summary>
-    public Animator? Recoil { get; set; }
+    /// <summary>The recoil of a barrel, or the rotation of several, which then share one animation.</summary>
+    public Animator? ShotAnimation { get; set; }
 
     /// <summary>Seconds between the first barrel's shot and this barrel's shot, for a weapon without upgrades.</summary>
     public float DelaySeconds { get; set; }

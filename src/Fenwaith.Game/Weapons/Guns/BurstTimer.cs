@@ -15,9 +15,7 @@ public sealed class BurstTimer
     /// <summary>Seconds for which the weapon can fire before it reloads.</summary>
     public float MaxSeconds { get; set; } = 5;
 
-    /// <summary>
-    /// Shortest time from the start of a burst to the start of the next one, in seconds. Doesn't apply to rotating barrels.
-    /// </summary>
+    /// <summary>Shortest time between the starts of two bursts, in seconds. Doesn't apply to rotating barrels.</summary>
     public float MinSeconds { get; set; } = 1;
 
     public bool IsRunning => _startTime != null;

@@ -33,7 +33,7 @@ public partial class GunLauncher : OptimBehaviour
         foreach (var mount in Mounts)
         {
             var isSelected = weaponType == null || mount.WeaponType == weaponType;
-            if (isSelected && mount.Weapon is { CanStartFiring: true } weapon) weapon.TryFire();
+            if (isSelected && mount.Weapon is { CanStartBurst: true } weapon) weapon.TryFire();
         }
     }
 

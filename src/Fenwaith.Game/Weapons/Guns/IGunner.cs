@@ -1,17 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>The point at which a shot is aimed.</summary>
-/// <param name="Distance">
-/// Distance from the gun in metres, with which the dispersion grows. 0 for points that somebody else has chosen, because they are hit
-/// exactly.
-/// </param>
-public readonly record struct ShotTarget(Vector3 Point, float Distance = 0);
+/// <param name="DispersionDistance">Metres from the gun, with which the dispersion grows. 0 for a point that is hit exactly.</param>
+public readonly record struct ShotTarget(Vector3 Point, float DispersionDistance = 0);
 
 /// <summary>Fires a weapon: decides whether it may fire, where its shells go, and what they do.</summary>
 internal interface IGunner
 {
     /// <summary>Whether the weapon may fire if it's loaded.</summary>
-    bool CanShoot { get; }
+    bool MayFire { get; }
 
     /// <summary>Whether the weapon is fired on this machine. Shots from other machines are only replayed.</summary>
     bool IsLocal { get; }
@@ -28,7 +25,7 @@ internal interface IGunner
 /// <summary>Lets the player test a cannon in the garage. Its shells fly straight ahead and hit nothing.</summary>
 internal sealed class GarageGunner(Weapon weapon) : IGunner
 {
-    public bool CanShoot => true;
+    public bool MayFire => true;
     public bool IsLocal => true;
 
     public bool TryAim(out ShotTarget target)
@@ -47,24 +44,22 @@ internal sealed class GarageGunner(Weapon weapon) : IGunner
     public void ReportShot(Barrel barrel, Vector3 target) { }
 }
 
-/// <summary>Fires a weapon of a vehicle in a battle, for its player or a bot.</summary>
+/// <summary>Fires a weapon of a vehicle in a battle. The player or bot may be at another machine, whose shots are replayed here.</summary>
 internal sealed class VehicleGunner(VehicleController vehicle, Weapon weapon) : IGunner
 {
-    private const int ShellsPerBotShot = 2;
+    private const int ShellsPerBotShot = 2; // to the same point, and each does its own damage
 
     private readonly ShotAim _aim = new(vehicle, weapon);
 
-    public bool CanShoot => !vehicle.IsDestroyed && vehicle.Battle?.IsGameOver != true;
+    public bool MayFire => !vehicle.IsDestroyed && vehicle.Battle?.IsGameOver != true;
     public bool IsLocal => vehicle.IsLocal;
 
     public bool TryAim(out ShotTarget target) => _aim.TryAim(out target);
 
-    /// <summary>
-    /// On all clients, the shells leave the same barrel towards the same point. Only the client that fired the shot adds the dispersion.
-    /// </summary>
+    /// <summary>All clients fire from the same barrel to the same point. Only the player's own client adds the dispersion.</summary>
     public void FireShells(Barrel barrel, ShotTarget target)
     {
-        var dispersion = vehicle.IsMine ? _aim.ChooseDispersion(target.Distance) : Vector3.Zero;
+        var dispersion = vehicle.IsMine ? _aim.ChooseDispersion(target.DispersionDistance) : Vector3.Zero;
         var shellCount = vehicle.IsLocalBot ? ShellsPerBotShot : 1;
         for (var i = 0; i < shellCount; i++)
         {
@@ -77,7 +72,6 @@ internal sealed class VehicleGunner(VehicleController vehicle, Weapon weapon) : 
     public void ReportShot(Barrel barrel, Vector3 target)
     {
         GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
-        if (!IsLocal) return;
-        vehicle.Network?.SendShell(target, barrel.Index);
+        if (IsLocal) vehicle.Network?.SendShell(target, barrel.Index);
     }
 }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A continuous gun sound that plays while the gun fires. All current guns play a sound for each shot instead. Only the visual scene
-/// "Trials" uses this component.
-/// </summary>
+/// <summary>A sound that plays as long as a gun fires. Only the visual scene "Trials" uses it: guns play a sound for each shot.</summary>
 public sealed class MashiheGun : Component
 {
     private Speaker? _gunSound;

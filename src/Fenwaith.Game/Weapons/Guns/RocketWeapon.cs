@@ -2,18 +2,16 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// A rocket launcher. One pull of the trigger fires a salvo from its tubes in turn. Each rocket follows the vehicle that is locked when the
-/// rocket is fired. Without a lock, it flies to where the player aimed. After the salvo, the launcher reloads until it has no rockets left.
+/// rocket is fired. Without a lock, it flies to where the player aimed. The launcher then reloads, as long as it has rockets left.
 /// </summary>
 public sealed partial class RocketWeapon : Weapon
 {
     private int _nextTubeIndex;
+    private Vector3 _targetPoint; // where rockets fly while no enemy is locked
 
-    /// <summary>Number of rockets of the current salvo that still have to be fired.</summary>
-    private int _salvoRocketsLeft;
+    // The current salvo
+    private int _salvoRocketsLeft; // rockets that still have to be fired
     private double _nextRocketTime;
-
-    /// <summary>Where the salvo flies while no enemy is locked.</summary>
-    private Vector3 _targetPoint;
 
     /// <summary>The tubes, in the order in which they fire.</summary>
     public IReadOnlyList<Barrel> Tubes { get; set; } = [];
@@ -23,9 +21,9 @@ public sealed partial class RocketWeapon : Weapon
     /// <summary>Number of rockets left for the rest of the battle.</summary>
     public int RocketsLeft { get => Capacity; set => Capacity = value; }
 
-    internal override bool CanShoot => RocketsLeft > 0 && base.CanShoot;
+    internal override bool MayFire => RocketsLeft > 0 && base.MayFire;
 
-    private bool CanStartSalvo => IsLoaded && _salvoRocketsLeft == 0;
+    private bool CanStartSalvo => CanFireNow && _salvoRocketsLeft == 0;
 
     private VehicleController? LockedEnemy =>
         Vehicle?.RocketLocking is { State: LockState.locked } locking ? locking.Target.OrNull() : null;
@@ -42,18 +40,16 @@ public sealed partial class RocketWeapon : Weapon
         RocketsLeft = stats.RocketCount;
     }
 
-    /// <summary>Salvos don't depend on the rate of fire.</summary>
+    /// <summary>Rockets have a reload time instead of a rate of fire.</summary>
     private protected override void ApplyRateOfFire() => Burst.Refill();
 
     /// <summary>Fires a salvo at the locked enemy, or at the point under the player's crosshair.</summary>
     public override bool TryFire()
     {
         if (!CanStartSalvo) return false;
-        if (LockedEnemy == null)
-        {
-            if (FindAimedPoint() is not { } point) return false;
-            _targetPoint = point;
-        }
+        var aimedPoint = LockedEnemy == null ? FindAimedPoint() : _targetPoint;
+        if (aimedPoint == null) return false;
+        _targetPoint = aimedPoint.Value;
         StartSalvo();
         return true;
     }
@@ -69,21 +65,21 @@ public sealed partial class RocketWeapon : Weapon
     /// <summary>Fires a single rocket at the locked enemy, or at a point.</summary>
     public void FireRocketAt(Vector3 target)
     {
-        if (!CanShoot) return;
+        if (!MayFire) return;
         _targetPoint = target;
-        FireNextRocket();
+        FireFromNextTube();
     }
 
     /// <summary>Replays a rocket that was fired on another client, from the same tube and along the same route.</summary>
     /// <param name="enemy">The vehicle that the rocket follows, if any.</param>
     public void ReplayRocket(int tubeIndex, Vector3 target, VehicleController? enemy, int routeIndex)
     {
-        if (CanShoot && tubeIndex >= 0 && tubeIndex < Tubes.Count) FireRocket(Tubes[tubeIndex], target, enemy, routeIndex);
+        if (MayFire && tubeIndex >= 0 && tubeIndex < Tubes.Count) LaunchRocket(Tubes[tubeIndex], target, enemy, routeIndex);
     }
 
     private void StartSalvo()
     {
-        FireNextRocket();
+        FireFromNextTube();
         _salvoRocketsLeft = SalvoSize - 1;
         _nextRocketTime = Clock.Now + SecondsBetweenRockets;
     }
@@ -91,11 +87,11 @@ public sealed partial class RocketWeapon : Weapon
     internal override void Update()
     {
         base.Update();
-        if (!CanShoot) _salvoRocketsLeft = 0;
+        if (!MayFire) _salvoRocketsLeft = 0;
         if (_salvoRocketsLeft == 0 || Clock.Now < _nextRocketTime) return;
         _salvoRocketsLeft--;
         _nextRocketTime += SecondsBetweenRockets;
-        FireNextRocket();
+        FireFromNextTube();
     }
 
     private Vector3? FindAimedPoint()
@@ -105,14 +101,14 @@ public sealed partial class RocketWeapon : Weapon
     }
 
     /// <summary>Fires a rocket from the next tube, and reports it to the other clients.</summary>
-    private void FireNextRocket()
+    private void FireFromNextTube()
     {
         if (Tubes.Count == 0) return;
         var tubeIndex = _nextTubeIndex;
         _nextTubeIndex = (tubeIndex + 1) % Tubes.Count;
         var enemy = LockedEnemy;
         if (enemy != null) _targetPoint = enemy.LockPosition; // if the lock is lost, the rest of the salvo flies to this point
-        var routeIndex = FireRocket(Tubes[tubeIndex], _targetPoint, enemy, routeIndex: null);
+        var routeIndex = LaunchRocket(Tubes[tubeIndex], _targetPoint, enemy, routeIndex: null);
         if (Vehicle is { IsLocal: true, Network: { } network })
             network.SendRocket(_targetPoint, routeIndex, enemy, tubeIndex);
     }
@@ -120,15 +116,16 @@ public sealed partial class RocketWeapon : Weapon
     /// <summary>Fires a rocket, for this client or to replay one from another client.</summary>
     /// <param name="routeIndex">Index of the rocket's route, or null to let the rocket choose one.</param>
     /// <returns>Index of the route that the rocket takes.</returns>
-    private int FireRocket(Barrel tube, Vector3 target, VehicleController? enemy, int? routeIndex)
+    private int LaunchRocket(Barrel tube, Vector3 target, VehicleController? enemy, int? routeIndex)
     {
         var vehicle = Vehicle!; // launchers without a vehicle can't shoot
+        var takenRoute = routeIndex ?? 0;
         RecordShot();
         if (enemy is { IsLocalBot: true }) enemy.BotParts.Driver?.OnRocketFired(); // bots react even if another client fired the rocket
         if (tube.TakeShell(ShellType) is { } shell)
         {
             shell.Fire(vehicle, tube.Muzzle!, ShellSpeed, target, this);
-            if (shell is RocketShell rocket) routeIndex = rocket.Guide(enemy, routeIndex);
+            if (shell is RocketShell rocket) takenRoute = rocket.Guide(enemy, routeIndex);
             shell.PlaySound();
         }
         RocketsLeft--;
@@ -136,7 +133,7 @@ public sealed partial class RocketWeapon : Weapon
         ReloadAfterShot(Clock.Now);
         PlayShotEffects(tube);
         GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
-        return routeIndex ?? 0;
+        return takenRoute;
     }
 
     /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>

@@ -1,12 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Decides where a vehicle's shots go: to where the gun points, ahead of a moving enemy, or beside the target if a bot is meant to miss.
+/// Decides where a vehicle's shots go: to where the gun points, ahead of a moving enemy, or beside the target if a bot is meant to miss. In
+/// some battles, aim assist turns the player's gun to an enemy, and in the others the camera.
 /// </summary>
 internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
 {
-    private const float MaxDeviationOfHits = 3; // bots miss on purpose if the random deviation of their shot is larger
-    private const float MinMissDistance = 4, MaxMissDistance = 15; // metres between a bot's target and the point that it hits instead
+    // In metres: bots miss on purpose if the random deviation of their shot is larger, and then hit a point this far from the target.
+    private const float MaxDeviationOfHits = 3, MinMissDistance = 4, MaxMissDistance = 15;
 
     private AimAssist Assist => vehicle.Aiming.Player.Assist;
 
@@ -55,10 +56,7 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         return isAhead ? missPoint : aimedPoint;
     }
 
-    /// <summary>
-    /// Predicts where the enemy that aim assist follows will be when the shell arrives. Half of the shots, chosen at random, ignore the
-    /// enemy's movement.
-    /// </summary>
+    /// <summary>Aims where the enemy that aim assist follows will be when the shell arrives, but only with half of the shots.</summary>
     private Vector3 LeadEnemy(Vector3 aimedPoint, float distance)
     {
         if (vehicle.Battle?.playerCamera?.Targets.CameraAssistEnemy is not { } enemy || enemy.CurrentSpeed == 0) return aimedPoint;
@@ -69,7 +67,7 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         return aimedPoint + enemy.Node.Forward * leadDistance;
     }
 
-    /// <summary>Speed in km/h that shots assume when they lead a vehicle. Too low, except at top speed.</summary>
+    /// <summary>Speed in km/h that shots assume when they lead a vehicle: the true one at top speed, and less for slower vehicles.</summary>
     public static int GetLeadSpeed(VehicleController vehicle) =>
         (int)(vehicle.CurrentSpeedSquare / Math.Max(vehicle.Stats.MaxSpeed, 1));
 }

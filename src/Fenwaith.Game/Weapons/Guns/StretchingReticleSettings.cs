@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Settings of a weapon's reticle: how far it opens and closes, and how much the weapon's shells deviate. Sizes are set in percent and read
-/// as fractions.
-/// </summary>
+/// <summary>How far a weapon's reticle opens and closes, and how much its shells deviate. Set in percent, and read as fractions.</summary>
 public sealed partial class StretchingReticleSettings
 {
     public float MinStretchingReticleSize { get; set; } = 50;

@@ -3,16 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>
 /// A weapon on a vehicle or in the garage. While the trigger is held, the weapon fires whenever it is loaded. Most cannons reload after
 /// each shell. Burst weapons fire continuously for a few seconds before they reload. If a weapon has several barrels, each shot is a
-/// volley: the other barrels fire shortly after the first one. An <see cref="IGunner"/> decides whether the weapon may fire, and where its
-/// shells go.
+/// volley: the other barrels fire shortly after the first one. An <see cref="IGunner"/> decides whether the weapon may fire, where its shells
+/// go, and what they do.
 /// </summary>
 public partial class Weapon : Component
 {
-    /// <summary>How many seconds too early the player can press the trigger and still get a shot, even after releasing it again.</summary>
-    private const float EarlyPressSeconds = 0.2f;
+    private const float EarlyPressSeconds = 0.2f; // a press of the trigger that comes this much too early still fires a shot
 
-    /// <summary>Null until the weapon is set up.</summary>
-    private IGunner? _gunner;
+    private IGunner? _gunner; // null until the weapon is set up
     private bool _isPressedEarly;
 
     public Weapon()
@@ -55,10 +53,8 @@ public partial class Weapon : Component
     public bool IsTriggerHeld { get; private set; }
 
     /// <summary>Whether the weapon could fire if it were loaded. False after the battle, or if the vehicle is destroyed.</summary>
-    internal virtual bool CanShoot => _gunner is { CanShoot: true };
-
-    /// <summary>Whether the weapon can fire now.</summary>
-    protected bool IsLoaded => CanShoot && Clock.Now >= ReadyTime;
+    internal virtual bool MayFire => _gunner is { MayFire: true };
+    protected bool CanFireNow => MayFire && Clock.Now >= ReadyTime;
 
     /// <summary>Time at which the weapon is loaded again.</summary>
     private double ReadyTime => Reload.GetReadyTime(Volley.Seconds);
@@ -91,9 +87,7 @@ public partial class Weapon : Component
         AdaptReticle();
     }
 
-    /// <summary>
-    /// Prepares the weapon for a demonstration in the garage. It belongs to no vehicle there, and its shells hit nothing.
-    /// </summary>
+    /// <summary>Prepares the weapon for a demonstration in the garage, where it belongs to no vehicle.</summary>
     public void SetupInGarage()
     {
         _gunner = new GarageGunner(this);
@@ -118,16 +112,13 @@ public partial class Weapon : Component
         return nextIndex;
     }
 
-    /// <summary>
-    /// Whether the weapon can start to fire. Burst weapons can't until the previous burst has ended, unless their barrels are still
-    /// rotating.
-    /// </summary>
-    public bool CanStartFiring => !Burst.IsRunning || !Burst.IsContinuous || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0;
+    /// <summary>Whether a burst weapon has ended its last burst, or has rotating barrels. Always true for other weapons.</summary>
+    public bool CanStartBurst => !Burst.IsRunning || !Burst.IsContinuous || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0;
 
     /// <summary>Does nothing if the trigger is already held.</summary>
     public void PullTrigger()
     {
-        if (IsTriggerHeld || !CanShoot || !CanStartFiring) return;
+        if (IsTriggerHeld || !MayFire || !CanStartBurst) return;
         IsTriggerHeld = true;
         _isPressedEarly = Clock.Now < ReadyTime && Clock.Now > ReadyTime - EarlyPressSeconds;
         AdaptReticle();
@@ -145,16 +136,21 @@ public partial class Weapon : Component
     /// <summary>Updates the weapon in each frame, even if it is hidden, because vehicles that can't be seen still fire.</summary>
     internal virtual void Update()
     {
-        Effects.SlowDownBarrels(Reload.NextShotTime);
+        Effects.UpdateBarrelRotation(Reload.NextShotTime);
         if (IsFiredLocally) UpdateTrigger();
-        // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
-        else if (Clock.Now > Reload.LastShotTime + 2 * Reload.ShotIntervalSeconds) Sounds.Stop();
+        else StopSoundAfterLastShot();
         ContinueVolley();
+    }
+
+    /// <summary>Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.</summary>
+    private void StopSoundAfterLastShot()
+    {
+        if (Clock.Now > Reload.LastShotTime + 2 * Reload.ShotIntervalSeconds) Sounds.Stop();
     }
 
     private void UpdateTrigger()
     {
-        if (IsTriggerHeld && !CanShoot) ReleaseTrigger();
+        if (IsTriggerHeld && !MayFire) ReleaseTrigger();
         if (_isPressedEarly && Clock.Now >= ReadyTime) FireEarlyPress();
         if (IsTriggerHeld)
         {
@@ -167,14 +163,12 @@ public partial class Weapon : Component
     /// <summary>Fires the barrels that are due. Each shell flies to where the gun points at that moment.</summary>
     private void ContinueVolley()
     {
-        if (!CanShoot) Volley.Stop();
+        if (!MayFire) Volley.Stop();
         while (Volley.TakeDueBarrel(Reload.LastShotTime) is { } shot)
             if (TryAim(out var target)) FireBarrel(shot.Barrel, target, shot.DueTime);
     }
 
-    /// <summary>
-    /// Fires the shot for a trigger press that came slightly too early, unless the trigger is still held and fires anyway.
-    /// </summary>
+    /// <summary>Fires the shot for an early press of the trigger, unless the trigger is still held and fires anyway.</summary>
     private void FireEarlyPress()
     {
         _isPressedEarly = false;
@@ -188,7 +182,7 @@ public partial class Weapon : Component
     /// <returns>Whether a shell was fired.</returns>
     public virtual bool TryFire()
     {
-        if (!IsLoaded || !TryAim(out var target)) return false;
+        if (!CanFireNow || !TryAim(out var target)) return false;
         FireFirstBarrel(target);
         Volley.Start();
         return true;
@@ -197,7 +191,7 @@ public partial class Weapon : Component
     /// <summary>Fires the first barrel at a point, if the weapon is loaded.</summary>
     public void FireAt(Vector3 target)
     {
-        if (IsLoaded) FireFirstBarrel(new(target));
+        if (CanFireNow) FireFirstBarrel(new(target));
     }
 
     /// <summary>Replays a shot that another client has already checked and fired. Only the barrel with the given index fires.</summary>

@@ -18,9 +18,9 @@ public sealed class WeaponEffects(Weapon weapon)
     public void PlayShot(Barrel barrel)
     {
         PlayMuzzleFlash(barrel);
-        if (barrel.Recoil is not { } recoil) return;
-        if (HasRotatingBarrels) RotateBarrels(recoil);
-        else recoil.Play();
+        if (barrel.ShotAnimation is not { } animation) return;
+        if (HasRotatingBarrels) StartBarrelRotation(animation);
+        else animation.Play();
     }
 
     /// <summary>Restarts the muzzle flash of weapons that flash at regular intervals while the trigger is held.</summary>
@@ -37,14 +37,15 @@ public sealed class WeaponEffects(Weapon weapon)
         var flashes = isSniper && barrel.SniperFlashes.Count > 0 ? barrel.SniperFlashes : barrel.Flashes;
         foreach (var flash in flashes)
         {
-            if (vehicle?.CanUseEffect(flash) == false) continue;
+            var canUseEffect = vehicle == null || vehicle.CanUseEffect(flash);
+            if (!canUseEffect) continue;
             flash.IsOn = false; // restarts the flash
             if (!isSniper) flash.LocalScale = new(EffectScale.GetForShot(flash.Position));
             flash.IsOn = true;
         }
     }
 
-    private void RotateBarrels(Animator rotation)
+    private void StartBarrelRotation(Animator rotation)
     {
         _rotationSecondsLeft = RotationStopSeconds;
         rotation.Loops = true;
@@ -52,11 +53,11 @@ public sealed class WeaponEffects(Weapon weapon)
         if (!rotation.IsPlaying) rotation.Play();
     }
 
-    /// <summary>Slows rotating barrels down after the last shot.</summary>
+    /// <summary>Slows rotating barrels down after the last shot. Called in each frame.</summary>
     /// <param name="nextShotTime">Time at which the next shot is due if the weapon continues to fire.</param>
-    public void SlowDownBarrels(double nextShotTime)
+    public void UpdateBarrelRotation(double nextShotTime)
     {
-        if (_rotationSecondsLeft <= 0 || Clock.Now < nextShotTime || weapon.FirstBarrel.Recoil is not { } rotation) return;
+        if (_rotationSecondsLeft <= 0 || Clock.Now < nextShotTime || weapon.FirstBarrel.ShotAnimation is not { } rotation) return;
         _rotationSecondsLeft -= Clock.Delta;
         if (_rotationSecondsLeft > 0) rotation.Speed = _rotationSecondsLeft / RotationStopSeconds;
         else rotation.Stop();

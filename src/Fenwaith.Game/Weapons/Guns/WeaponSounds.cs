@@ -9,10 +9,12 @@ public sealed class WeaponSounds(Weapon weapon)
     private double _lastShotTime;
     private Routine? _reloadRoutine;
 
-    /// <summary>
-    /// How shots sound: each with its own sound, as one sound that loops during a burst, or as one that each shot restarts.
-    /// </summary>
-    private enum ShotSound { Separate, Looping, Restarting }
+    private enum ShotSoundMode
+    {
+        Separate, // each shot has its own sound
+        Looping, // one sound loops during a burst
+        Restarting, // each shot restarts the same sound
+    }
 
     public Speaker? ShotSpeaker { get; set; }
 
@@ -25,12 +27,12 @@ public sealed class WeaponSounds(Weapon weapon)
     /// <summary>If shots have no sounds of their own: whether the sound of rotating barrels loops instead of restarting.</summary>
     public bool LoopsWhileRotating { get; set; } = true;
 
-    private ShotSound Mode
+    private ShotSoundMode Mode
     {
         get
         {
-            if (IsPerShot || !weapon.Burst.IsContinuous) return ShotSound.Separate;
-            return LoopsWhileRotating || !weapon.Effects.HasRotatingBarrels ? ShotSound.Looping : ShotSound.Restarting;
+            if (IsPerShot || !weapon.Burst.IsContinuous) return ShotSoundMode.Separate;
+            return LoopsWhileRotating || !weapon.Effects.HasRotatingBarrels ? ShotSoundMode.Looping : ShotSoundMode.Restarting;
         }
     }
 
@@ -40,20 +42,21 @@ public sealed class WeaponSounds(Weapon weapon)
         if (ShotSpeaker is not { } speaker || _lastShotTime == Clock.Now) return;
         _lastShotTime = Clock.Now;
         var mode = Mode;
-        if (mode == ShotSound.Separate) speaker.PlayOnce(speaker.Sound);
-        else if (mode == ShotSound.Restarting || !speaker.IsPlaying) speaker.Play();
+        if (mode == ShotSoundMode.Separate) speaker.PlayOnce(speaker.Sound);
+        else if (mode == ShotSoundMode.Restarting || !speaker.IsPlaying) speaker.Play();
     }
 
     /// <summary>Stops the looping sound of a burst. Other sounds end by themselves.</summary>
     public void Stop()
     {
-        if (Mode == ShotSound.Looping) ShotSpeaker?.Stop();
+        if (Mode == ShotSoundMode.Looping) ShotSpeaker?.Stop();
     }
 
     /// <summary>Lets the player hear when the weapon has reloaded.</summary>
     public void PlayReloadLater()
     {
-        var isAudible = weapon.Vehicle is { IsMine: true } || ReloadSpeaker != null;
+        var isInGarage = ReloadSpeaker != null;
+        var isAudible = isInGarage || weapon.Vehicle is { IsMine: true };
         if (!isAudible || weapon.Reload.ReloadSeconds < MinAudibleReloadSeconds) return;
         _reloadRoutine?.Stop();
         _reloadRoutine = weapon.RunAfter(weapon.Reload.ReloadSeconds, PlayReload);
@@ -62,6 +65,6 @@ public sealed class WeaponSounds(Weapon weapon)
     private void PlayReload()
     {
         if (ReloadSpeaker is { } speaker) speaker.Play();
-        else if (weapon.CanShoot) GameAudioManager.Instance.PlayAudioGunLoaded();
+        else if (weapon.MayFire) GameAudioManager.Instance.PlayAudioGunLoaded();
     }
 }

@@ -8,7 +8,7 @@ public sealed class BreakableList : Component, IRegistered
 {
     private const int SilentFencesPercent = 30; // chance that a fence is silent after an audible one
 
-    private RoomNumbers? _headings;
+    private RoomNumbers? _headings; // the direction in which each object broke, or no number for an intact one
     private bool _wasLastFenceAudible;
 
     public IReadOnlyList<Breakable> Breakables { get; set; } = [];
@@ -30,16 +30,14 @@ public sealed class BreakableList : Component, IRegistered
         for (var i = 0; i < Breakables.Count; i++)
         {
             var breakable = Breakables[i];
-            if (headings.Get(i) is not { } storedHeading)
-            {
-                if (breakable.BreakHeading is { } heading) headings.Set(i, heading);
-            }
-            else if (!breakable.IsGone) breakable.RestoreBrokenState(storedHeading);
+            var storedHeading = headings.Get(i);
+            if (storedHeading == null && breakable.BreakHeading is { } heading) headings.Set(i, heading);
+            if (storedHeading != null && !breakable.IsGone) breakable.RestoreBrokenState(storedHeading.Value);
         }
     }
 
     /// <summary>Decides whether a falling fence makes a sound. In a row of fences some are silent, but never two in succession.</summary>
-    internal bool ShouldFenceMakeSound()
+    internal bool DecideFenceSound()
     {
         _wasLastFenceAudible = !_wasLastFenceAudible || Dice.NextInteger(0, 100) >= SilentFencesPercent;
         return _wasLastFenceAudible;

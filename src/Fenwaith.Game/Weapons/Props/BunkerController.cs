@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A gun in a bunker that fires straight ahead at regular intervals. Its shells can be seen and heard, but don't do any damage.
-/// </summary>
+/// <summary>A gun in a bunker that fires at regular intervals. Its shells can be seen and heard, but don't do any damage.</summary>
 public sealed partial class BunkerController : Component
 {
     public required Node Muzzle { get; init; }

@@ -7,7 +7,7 @@ public abstract class BurstingProp(Func<ExplosionManager, Template?> getEffect) 
 {
     protected sealed override void StartBreaking(int heading)
     {
-        if (ExplosionManager.Instance is { } explosions) explosions.CreateExplosion(getEffect(explosions), Node.Position);
+        if (ExplosionManager.Instance is { } explosions) explosions.ShowEffect(getEffect(explosions), Node.Position);
         DestroyMe();
     }
 
@@ -20,9 +20,7 @@ public sealed class ExploPlank() : BurstingProp(static explosions => explosions.
 public sealed class ExploBox() : BurstingProp(static explosions => explosions.BoxSplinters);
 public sealed class ExploBarrel() : BurstingProp(static explosions => explosions.BarrelExplosion);
 
-/// <summary>
-/// One of a pile of sandbags. It can destroy the parent node instead of its own, so that the whole pile disappears at once.
-/// </summary>
+/// <summary>One of a pile of sandbags. It can destroy a parent node instead of its own, so that the whole pile disappears.</summary>
 public sealed class ExploSandbags() : BurstingProp(static explosions => explosions.SandbagSplinters)
 {
     public WhichObjectToDestroy onCollisionDestroy { get; set; }

@@ -62,7 +62,7 @@ public sealed class DamageController : Component
             if (vehicle.IsGone) continue;
             var offset = vehicle.Node.Right * Dice.NextFloat(-1.5f, 1.5f) + vehicle.Node.Forward * Dice.NextFloat(-2, 2);
             var position = (vehicle.Node.Position + offset) with { Y = liquid.Level };
-            ExplosionManager.Instance?.CreatePooledExplosion(liquid.SplashEffect, position, Vector3.UnitY);
+            ExplosionManager.Instance?.ShowHitEffect(liquid.SplashEffect, position, Vector3.UnitY);
         }
     }
 

@@ -9,11 +9,9 @@ public sealed class FallingProp : Breakable
     private const float SinkingSeconds = 3;
 
     /// <summary>Where dust rises from a fallen object, as a fraction of its height.</summary>
-    private const float DustPosition = 0.7f;
+    private const float DustHeightFraction = 0.7f;
 
-    /// <summary>
-    /// Angle of a fallen object from upright, in degrees, on level ground. Less than 90, because branches keep the trunk off the ground.
-    /// </summary>
+    /// <summary>Degrees by which an object falls on level ground. Less than 90, because branches keep the trunk off the ground.</summary>
     private const float FallenDegrees = 84;
 
     public float FallSeconds { get; init; } = 1.1f;
@@ -23,7 +21,9 @@ public sealed class FallingProp : Breakable
 
     /// <summary>How far the object sinks until it is hidden, in metres.</summary>
     public float SinkDepth { get; init; } = 1.2f;
-    public bool OnlyFallsForwardOrBack { get; init; }
+
+    /// <summary>Fences only fall forwards or backwards, and some of them without a sound.</summary>
+    public bool IsFence { get; init; }
     public required Template SplinterEffect { get; init; }
     public required Template DustEffect { get; init; }
 
@@ -38,7 +38,7 @@ public sealed class FallingProp : Breakable
     protected override void StartBreaking(int heading)
     {
         Node.Get<Collider>()?.IsEnabled = false;
-        ExplosionManager.Instance?.CreateExplosion(SplinterEffect, Node.Position);
+        ExplosionManager.Instance?.ShowEffect(SplinterEffect, Node.Position);
         Begin(FallOver(GetFallDirection(heading)));
     }
 
@@ -58,13 +58,15 @@ public sealed class FallingProp : Breakable
     private Vector3 GetFallDirection(int heading)
     {
         var direction = Vector3.Transform(Vector3.UnitZ, Rotations.FromAngles(new(0, heading, 0)));
-        if (!OnlyFallsForwardOrBack) return direction;
+        if (!IsFence) return direction;
         return Vector3.Dot(direction, Node.Forward) > 0 ? Node.Forward : -Node.Forward;
     }
 
     private IEnumerator<Wait> FallOver(Vector3 direction)
     {
-        var (basePosition, uprightRotation, fallenAngle) = (Node.Position, Node.Rotation, GetFallenAngle(direction));
+        var basePosition = Node.Position;
+        var uprightRotation = Node.Rotation;
+        var fallenAngle = GetFallenAngle(direction);
         for (var elapsed = 0f; elapsed < FallSeconds; elapsed += Clock.Delta)
         {
             var progress = elapsed / FallSeconds;
@@ -72,10 +74,10 @@ public sealed class FallingProp : Breakable
             yield return Wait.ForFrames(1);
         }
         TiltTo(uprightRotation, direction, fallenAngle);
-        ExplosionManager.Instance?.CreateExplosion(DustEffect, basePosition + direction * (Height * DustPosition));
-        var isSilentFence = OnlyFallsForwardOrBack && BreakableList.Instance?.ShouldFenceMakeSound() == false;
-        if (!isSilentFence) PlayCrashSound(basePosition);
-        if (LyingSeconds is not { } lyingSeconds) yield break;
+        ExplosionManager.Instance?.ShowEffect(DustEffect, basePosition + direction * (Height * DustHeightFraction));
+        var isSilent = IsFence && BreakableList.Instance?.DecideFenceSound() == false;
+        if (!isSilent) PlayCrashSound(basePosition);
+        if (LyingSeconds is not { } lyingSeconds) yield break; // a tree stays
         yield return Wait.ForSeconds(lyingSeconds);
         for (var elapsed = 0f; elapsed < SinkingSeconds; elapsed += Clock.Delta)
         {

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Water or lava that fills the map's hollows up to a certain height. Shells fly through it to the ground, but the splash appears where
-/// they entered the surface.
-/// </summary>
+/// <summary>Water or lava that fills the map's hollows. Shells fly through it to the ground, but splash where they entered it.</summary>
 public sealed class Liquid : Component, IRegistered
 {
     /// <summary>Height of the surface, in metres.</summary>
@@ -13,9 +10,7 @@ public sealed class Liquid : Component, IRegistered
 
     public ExplosionEnum SplashEffect => IsLava ? ExplosionEnum.CartridgeHitLava : ExplosionEnum.CartridgeHitWater;
 
-    /// <summary>
-    /// Checks whether a hit on the ground is below the surface, and finds the point at which the projectile entered the liquid.
-    /// </summary>
+    /// <summary>If a hit on the ground is below the surface, finds the point at which the projectile entered the liquid.</summary>
     /// <param name="direction">Direction of the projectile, with a length of 1.</param>
     public bool TryGetSurfaceHit(in Hit hit, Vector3 direction, out Hit surfaceHit)
     {

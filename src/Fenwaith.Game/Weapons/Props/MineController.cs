@@ -53,15 +53,15 @@ public sealed partial class MineController : Component
     private static VehicleController? FindVehicle(Collider collider) =>
         VehicleNodeNames.IsAffectedByHazards(collider) ? collider.Node.GetAbove<VehicleController>() : null;
 
-    /// <summary>A remote vehicle and its shells may touch a mine here that they missed on the owner's client.</summary>
+    /// <summary>Only these vehicles set off mines. A remote one, or its shells, may have missed the mine on its owner's client.</summary>
     private static bool IsSimulatedHere(VehicleController vehicle) => GameNetwork.IsOfflineGame || vehicle.IsLocal;
 
-    /// <param name="reporter">The vehicle of this client that has set off the mine. Null if another client has reported it.</param>
+    /// <param name="reporter">Tells the other clients which vehicle of this client set off the mine. Null if another client did so.</param>
     public void Trigger(TankNetwork? reporter = null)
     {
         if (IsTriggered) return;
         IsTriggered = true;
-        if (reporter.OrNull() is { } vehicle) MineList.Instance?.ReportTriggered(this, vehicle);
+        if (reporter.OrNull() is { } network) MineList.Instance?.ReportTriggered(this, network);
         Begin(BeepAndExplode());
     }
 
@@ -82,7 +82,7 @@ public sealed partial class MineController : Component
     {
         foreach (var vehicle in _touchingVehicles.ToArray()) // a copy, because a destroyed vehicle is removed from the list
         {
-            var damagedFraction = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents) / 100;
+            var damagedFraction = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents) / 100; // of the hit points
             if (vehicle.IsGone || !vehicle.IsMine || vehicle.EnergyShield.IsRaised) continue;
             GameManager.Instance?.Damage.HitByHazard(vehicle, (int)(vehicle.Health.Maximum * damagedFraction), DamageKind.Mine);
         }

@@ -44,11 +44,12 @@ public sealed partial class MineList : Component, IRegistered
     }
 
     /// <summary>Reports a mine that a vehicle of this client has triggered.</summary>
-    internal void ReportTriggered(MineController mine, TankNetwork vehicle)
+    internal void ReportTriggered(MineController mine, TankNetwork network)
     {
         var index = GetIndex(mine.Node);
-        if (index < 0 || _states is not { IsAvailable: true } states) return;
-        vehicle.SendTriggeredMine(index);
+        var isOnList = index >= 0;
+        if (!isOnList || _states is not { IsAvailable: true } states) return;
+        network.SendTriggeredMine(index);
         states.Set(index, Exploded);
     }
 

@@ -5,6 +5,7 @@ public sealed class PillarRotator : Component
 {
     /// <summary>Shortest time between two movements of the pillar, in seconds.</summary>
     public float MinDelay { get; set; } = 10;
+
     /// <summary>Longest time between two movements of the pillar, in seconds.</summary>
     public float MaxDelay { get; set; } = 60;
 

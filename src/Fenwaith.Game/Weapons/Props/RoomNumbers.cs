@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A number for each object in a list, which the battle's room stores. That way all players see the same, even if they join later. Without a
-/// room, nothing is stored.
-/// </summary>
+/// <summary>A number for each object in a list. The battle's room stores them, so that players who join later see the same.</summary>
 internal sealed class RoomNumbers(NetworkSession network, string keyPrefix, int count)
 {
     private readonly string[] _keys =

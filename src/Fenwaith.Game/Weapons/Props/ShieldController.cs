@@ -9,8 +9,12 @@ public sealed partial class ShieldController : Component
     private Color? _defaultColor;
     private double _fadeStartTime, _lastHitTime = double.NegativeInfinity;
 
-    /// <summary>Shields are raised at first. A shield that has come down stays in the state Falling.</summary>
-    private enum State { Raised, Rising, Falling }
+    private enum State
+    {
+        Raised, // also at first
+        Rising,
+        Falling, // or down
+    }
 
     /// <summary>Seconds that the shield takes to fade in or out.</summary>
     public float FadeSeconds { get; set; } = 1;

@@ -8,7 +8,7 @@ public sealed partial class Teleport : Component, IRegistered
 {
     internal const float EffectSeconds = 10;
 
-    private const float MinDistance = 60; // shortest distance from the pad to a destination, in metres
+    private const float MinDistance = 60; // from the pad to a destination, in metres. A vehicle that is farther away has left
     private const float DropHeight = 0.5f; // height from which vehicles drop on arrival, in metres; too small for players to notice
 
     public Template? DepartureEffect { get; set; }
@@ -18,10 +18,9 @@ public sealed partial class Teleport : Component, IRegistered
         if (!VehicleNodeNames.IsAffectedByHazards(other)) return;
         var vehicle = GameManager.Instance?.Vehicles.FindByPart(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
-        // Several colliders of a vehicle can enter the pad at once. The first one has already teleported the vehicle then.
-        var hasAlreadyLeft = Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance;
-        if (hasAlreadyLeft) return;
-        if (FindDestination() is { } destination) Move(vehicle, destination);
+        var hasLeft = Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance;
+        if (hasLeft) return; // several colliders of a vehicle can enter the pad at once, and the first one has teleported it
+        if (FindDestination() is { } destination) TeleportVehicle(vehicle, destination);
         else Log.Warn($"{Node.Name} at {Node.Position}: no free place was found.");
     }
 
@@ -33,21 +32,21 @@ public sealed partial class Teleport : Component, IRegistered
     }
 
     /// <summary>Moves a vehicle to its destination, and ends everything that depends on where it was.</summary>
-    private void Move(VehicleController vehicle, Vector3 destination)
+    private void TeleportVehicle(VehicleController vehicle, Vector3 destination)
     {
         PoolManager.Instance.StopRocketsFollowing(vehicle);
         if (vehicle.RocketLocking is { State: LockState.locked } locking) locking.Unlock();
         if (DepartureEffect is { } template)
             ObjectFactory.Instance.CreateTempSceneNode(EffectSeconds, template, Node.Position, Node.Rotation);
         vehicle.Battle?.HideLabelAfterTeleport(vehicle);
-        Place(vehicle.Node, destination + Vector3.UnitY * DropHeight, Node.Position);
+        PlaceAndReport(vehicle.Node, destination + Vector3.UnitY * DropHeight, Node.Position);
         EffectManager.Instance?.ShowArrival(destination);
         if (vehicle.Drive is RobotParameters robot) robot.ResetActiveColliders();
         vehicle.BotParts.Driver?.AbandonPath();
     }
 
     /// <summary>Places a vehicle at its destination, and tells the other clients from which pad it has disappeared.</summary>
-    internal static void Place(Node vehicle, Vector3 destination, Vector3 padPosition)
+    internal static void PlaceAndReport(Node vehicle, Vector3 destination, Vector3 padPosition)
     {
         vehicle.Place(destination, Rotations.FromAngles(new(0, vehicle.Angles.Y, 0)));
         if (vehicle.Get<Body>() is { } body)

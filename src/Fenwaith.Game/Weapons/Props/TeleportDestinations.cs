@@ -5,10 +5,7 @@ namespace Fenwaith.Game;
 /// <param name="minDistance">Shortest distance from the teleport to a destination.</param>
 internal sealed class TeleportDestinations(Terrain terrain, Pathfinder pathfinder, Vector3 pad, float minDistance)
 {
-    /// <summary>
-    /// Shortest distance from a destination to the border of the map. If it were much larger, all vehicles would arrive in the middle of
-    /// the fight.
-    /// </summary>
+    /// <summary>From the border of the map. With a much larger one, all vehicles would arrive in the middle of the fight.</summary>
     private const float BorderWidth = 70;
 
     /// <summary>Radius of the free space that a destination needs.</summary>

@@ -10,21 +10,17 @@ public enum IgnorWreckType
     CheckMove,
 }
 
-/// <summary>Keeps the loose parts of a wreck that breaks into solid pieces from slowing the game down or getting in the way.</summary>
-public sealed class WreckColliderController : Component
+/// <summary>Keeps the loose parts of a wreck from slowing the game down or getting in the way.</summary>
+public sealed partial class WreckColliderController : Component
 {
     private readonly List<WreckPart> _parts = [];
 
-    public IgnorWreckType TypeDisableColliders { get; set; } = IgnorWreckType.CheckMove;
+    public IgnorWreckType PartHandling { get; set; } = IgnorWreckType.CheckMove;
 
-    /// <summary>Metres that a part may move between two checks and still count as resting.</summary>
-    public float MinDistanceForCheck { get; set; } = 0.1f;
-
-    /// <summary>Degrees that a part may turn between two checks and still count as resting.</summary>
-    public float MinRotationForCheck { get; set; } = 0.1f;
-
-    /// <summary>Seconds between two checks.</summary>
-    public float DelayForCheck { get; set; } = 1;
+    // How far a part may move and turn between two checks and still count as resting
+    public float MaxRestMetres { get; set; } = 0.1f;
+    public float MaxRestDegrees { get; set; } = 0.1f;
+    public float CheckIntervalSeconds { get; set; } = 1;
 
     public override void OnStarted()
     {
@@ -36,21 +32,23 @@ public sealed class WreckColliderController : Component
 
     public override void OnFrame()
     {
-        if (TypeDisableColliders != IgnorWreckType.CheckMove || _parts.Count == 0) return;
+        if (PartHandling != IgnorWreckType.CheckMove || _parts.Count == 0) return;
         if (GameManager.Instance is { IsGameOver: true }) return;
         for (var i = _parts.Count - 1; i >= 0; i--)
         {
             var part = _parts[i];
-            var isGone = part.Collider.IsGone;
-            if (!isGone && !part.CheckRest(DelayForCheck, MinDistanceForCheck, MinRotationForCheck)) continue;
-            if (!isGone) part.Freeze();
-            _parts.RemoveAt(i);
+            if (part.Collider.IsGone) _parts.RemoveAt(i);
+            else if (part.CheckRest(CheckIntervalSeconds, MaxRestMetres, MaxRestDegrees))
+            {
+                part.Freeze();
+                _parts.RemoveAt(i);
+            }
         }
     }
 
     public override void OnTouched(in Contact contact)
     {
-        if (TypeDisableColliders != IgnorWreckType.IgnoreCollisionByColliders) return;
+        if (PartHandling != IgnorWreckType.IgnoreCollisionByColliders) return;
         foreach (var part in _parts) Layers.IgnoreCollision(part.Collider, contact.OtherCollider);
     }
 }

@@ -44,10 +44,7 @@ public sealed class Ballistics
         return Dice.RoundRandomly(Dice.NextInteger(minDamage, maxDamage + 1) * weapon.Damage.Factor);
     }
 
-    /// <summary>
-    /// Reads the armour from the end of a part's name: "2x" halves the damage, "0.5x" doubles it. Returns 0 for names without armour, such as
-    /// "Exhaust".
-    /// </summary>
+    /// <summary>Reads the armour from the end of a part's name: "2x" halves the damage. Returns 0 for a name without armour.</summary>
     public static float GetArmourFactor(string armour)
     {
         var endIndex = armour.IndexOf('x');

@@ -2,9 +2,7 @@ namespace Fenwaith.Game;
 
 public delegate void MyRaycastHitEvent(Hit hit);
 
-/// <summary>
-/// A shell whose template provides the hit effects. It is meant for future weapons. So far, only the visual scene "Trials" uses it.
-/// </summary>
+/// <summary>A shell whose template provides the hit effects. So far, only the visual scene "Trials" uses it.</summary>
 public sealed class CustomShell : Shell
 {
     public MyRaycastHitEvent? CreateTankHitRicochetExplosion { get; init; }

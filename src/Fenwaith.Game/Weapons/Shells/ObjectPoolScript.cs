@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A pool of reusable objects from one template. An object is free while its node is disabled, so callers have to enable the node.
-/// </summary>
+/// <summary>A pool of objects from one template. Those whose node is off are free, so whoever takes one has to switch it on.</summary>
 public sealed class ObjectPoolScript<T> where T : Component
 {
     private readonly List<T> _objects = [];

@@ -41,9 +41,7 @@ public sealed partial class PoolManager
 
     public static PoolManager Instance => _instance ??= new();
 
-    /// <summary>
-    /// Recreates all pools at the start of a battle, one per frame. A pool that is needed earlier is created immediately.
-    /// </summary>
+    /// <summary>Recreates the pools for a battle, one per frame to avoid a pause. Those needed earlier are created at once.</summary>
     public IEnumerator<Wait> SetUp()
     {
         CleanUp();

@@ -4,7 +4,7 @@ public enum LockState { unlock, locking, locked }
 
 /// <summary>
 /// The enemy that a vehicle's rockets are locked on to. The player locks on to an enemy that stays under the crosshair for long enough,
-/// which a marker and sounds show. The AI sets a bot's lock itself, and remote vehicles have none.
+/// which a marker and sounds show. The AI sets a bot's lock with <see cref="SetLock"/>, and remote vehicles have none.
 /// </summary>
 public sealed partial class RocketLocking : Component
 {
@@ -46,20 +46,21 @@ public sealed partial class RocketLocking : Component
         Target = target;
     }
 
-    /// <summary>Starts to lock on to an enemy. Called in each frame while the player's crosshair is on a visible enemy.</summary>
-    public void StartLocking(VehicleController enemy)
+    /// <summary>Called in each frame while the player's crosshair is on a visible enemy. Starts to lock on to it.</summary>
+    public void OnEnemyUnderCrosshair(VehicleController enemy)
     {
         if (!_isPlayer || IsOutOfRockets) return;
         if (State == LockState.unlock)
         {
             SetLock(LockState.locking, enemy);
-            _lockingStartTime = _lastBlinkTime = Clock.Now; // the marker appears later, in case the crosshair only passes the enemy
+            _lockingStartTime = Clock.Now;
+            _lastBlinkTime = Clock.Now; // the marker appears later, in case the crosshair only passes the enemy
         }
         else if (Target != enemy) Unlock(); // the next call starts locking on to the new enemy
     }
 
     /// <summary>Called when the player's crosshair leaves the enemy. A completed lock remains.</summary>
-    public void StopLocking(VehicleController enemy)
+    public void OnCrosshairLeft(VehicleController enemy)
     {
         if (State == LockState.locking && Target == enemy) Unlock();
     }

@@ -1,23 +1,21 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// One of the routes that a rocket can choose. All routes look the same. They exist because clients send each other their index.
-/// </summary>
-/// <param name="minDistanc">Shortest distance to the target for this route, in metres.</param>
-public readonly record struct RocketRoute(float minDistanc = 30);
+/// <summary>A route that a rocket can choose. All look the same. They exist because clients send each other their index.</summary>
+/// <param name="MinDistance">Shortest distance to the target for this route, in metres.</param>
+public readonly partial record struct RocketRoute(float MinDistance = 30);
 
-/// <summary>
-/// A rocket. It climbs, then turns and comes down on its target, even if the target moves. Without a target, it comes down where it was
-/// aimed.
-/// </summary>
+/// <summary>A rocket. It climbs, and then comes down on its moving target or, without a target, where it was aimed.</summary>
 public sealed partial class RocketShell : Shell
 {
-    /// <summary>Current turning speed in radians per second.</summary>
-    private float _turnSpeed;
+    private float _turnSpeed; // in radians per second
     private Phase _phase;
 
-    /// <summary>Homing rockets turn towards their target. Falling ones have no target, and come straight down.</summary>
-    private enum Phase { Climbing, Homing, Falling }
+    private enum Phase
+    {
+        Climbing,
+        Homing, // turns towards the target
+        Falling, // comes straight down, because there is no target
+    }
 
     /// <summary>Turning speed during the climb, in degrees per second.</summary>
     public float ClimbTurnSpeed { get; set; } = 10;
@@ -29,16 +27,14 @@ public sealed partial class RocketShell : Shell
     public float ClimbEndAngle { get; set; } = 10;
 
     public IReadOnlyList<RocketRoute> Routes { get; set; } = [];
-
-    /// <summary>Index of the route that the rocket takes.</summary>
-    public int ActualRoute { get; private set; }
+    public int RouteIndex { get; private set; }
 
     /// <summary>The vehicle that the rocket follows, if any.</summary>
     public VehicleController? Target { get; private set; }
     public Emitter? Smoke { get; set; }
     public IReadOnlyList<Emitter> Flames { get; set; } = [];
 
-    private bool HasLostTarget => Target is { } target && (target.IsGone || target.IsDestroyed || target.Visibility.HasJustTeleported);
+    private bool HasLostTarget => Target is { } target && (target.IsGone || target.IsDestroyed || target.Visibility.HasJustArrived);
 
     public override void Fire(VehicleController shooter, Node muzzle, float speed, Vector3 target, Weapon? weapon = null)
     {
@@ -57,8 +53,8 @@ public sealed partial class RocketShell : Shell
     public int Guide(VehicleController? target, int? routeIndex = null)
     {
         Target = target;
-        ActualRoute = routeIndex is { } index and >= 0 ? index : ChooseRoute();
-        return ActualRoute;
+        RouteIndex = routeIndex is { } index and >= 0 ? index : ChooseRoute();
+        return RouteIndex;
     }
 
     /// <summary>Chooses at random among the routes for which the target is far enough away.</summary>
@@ -68,7 +64,7 @@ public sealed partial class RocketShell : Shell
         var (candidateCount, chosenRoute) = (0, 0);
         for (var i = 0; i < Routes.Count; i++)
         {
-            if (Routes[i].minDistanc >= targetDistance) continue;
+            if (Routes[i].MinDistance >= targetDistance) continue;
             candidateCount++;
             if (Dice.NextInteger(0, candidateCount) == 0) chosenRoute = i; // in the end, all candidates were equally likely
         }
@@ -123,28 +119,5 @@ public sealed partial class RocketShell : Shell
         var isHidden = explosionType is ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRobotHitPenetration;
         if (!isHidden) base.Show(explosionType, hit);
         if (explosionType != ExplosionEnum.CartridgeRobotHitRicochet) base.Show(ExplosionEnum.CartridgeRocketHit, hit);
-    }
-}
-
-/// <summary>The colours of rockets, which depend on their upgrade level.</summary>
-public sealed class RocketVisualController : Component, IRegistered
-{
-    /// <summary>The rocket colours of the current scene. If null, rockets keep the colours of their template.</summary>
-    public static RocketVisualController? Instance => Registry<RocketVisualController>.NewestComponent;
-
-    // Materials of the flames and of the smoke trail, one for each rocket level from 1
-    public required ImmutableArray<Material> FlareLevels { get; init; }
-    public required ImmutableArray<Material> SmokeLevels { get; init; }
-
-    /// <summary>Gives a rocket the colours of its level. A level without colours changes nothing.</summary>
-    public void ApplyTo(RocketShell rocket, int level)
-    {
-        if (rocket.Smoke is { } smoke && SmokeLevels.ElementAtOrDefault(level - 1) is { } smokeMaterial)
-        {
-            smoke.StartColor = smokeMaterial.Color.Fade(smoke.StartColor.A);
-            smoke.EndColor = smokeMaterial.Color.Fade(0);
-        }
-        if (FlareLevels.ElementAtOrDefault(level - 1) is not { } flameMaterial) return;
-        foreach (var flame in rocket.Flames) flame.StartColor = flameMaterial.Color;
     }
 }

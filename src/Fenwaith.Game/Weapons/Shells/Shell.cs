@@ -11,15 +11,14 @@ public partial class Shell : OptimBehaviour
     private Flight _flight;
     private Speaker? _speaker;
     private double _poolReturnTime;
+    private Vector3? _uncheckedMuzzle; // position of the muzzle, until the shell has been checked for hits inside the barrel
 
-    /// <summary>Position of the muzzle until the shell has been checked for hits inside the barrel.</summary>
-    private Vector3? _uncheckedMuzzle;
-
-    /// <summary>
-    /// Whether the shell flies and can hit something, flies through everything in the garage, or has hit something, so that only its trail
-    /// is left.
-    /// </summary>
-    private enum Flight { Live, Demonstration, Ended }
+    private enum Flight
+    {
+        Live, // can hit something
+        Demonstration, // flies through everything in the garage
+        Ended, // has hit something, so that only its trail is left
+    }
 
     /// <summary>The visible shell. It disappears when the shell hits something.</summary>
     public required ShellVisual Visual { get; init; }
@@ -69,7 +68,7 @@ public partial class Shell : OptimBehaviour
         _flight = Flight.Demonstration;
     }
 
-    /// <summary>Resets the whole state of the shell, because pooled shells have been used before.</summary>
+    /// <summary>Starts the flight. This also resets the shell, because pooled shells have been used before.</summary>
     private void Launch(VehicleController? shooter, Node muzzle, float speed, Vector3 direction)
     {
         Shooter = shooter;
@@ -104,7 +103,7 @@ public partial class Shell : OptimBehaviour
         if (Shooter is { IsGone: true }) (Shooter, _weapon) = (null, null); // the shooter has left
         var nextPosition = CalculateNextPosition();
         Visual.Update(Node, Speed * Clock.Delta);
-        if (_flight == Flight.Demonstration || FindHit(nextPosition) is not { } hit)
+        if (_flight == Flight.Demonstration || CheckForHit(nextPosition) is not { } hit)
         {
             Node.Position = nextPosition;
             return;
@@ -125,25 +124,24 @@ public partial class Shell : OptimBehaviour
 
     private void ReturnToPoolAfter(float seconds) => _poolReturnTime = Clock.Now + seconds;
 
-    private Hit? FindHit(Vector3 nextPosition)
+    /// <summary>Checks the way from the shell's tail to its next position and, for a new shell, the inside of the barrel.</summary>
+    private Hit? CheckForHit(Vector3 nextPosition)
     {
         if (_uncheckedMuzzle is { } muzzle)
         {
             _uncheckedMuzzle = null;
-            if (FindHitBefore(muzzle) is { } hit) return hit;
+            if (FindHitInBarrel(muzzle) is { } hit) return hit;
         }
         var movement = nextPosition - Node.Position;
-        var length = movement.Length();
-        if (length == 0) return null; // nothing moves while the game is paused
-        movement /= length;
-        return CastRay(Node.Position - movement * (Length / 2), movement, length + Length);
+        var distance = movement.Length();
+        if (distance == 0) return null; // nothing moves while the game is paused
+        var direction = movement / distance;
+        var tail = Node.Position - direction * (Length / 2);
+        return CastRay(tail, direction, distance + Length);
     }
 
-    /// <summary>
-    /// Checks the line from the shooter's centre to the muzzle. Without this, a gun that reaches into a close vehicle or through a thin
-    /// wall would miss it.
-    /// </summary>
-    private Hit? FindHitBefore(Vector3 muzzle)
+    /// <summary>Checks the way to the muzzle, because a gun can reach into a close vehicle or through a thin wall.</summary>
+    private Hit? FindHitInBarrel(Vector3 muzzle)
     {
         if (Shooter?.Node is not { } shooter) return null;
         var centre = shooter.ToWorld(new(0, shooter.ToLocal(muzzle).Y, 0));
@@ -154,7 +152,7 @@ public partial class Shell : OptimBehaviour
     /// <summary>Finds the closest object that the shell hits. The shooter and objects that let projectiles pass don't count.</summary>
     private Hit? CastRay(Vector3 start, Vector3 direction, float length)
     {
-        foreach (var hit in Rays.RaycastAll(start, direction, length, GameLayers.ShellMask))
+        foreach (var hit in Rays.RaycastAll(start, direction, length, GameLayers.ShellMask)) // from near to far
         {
             if (Shooter?.Contains(hit.Collider.Node) == true) continue;
             if (GameLayers.IsIgnoredByShells(hit.Collider.Node)) OnPassingThroughObject();
@@ -176,5 +174,5 @@ public partial class Shell : OptimBehaviour
     }
 
     protected virtual void Show(ExplosionEnum explosionType, in Hit hit) =>
-        ExplosionManager.Instance?.CreatePooledExplosion(explosionType, hit);
+        ExplosionManager.Instance?.ShowHitEffect(explosionType, hit);
 }

@@ -6,7 +6,8 @@ namespace Fenwaith.Net;
 /// <remarks>
 /// Never change, reorder or reuse a key, however odd it is. Those of vehicles and weapons are in <see cref="VehicleKeys"/> and <see
 /// cref="WeaponKeys"/>. Every key is part of backups, unless it has a <see cref="DeviceOnlyAttribute"/>. Settings have an <see
-/// cref="OptionAttribute"/>, and are kept when a new account is created on the device.
+/// cref="OptionAttribute"/>, and are kept when a new account is created on the device. Constants whose names begin like a question end in
+/// "Key", because they aren't the answer.
 /// </remarks>
 public static class ProfileKeys
 {
@@ -66,9 +67,9 @@ public static class ProfileKeys
         BrigadeBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey",
         BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // only used in test builds
 
-    // The first key tells whether an advert is due. The values of the two are swapped, but existing profiles depend on them.
+    // Adverts: whether one is due, and a value that is no longer read
     [DeviceOnly]
-    public const string CanShowCommKey = "FirstShowCommKey", FirstShowCommKey = "CanShowCommKey";
+    public const string IsAdvertDueKey = "FirstShowCommKey", UnusedAdvertKey = "CanShowCommKey";
 
     /// <summary>The random names of the devices that have changed this profile.</summary>
     [DeviceOnly]

@@ -9,7 +9,7 @@ namespace Fenwaith.Net;
 /// <param name="initializationVector">The initialization vector, 16 bytes. It must be the same for encrypting and decrypting.</param>
 public sealed class Cipher(byte[] key, byte[] initializationVector)
 {
-    private const int KeyCharacters = 16;
+    private const int KeyCharacters = 16; // with two bytes each
     private static readonly UTF8Encoding _strictUtf8 = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
     /// <summary>The initialization vector for all encrypted strings, 16 characters. Clients and servers need the same one.</summary>

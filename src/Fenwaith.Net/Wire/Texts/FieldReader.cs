@@ -10,8 +10,6 @@ public sealed class FieldReader(string? text, string separator = Separator.Field
     private int _position;
 
     public bool HasFailed { get; private set; }
-
-    /// <summary>The number of fields that haven't been read yet.</summary>
     public int RemainingFields => _fields.Length - _position;
 
     public string ReadText()

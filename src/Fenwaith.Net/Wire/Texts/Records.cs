@@ -9,13 +9,13 @@ public static class Separator
     // the last one.
     public const string Field = "*#%#*", Record = "*%&%*";
 
-    // These are used in special records: price lists, lists of clans, notifications with the time of a war, and the ranking of clans.
+    // These are used in price lists, lists of clans, notifications with the time of a war, and the ranking of clans.
     public const string Pair = "**%**", Clan = ";*&*;", WarTime = "#&*&#", Ranking = "<%*%>";
 
     /// <summary>Separates the fields of a participant's record, which is the player's name in a battle room.</summary>
     public const string Participant = ".%$%.";
 
-    // These are used in short lists of numbers, names and settings.
+    // These are used in short lists of numbers, names and settings, each for one kind of list.
     public const string Item = ",", Line = "\n", Group = "/", Stat = "|", Setting = "&", SettingValue = ":", Number = "x", Message = ";";
 }
 
@@ -25,10 +25,9 @@ public static class Separator
 /// </summary>
 public static class Records
 {
-    /// <summary>The format of dates in a field.</summary>
     public const string TimeFormat = "yyyy-MM-dd HH:mm:ss";
 
-    /// <summary>The separators that no player's text may contain.</summary>
+    /// <summary>The separators that no player's text may contain. Texts can't be part of lists with the others.</summary>
     private static readonly ImmutableArray<string> _forbiddenSeparators =
         [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];
     private static readonly SearchValues<string> _separatorSearch =
@@ -68,8 +67,13 @@ public static class Records
     public static string CleanText(string text, string fieldSeparator = Separator.Field)
     {
         if (!IsClean(text, fieldSeparator)) text = RemoveSeparators(text, fieldSeparator);
-        // The ends of the text could form a separator together with the one beside them: "a*%&%" and "*#%#*" contain "*%&%*". Remove such
-        // ends.
+        return TrimPartialSeparators(text, fieldSeparator);
+    }
+
+    /// <summary>Removes the ends of a text that could form a separator together with the one beside them.</summary>
+    private static string TrimPartialSeparators(string text, string fieldSeparator)
+    {
+        // For example, "a*%&%" and "*#%#*" contain "*%&%*".
         var endOfSeparatorBefore = fieldSeparator[1..];
         var startOfSeparatorAfter = fieldSeparator[..^1];
         while (!IsClean(text + startOfSeparatorAfter, fieldSeparator)) text = text[..^1];
@@ -91,7 +95,7 @@ public static class Records
         {
             cleanText[length++] = character;
             foreach (var separator in separators)
-                if (cleanText.AsSpan(0, length).EndsWith(separator)) length -= separator.Length;
+                if (cleanText.AsSpan(0, length).EndsWith(separator)) length -= separator.Length; // removes it
         }
         return new(cleanText, 0, length);
     }

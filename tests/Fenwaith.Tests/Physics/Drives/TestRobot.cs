@@ -14,7 +14,7 @@ public sealed class TestRobot : Component
 
     public static TestRobot CreateRobot(Vector3 position)
     {
-        var body = new Body { IsKinematic = true, Mass = 2500, Drag = 100, AngularDrag = 100, Frozen = Freeze.Turning, HasGravity = false };
+        var body = new Body { IsKinematic = true, Mass = 2500, Drag = 100, AngularDrag = 100, Frozen = FrozenMotion.Turning, HasGravity = false };
         var robot = new TestRobot { Body = body };
         Scenes.Root.Add(new Node("Robot", position: position)
         {
