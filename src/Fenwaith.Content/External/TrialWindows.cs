@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The windows of <see cref="TrialStore"/> and <see cref="TrialVideos"/>, which stand in for a real store and real adverts. They make clear
-/// that the player pays nothing.
-/// </summary>
+/// <summary>The windows of the trial store and the trial adverts, which stand in for real ones. The player pays nothing.</summary>
 internal static class TrialWindows
 {
     private const float VideoSeconds = 5;
@@ -16,10 +13,10 @@ internal static class TrialWindows
             Dialogs.BuildMessageText(UiText.TrialPurchaseHint.Format(price)),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(
-                Buttons.BuildSecondaryButton(UiText.NotNow, () => answer.Close(isAccepted: false), height: Buttons.AnswerHeight)
+                Buttons.BuildSecondaryButton(UiText.NotNow, () => answer.Close(isAccepted: false), height: Buttons.AnswerButtonHeight)
                     .WithShortcut(Key.Escape),
                 Buttons.BuildPrimaryButton(UiText.GetForFree, () => answer.Close(isAccepted: true),
-                    height: Buttons.AnswerHeight))));
+                    height: Buttons.AnswerButtonHeight))));
     }
 
     /// <param name="onEnded">Called with true if the player has watched the video to the end.</param>
@@ -33,7 +30,7 @@ internal static class TrialWindows
             ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, height: 12),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(
-                Buttons.BuildSecondaryButton(UiText.SkipVideo, () => answer.Close(isAccepted: false), height: Buttons.AnswerHeight)
+                Buttons.BuildSecondaryButton(UiText.SkipVideo, () => answer.Close(isAccepted: false), height: Buttons.AnswerButtonHeight)
                     .WithShortcut(Key.Escape))));
     }
 

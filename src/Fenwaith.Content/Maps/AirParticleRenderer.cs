@@ -4,9 +4,7 @@ namespace Fenwaith.Content;
 /// <param name="FallSpeed">Falling speed in metres per second. Particles with a negative speed rise.</param>
 public sealed record AirParticles(Color Color, float Opacity, float FallSpeed);
 
-/// <summary>
-/// Draws the particles in the air. They only exist in a box in front of the camera, so a few are enough to fill the view.
-/// </summary>
+/// <summary>Draws the particles in the air. They only exist in a box in front of the camera, so a few fill the view.</summary>
 public sealed class AirParticleRenderer : Component
 {
     private const int ParticleCount = 170;
@@ -26,9 +24,7 @@ public sealed class AirParticleRenderer : Component
     /// <summary>Distance from the camera, in metres, at which particles have faded out completely.</summary>
     private const float MaxDistance = 19;
 
-    /// <summary>
-    /// Each particle is a square that stands on one corner. Its four vertices are the left, upper, lower and right corner.
-    /// </summary>
+    /// <summary>Each particle is a square that stands on one corner. Its vertices are the left, upper, lower and right corner.</summary>
     private readonly Vertex[] _vertices = new Vertex[ParticleCount * 4];
     private readonly Mesh _mesh;
 

@@ -12,9 +12,7 @@ internal sealed class ArcticIce(Scenery scenery)
         new($"ice{i}", mesh => IceProps.AddSpire(mesh, i, ArcticColors.Ice, ArcticColors.IceRim)) { ShadeRange = 0.5f });
 
     /// <summary>A block of ice that broke off a glacier.</summary>
-    /// <param name="Seed">
-    /// Determines the shape. Each block needs its own. If it stands in both halves of the map, the next number belongs to its counterpart.
-    /// </param>
+    /// <param name="Seed">Determines the shape. Each block needs its own, and the next number belongs to its counterpart.</param>
     private sealed record IceBlock(float X, float Z, float Radius, float Height, int Seed, int LayerCount)
     {
         public float Roughness { get; init; } = 0.55f;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Everything that stands on the arctic map, except plants: buildings, rocks, mountains, the ship, and the ice of <see cref="ArcticIce"/>.
-/// </summary>
+/// <summary>Everything on the arctic map except plants: buildings, rocks, mountains, and the ice of <see cref="ArcticIce"/>.</summary>
 internal sealed class ArcticScenery(Scenery scenery)
 {
     private static readonly Prop _lostStation = new("lost station", static mesh => new LostStation(mesh).AddParts()) { ShadeRange = 5 };

@@ -97,9 +97,7 @@ internal static class AztecsLand
         return westMask * eastMask * Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: halfLength, to: halfLength + rampLength);
     }
 
-    /// <summary>
-    /// Returns 1 in the middle of the riverbed, and 0 beside it. At the ford, where the river is shallow, it is a little less than 1.
-    /// </summary>
+    /// <summary>Returns 1 in the middle of the riverbed, a little less in the shallow ford, and 0 beside the river.</summary>
     public static float GetRiverMask(float x, float z)
     {
         const float sourceX = 204, sourceLength = 4;

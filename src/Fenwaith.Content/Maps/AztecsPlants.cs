@@ -3,9 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The trees and the undergrowth of the jungle map.</summary>
 internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositions)
 {
-    /// <summary>
-    /// Trees that are farther from the centre of the map than this, in metres, belong to the ring of trees at the border.
-    /// </summary>
+    /// <summary>Trees farther from the centre of the map than this, in metres, belong to the ring of trees at the border.</summary>
     private const float BorderDistance = 206;
 
     private static readonly ImmutableArray<Prop> _slimTrees = Prop.CreateVariants(3, static i =>
@@ -69,9 +67,7 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
         }
     }
 
-    /// <summary>
-    /// Returns 1 where small plants can grow, and 0 on paths, on the terrace and in the river. They grow closer to these than trees.
-    /// </summary>
+    /// <summary>Returns 1 where small plants can grow: closer to paths, the terrace and the river than trees. Otherwise 0.</summary>
     private static float GetSmallPlantMask(float x, float z)
     {
         if (AztecsLand.Paths.IsOnRoad(x, z, margin: -1)) return 0;

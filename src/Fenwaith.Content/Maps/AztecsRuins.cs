@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The buildings of the jungle map: temples of several sizes, the bridge, the aqueduct, and walls and storehouses for cover.
-/// </summary>
+/// <summary>The buildings of the jungle map: temples, the bridge, the aqueduct, and walls and storehouses for cover.</summary>
 internal sealed class AztecsRuins(Scenery scenery)
 {
     /// <summary>Colour of the plants on rocks in the river.</summary>
@@ -61,9 +59,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         scenery.PlaceBeside([.. _walls.Select(static wall => wall.Prop)], _offering, offset: new(-0.8f, 0.75f));
     }
 
-    /// <summary>
-    /// Creates a temple with stairs on all four sides. The stairs are props of their own, each with flights on two opposite sides.
-    /// </summary>
+    /// <summary>Creates a temple. Its stairs are props of their own, each with flights on two opposite sides.</summary>
     private static PropPlacement[] CreateTemple(string name, TempleShape shape, float x, float z, float heading, float shadeRange)
     {
         var temple = new Prop(name, mesh => new Temple(mesh, shape).AddParts()) { ShadeRange = shadeRange };

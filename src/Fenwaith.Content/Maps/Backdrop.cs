@@ -6,9 +6,7 @@ internal static class Backdrop
     /// <summary>The backdrop is cut into slices like a cake, so that only the slices in view are drawn.</summary>
     private const int SliceCount = 12;
 
-    /// <summary>
-    /// Triangles whose first two sides are longer than this, in metres, are part of the plain and don't fit into a slice.
-    /// </summary>
+    /// <summary>Triangles whose first two sides are longer than this, in metres, belong to the plain and fit into no slice.</summary>
     private const float MaxSideSum = 1500;
 
     private static readonly LazyCache<Type, ImmutableArray<Mesh>> _meshesByMap = new();

@@ -1,9 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>Positions on a map that matter in battles: starting points, flags, bases, teleport pads, and checkpoints for bots.</summary>
-/// <param name="StartGroups">
-/// Pairs of starting points that face each other. The room chooses one pair. The land at every second pair mirrors the land at the others.
-/// </param>
+/// <param name="StartGroups">Pairs of starting points that face each other. The land at every second pair is mirrored.</param>
 /// <param name="Checkpoints">Points on the routes, between which bots drive.</param>
 public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 TeamB)> StartGroups, ImmutableArray<Vector2> Checkpoints)
 {

@@ -26,10 +26,7 @@ internal static class BurningMountain
         AddPlume(mesh);
     }
 
-    /// <summary>
-    /// Chooses the colour of one side between two rings. On the flank that faces the map, three sides are streams of lava, the middle one
-    /// shorter.
-    /// </summary>
+    /// <summary>Chooses the colour of one side. On the flank that faces the map, there are three streams of lava.</summary>
     private static void UseFlankPaint(MeshBuilder mesh, int band, int side)
     {
         const int leftStream = 12, middleStream = 14, rightStream = 16;

@@ -5,10 +5,7 @@ namespace Fenwaith.Content;
 /// <summary>A section of a prop's wall, with the size of the drift at each end, from 0 to 1.</summary>
 internal readonly record struct WallSection(GroundContact Start, GroundContact End, float StartSize, float EndSize);
 
-/// <summary>
-/// Builds the drifts of sand, snow or ash on the sheltered side of large props. Around props that stain the ground with soot or oil, it
-/// builds lower drifts in the colour of the stain.
-/// </summary>
+/// <summary>Builds drifts of sand, snow or ash on the sheltered side of large props, and stains of soot or oil around others.</summary>
 internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, GroundColoring getGroundColor)
 {
     /// <summary>Drifts smaller than this, on a scale from 0 to 1, are left out to save triangles.</summary>
@@ -20,10 +17,7 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Groun
     /// <summary>Metres by which the edges of drifts are sunk into the ground.</summary>
     private const float SinkDepth = 0.06f;
 
-    /// <summary>
-    /// The cross-section of a drift. It begins at its top, inside the wall, falls steeply to a bend, and then gently to its toe on the
-    /// ground.
-    /// </summary>
+    /// <summary>The cross-section of a drift, which falls steeply from its top inside the wall to a bend, then gently to its toe.</summary>
     private readonly record struct Profile(Vector3 Top, Vector3 Bend, Vector3 Toe);
 
     /// <summary>Returns the size of the drift at a point of a wall, from 0 to 1. It is 0 if the drift would be too small to draw.</summary>

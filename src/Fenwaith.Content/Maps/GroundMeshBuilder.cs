@@ -9,9 +9,7 @@ internal sealed class GroundMeshBuilder(Ground ground)
     /// <summary>Number of grid cells along each side of a chunk.</summary>
     private const int CellsPerChunk = 16;
 
-    /// <summary>
-    /// How much the simple meshes may differ from the ground: square metres, times the square of the metres between them.
-    /// </summary>
+    /// <summary>Largest error of the simple meshes: square metres, times the square of their distance from the ground.</summary>
     private const float SimpleMeshError = 40;
 
     /// <summary>How much the simplest meshes may differ from the ground, in the same unit.</summary>

@@ -95,10 +95,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         _quadrics[c] += quadric;
     }
 
-    /// <summary>
-    /// Adds the error of moving the line between two colours, if the edge that begins at a corner is part of one. It is the distance from
-    /// an upright plane through this edge.
-    /// </summary>
+    /// <summary>Adds the error of moving the line between two colours, if the edge that begins at a corner is part of it.</summary>
     private void AddColorError(int corner)
     {
         var contrast = GetColorContrast(corner);

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Scenes that show only the backdrop of a map: its sky and the land beyond the border. They appear long before the map is ready.
-/// </summary>
+/// <summary>Scenes that show only the backdrop of a map. They appear long before the map itself is ready.</summary>
 public static class MapBackdrops
 {
     private const string PathPrefix = Net.BattleMap.ImageFolder;

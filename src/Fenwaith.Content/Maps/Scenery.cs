@@ -9,10 +9,7 @@ internal readonly record struct PlacedProp(Prop Prop, Matrix4x4 Transform)
     public float Heading => MathF.Atan2(Transform.M31, Transform.M33);
 }
 
-/// <summary>
-/// Places the static props of a map: some at given positions, others scattered at random. <see cref="SceneryMeshes"/> turns them into
-/// meshes and colliders.
-/// </summary>
+/// <summary>Places the static props of a map, some at random. <see cref="SceneryMeshes"/> builds their meshes and colliders.</summary>
 /// <param name="battlePositions">Null for maps without battles, on which nothing can be placed at starting points.</param>
 public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions? battlePositions)
 {

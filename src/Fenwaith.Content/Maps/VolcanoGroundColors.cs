@@ -3,9 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The colours of the ground and the lava on the volcano map.</summary>
 internal static class VolcanoGroundColors
 {
-    /// <summary>
-    /// Returns the colour of the ground: basalt with patches of ash and cinder, lit by the lava on the banks of the river.
-    /// </summary>
+    /// <summary>Returns the colour of the ground: basalt with ash and cinder, lit by the lava on the banks of the river.</summary>
     public static Color GetColor(Vector3 position, Vector3 normal)
     {
         // only the minimap shows this colour; on the map itself, the ground here is covered by lava

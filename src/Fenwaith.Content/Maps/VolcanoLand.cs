@@ -65,9 +65,7 @@ internal static class VolcanoLand
         return mask * (1 - GetFordMask(x, z));
     }
 
-    /// <summary>
-    /// Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can drive on it, otherwise 0.
-    /// </summary>
+    /// <summary>Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can cross it, otherwise 0.</summary>
     private static float GetFordMask(float x, float z)
     {
         const float distanceFromCentre = 76, fordZ = 196; // one ford is west of the centre, the other one east of it
@@ -75,9 +73,7 @@ internal static class VolcanoLand
         return Noise.FadeOut(Vector2.Distance(position, new(distanceFromCentre, fordZ)), from: 18, to: 32);
     }
 
-    /// <summary>
-    /// Returns the distance in metres from the middle of the lava. At the island, the river has two branches, and the nearer one counts.
-    /// </summary>
+    /// <summary>Returns the distance in metres from the middle of the lava, or of its nearer branch at the island.</summary>
     public static float GetRiverDistance(float x, float z)
     {
         const float islandHalfWidth = 62, islandHalfLength = 58, splitDistance = 124;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Everything that stands on the volcano map: industry, camps and bases, and the rocks and plants of <see cref="VolcanoRocks"/> and
-/// <see cref="VolcanoPlants"/>.
-/// </summary>
+/// <summary>Everything on the volcano map: industry, camps and bases, and also the rocks and plants.</summary>
 internal sealed class VolcanoScenery(Scenery scenery)
 {
     private const float PlinthHeight = 9; // high enough to hide the camps from each other

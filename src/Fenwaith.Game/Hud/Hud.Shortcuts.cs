@@ -309,7 +309,7 @@ public partial class GameHudController
     public void DestroyAllOtherAiming() => AimMarkers.OtherEnemies.HideAll();
     public void OnClickFireButton() => Commands.FireGuns();
     public void OnClickFireButton(int weaponType) => Commands.Fire((WeaponType)weaponType);
-    public void OnExitFireButton() => Commands.StopFire(weapon: null);
+    public void OnExitFireButton() => Commands.StopAllWeapons();
     public void OnExitFireButton(int weaponType) => Commands.StopFire((WeaponType)weaponType);
     public void OnClickLightFireButton() => Commands.Fire(WeaponType.light);
     public void OnExitLightFireButton() => Commands.StopFire(WeaponType.light);

@@ -1,48 +1,14 @@
 using System.Threading.RateLimiting;
-using static Fenwaith.Net.Endpoints;
 
 namespace Fenwaith.Server;
 
 /// <summary>
 /// Limits how many requests an account or a network can send, and how many it can send at the same time. A network is what one customer of
-/// an internet provider has; see <see cref="GuessLimiter.GetNetwork"/>. Honest players stay far below the limits, even if a whole school
-/// plays in one network. Clients that exceed a limit are told to try again later, before their requests cause any work.
+/// an internet provider has; see <see cref="GuessLimiter.GetNetwork"/>. Clients that exceed a limit are told to try again later, before their
+/// requests cause any work.
 /// </summary>
 internal sealed class ClientLimits : IDisposable
 {
-    private static readonly RateLimit _defaultLimit = new(burstSize: 300, requestsPerSecond: 30);
-    private static readonly RateLimit _searchLimit = new(burstSize: 30, requestsPerSecond: 2);
-    private static readonly RateLimit _messageLimit = new(burstSize: 40, requestsPerSecond: 1);
-    private static readonly RateLimit _permanentChangeLimit = new(burstSize: 200, requestsPerSecond: 1 / 50.0);
-    private static readonly RateLimit _reportLimit = new(burstSize: 400, requestsPerSecond: 5);
-
-    /// <summary>
-    /// Limits per account, for expensive searches, messages to others, and changes that are stored permanently. Endpoints with the same
-    /// <see cref="RateLimit"/> object share the limit.
-    /// </summary>
-    private static readonly Dictionary<Endpoint, RateLimit> _accountLimits = new()
-    {
-        [FindUser] = _searchLimit, [FindClan] = _searchLimit, [FindClanForWar] = _searchLimit,
-        [GetLadderBoard] = _searchLimit, [GetClanLadderBoard] = _searchLimit,
-        [GetNotes] = _searchLimit, [AwaitInvitation] = _searchLimit, [GetNewNicks] = _searchLimit,
-        [AddGlobalChat] = _messageLimit, [AddPrivateChat] = _messageLimit, [AddPlatoonChat] = _messageLimit,
-        [AddClanChat] = _messageLimit, [AddClanWarChat] = _messageLimit, [SendNote] = _messageLimit,
-        [ChangeNick] = _permanentChangeLimit, [PurchaseProduct] = _permanentChangeLimit,
-        [LogIn] = new(burstSize: 30, requestsPerSecond: 1), // counts only sign-ins with a password or from a device that was signed out
-    };
-
-    /// <summary>
-    /// Limits per network, for requests that don't need an account. A whole school can create its accounts at once, but nobody can create
-    /// accounts all day, because each may store a long profile. <see cref="GuessLimiter"/> limits attempts to guess passwords.
-    /// </summary>
-    private static readonly Dictionary<Endpoint, RateLimit> _networkLimits = new()
-    {
-        [CreateAccount] = new(burstSize: 1000, requestsPerSecond: 0.1),
-        [Analytics] = _reportLimit,
-        [LogDebugNet] = _reportLimit,
-        [ConfirmService] = new(burstSize: 100, requestsPerSecond: 5), // for each of these requests, this server calls another service
-    };
-
     /// <summary>Lets each account make only one change to the database at a time, so that attackers don't delay others.</summary>
     private readonly PartitionedRateLimiter<long> _accountChangeLimiter =
         CreateAccountLimiter(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
@@ -70,7 +36,7 @@ internal sealed class ClientLimits : IDisposable
     /// <summary>Whether anybody in a network may send this request now. This is checked before the sender is identified.</summary>
     public bool AllowsUnidentifiedRequest(Endpoint endpoint, IPAddress address)
     {
-        if (!_networkLimits.TryGetValue(endpoint, out var limit)) return true;
+        if (EndpointLimits.FindForNetwork(endpoint) is not { } limit) return true;
         return TryAcquire(new(limit, GuessLimiter.GetNetwork(address), AccountId: null));
     }
 
@@ -80,7 +46,7 @@ internal sealed class ClientLimits : IDisposable
     public bool AllowsRequest(Endpoint endpoint, Account sender, IPAddress? address = null)
     {
         var network = address == null ? null : GuessLimiter.GetNetwork(address);
-        return TryAcquire(new(_accountLimits.GetValueOrDefault(endpoint, _defaultLimit), network, sender.Id));
+        return TryAcquire(new(EndpointLimits.GetForAccount(endpoint), network, sender.Id));
     }
 
     private bool TryAcquire(LimiterKey key)
@@ -116,16 +82,6 @@ internal sealed class ClientLimits : IDisposable
     private static PartitionedRateLimiter<IPAddress> CreateNetworkLimiter(ConcurrencyLimiterOptions options) =>
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(address =>
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), _ => options));
-
-    /// <summary>
-    /// The number of requests that are allowed at once, and per second after that. This is a class rather than a record, because two limits
-    /// with the same numbers still count separately.
-    /// </summary>
-    private sealed class RateLimit(int burstSize, double requestsPerSecond)
-    {
-        public int BurstSize => burstSize;
-        public double RequestsPerSecond => requestsPerSecond;
-    }
 
     private readonly record struct LimiterKey(RateLimit RateLimit, IPAddress? Network, long? AccountId);
 }

@@ -48,7 +48,7 @@ internal sealed class EndpointRoute(
         var device = request.Headers[Endpoints.DeviceHeader].ToString();
         var sender = new RequestSender(address, identity.Account, identity.Cipher, device);
         // A truncated form contains only the fields that identify the sender. The rest is read once that has been checked.
-        if (!form.IsTruncated) return await HandleIdentified(form, sender, identity.Account);
+        if (!form.IsTruncated) return await HandleIdentified(form, sender);
         return endpoint.HasProfile ? await HandleProfileUpload(request, sender, identity.Account) : _refusal;
     }
 
@@ -67,13 +67,13 @@ internal sealed class EndpointRoute(
         using var accountLease = limits.AcquireLargeUpload(account);
         using var networkLease = limits.AcquireLargeUpload(sender.Address);
         if (!accountLease.IsAcquired || !networkLease.IsAcquired) return EndpointReply.TooManyRequests;
-        return await HandleIdentified(await Form.Read(request, MaxProfileBytes), sender, account);
+        return await HandleIdentified(await Form.Read(request, MaxProfileBytes), sender);
     }
 
-    private async Task<EndpointReply> HandleIdentified(Form form, RequestSender sender, Account account)
+    private async Task<EndpointReply> HandleIdentified(Form form, RequestSender sender)
     {
         var request = new EndpointRequest(endpoint, form, sender);
         if (!request.IsValid) return _refusal;
-        return limits.AllowsRequest(endpoint, account) ? await handler(request) : EndpointReply.TooManyRequests;
+        return limits.AllowsRequest(endpoint, request.Sender) ? await handler(request) : EndpointReply.TooManyRequests;
     }
 }

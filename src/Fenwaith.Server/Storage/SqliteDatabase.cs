@@ -4,20 +4,15 @@ using SQLitePCL;
 
 namespace Fenwaith.Server;
 
-/// <summary>A SQLite database. One connection makes all changes, and commits waiting ones together, which takes less time.</summary>
+/// <summary>A SQLite database. One connection makes all changes, while others read.</summary>
 internal sealed class SqliteDatabase : Database
 {
-    private const int MaxBatchSize = 200;
-    private const int WritesPerCheckpoint = 500;
-
     /// <summary>The option SQLITE_CONFIG_MEMSTATUS, for which the library has no constant.</summary>
     private const int ConfigMemoryStatus = 9;
 
-    private readonly BlockingCollection<WriteJob> _jobs = [];
     private readonly ConcurrentBag<CachingConnection> _readers = [];
     private readonly string _connectionString;
-    private readonly Task _writerTask;
-    private Task _checkpointTask = Task.CompletedTask;
+    private readonly SqliteWriter _writer;
 
     static SqliteDatabase()
     {
@@ -31,9 +26,7 @@ internal sealed class SqliteDatabase : Database
     {
         if (!File.Exists(path)) PrivateFile.ReadOrCreate(path, []); // SQLite gives its log files the same permissions as this file
         _connectionString = GetConnectionString(path);
-        var writerConnection = OpenConnection(); // here, so that the caller gets the exception if this fails
-        // All changes wait for the writer, so give it a thread of its own, where it isn't queued behind requests.
-        _writerTask = Task.Factory.StartNew(() => RunWriter(writerConnection), TaskCreationOptions.LongRunning);
+        _writer = new(OpenConnection(), RunCheckpoint);
     }
 
     public override string AutoIncrementIdSql => "INTEGER PRIMARY KEY AUTOINCREMENT";
@@ -49,20 +42,14 @@ internal sealed class SqliteDatabase : Database
     public override async Task<T> Read<T>(Func<Transaction, Task<T>> runQueries)
     {
         var connection = _readers.TryTake(out var idleConnection) ? idleConnection : OpenConnection();
-        try { return await runQueries(CreateTransaction(connection)); }
+        try { return await runQueries(connection.CreateTransaction()); }
         finally { _readers.Add(connection); }
     }
 
-    public override async Task<T> Write<T>(Func<Transaction, Task<T>> makeChanges)
-    {
-        T result = default!;
-        var job = new WriteJob(async transaction => result = await makeChanges(transaction));
-        _jobs.Add(job);
-        await job.Completion.Task;
-        return result;
-    }
+    public override Task<T> Write<T>(Func<Transaction, Task<T>> makeChanges) => _writer.Write(makeChanges);
 
-    private static Transaction CreateTransaction(CachingConnection connection) => new(connection.PrepareCommand, isPostgres: false);
+    /// <summary>Moves changes from SQLite's log into the tables while the writer continues.</summary>
+    private Task RunCheckpoint() => Read(static transaction => transaction.Execute("PRAGMA wal_checkpoint(PASSIVE)"));
 
     private static string GetConnectionString(string path)
     {
@@ -105,91 +92,9 @@ internal sealed class SqliteDatabase : Database
         return connection;
     }
 
-    private void RunWriter(CachingConnection writerConnection)
-    {
-        using var connection = writerConnection;
-        List<WriteJob> batch = [];
-        var writesSinceCheckpoint = 0;
-        foreach (var firstJob in _jobs.GetConsumingEnumerable())
-        {
-            batch.Clear();
-            batch.Add(firstJob);
-            while (batch.Count < MaxBatchSize && _jobs.TryTake(out var nextJob)) batch.Add(nextJob);
-            CommitBatch(connection, batch);
-            writesSinceCheckpoint += batch.Count;
-            if (writesSinceCheckpoint < WritesPerCheckpoint || !_checkpointTask.IsCompleted) continue;
-            writesSinceCheckpoint = 0;
-            _checkpointTask = Task.Run(RunCheckpoint);
-        }
-    }
-
-    /// <summary>Moves changes from SQLite's log into the tables while the writer continues.</summary>
-    private Task RunCheckpoint() => Read(static transaction => transaction.Execute("PRAGMA wal_checkpoint(PASSIVE)"));
-
-    /// <summary>Commits several changes in one transaction. If one of them fails, all run again, each in its own transaction.</summary>
-    private static void CommitBatch(CachingConnection connection, List<WriteJob> batch)
-    {
-        try
-        {
-            using (var transaction = connection.BeginTransaction(deferred: false))
-            {
-                // Waiting for each job is fine here: SQLite's library works synchronously, and this thread has nothing else to do.
-                foreach (var job in batch) job.MakeChanges(CreateTransaction(connection)).GetAwaiter().GetResult();
-                transaction.Commit();
-            }
-            foreach (var job in batch) job.Completion.SetResult();
-        }
-        catch (Exception error)
-        {
-            if (batch.Count == 1) batch[0].Completion.SetException(error);
-            else foreach (var job in batch) CommitBatch(connection, [job]);
-        }
-    }
-
     public override async ValueTask DisposeAsync()
     {
-        _jobs.CompleteAdding();
-        await _writerTask;
-        await _checkpointTask.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing); // if this fails, the log still has all changes
+        await _writer.Finish();
         foreach (var reader in _readers) await reader.DisposeAsync();
-    }
-
-    /// <param name="MakeChanges">May run twice; see <see cref="CommitBatch"/>.</param>
-    private sealed record WriteJob(Func<Transaction, Task> MakeChanges)
-    {
-        // Code that waits for the job must not continue on the writer's thread, or other changes would have to wait for it.
-        public TaskCompletionSource Completion { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
-    }
-}
-
-/// <summary>
-/// A database connection that caches prepared statements, because SQLite takes longer to parse most of them than to run them. The cache
-/// stays small, because the text of a statement never contains anything that players typed.
-/// </summary>
-internal sealed class CachingConnection(string connectionString) : SqliteConnection(connectionString)
-{
-    private readonly Dictionary<string, ReusableCommand> _commands = [];
-
-    public SqliteCommand PrepareCommand(string statement)
-    {
-        if (!_commands.TryGetValue(statement, out var command))
-            _commands[statement] = command = new() { Connection = this, CommandText = statement };
-        command.Transaction = Transaction;
-        return command;
-    }
-
-    public override void Close()
-    {
-        foreach (var command in _commands.Values) command.DisposePermanently();
-        _commands.Clear();
-        base.Close();
-    }
-
-    private sealed class ReusableCommand : SqliteCommand
-    {
-        /// <summary>Does nothing, because the command stays in the cache and will be used again.</summary>
-        protected override void Dispose(bool disposing) { }
-
-        public void DisposePermanently() => base.Dispose(disposing: true);
     }
 }

@@ -35,7 +35,7 @@ public sealed class ListsAndWindowsScene : VisualScene
         _warningWindow = Dialogs.BuildMessage("Warning", controller: null, IconSet.Warning, Theme.DangerColor,
             CreatePhrase("That name is taken"),
             Dialogs.BuildAnswerButtons(Buttons.BuildPrimaryAnswerButton(CreatePhrase("OK"), () => Fade.Hide(_warningWindow))),
-            Dialogs.CloseOnEscape(() => Fade.Hide(_warningWindow)));
+            Dialogs.BuildEscapeButton(() => Fade.Hide(_warningWindow)));
         _questionWindow.IsOn = _warningWindow.IsOn = false;
         var sidePanel = Layout.Column().Pad(30, 28).With(Frames.CreateWindowBackground()).WithChildren(
             Layout.Text(CreatePhrase("A panel from the right"), Theme.TitleFontSize),

@@ -145,7 +145,7 @@ public sealed class WidgetGalleryScene : VisualScene
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(CreatePhrase("I'll wait", "Подожду"), static () => { }),
                 Buttons.BuildPrimaryButton(CreatePhrase("To the shop", "В магазин"), static () => { }, IconSet.Shop,
-                    Buttons.AnswerHeight))));
+                    Buttons.AnswerButtonHeight))));
     }
 
     private static Node BuildGroup(string title, params ReadOnlySpan<Node> widgets) =>

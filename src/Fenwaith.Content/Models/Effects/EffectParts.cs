@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Emitters, colours and curves that several effects share. Each effect consists of emitters: the parameters of those here are metres,
-/// metres per second, degrees and seconds.
-/// </summary>
+/// <summary>Emitters, colours and curves that several effects share. Lengths are in metres, angles in degrees.</summary>
 internal static class EffectParts
 {
     // How the size of a particle changes over its lifetime, from 0 to 1: fire flares up and shrinks, smoke billows, and dust only spreads.

@@ -57,9 +57,7 @@ public static class ProjectileVisuals
         CreateHalo(size: 0.8f, color),
     };
 
-    /// <summary>
-    /// A steady glow that moves along with its node. It is a single particle, which is replaced at the end of its lifetime.
-    /// </summary>
+    /// <summary>A steady glow that moves along with its node: a single particle, which is replaced again and again.</summary>
     public static Emitter CreateHalo(float size, Color color) => new()
     {
         Shape = ParticleShape.Glow, BurstCount = 1, Loops = true, MovesWithNode = true, Lifetime = 1,

@@ -2,9 +2,7 @@ using static Fenwaith.Content.EffectParts;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The effects of shells on different surfaces, each played once. Particles fly away from the surface, along the node's up axis.
-/// </summary>
+/// <summary>The effects of shells on different surfaces, each played once. Particles fly away from the surface.</summary>
 public static class SurfaceHits
 {
     /// <summary>A hit on metal: a small star, sparks and a little smoke.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The lower part of the giant digger: four tracks as high as a vehicle, a frame on them, and the ring on which the digger turns.
-/// </summary>
+/// <summary>The lower part of the giant digger: four tracks, a frame on them, and the ring on which the digger turns.</summary>
 internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
 {
     // centre and size of the track on the right in front

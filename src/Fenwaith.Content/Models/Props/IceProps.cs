@@ -3,9 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds props of ice and snow. Their origin is at ground level; most reach below it.</summary>
 public static class IceProps
 {
-    /// <summary>
-    /// Adds an upright block of ice, about 2 m wide and 3 m high. It reaches far below the ground, so that it can stand on slopes.
-    /// </summary>
+    /// <summary>Adds an upright block of ice, about 2 m wide and 3 m high. It reaches below the ground, for slopes.</summary>
     public static void AddSpire(MeshBuilder mesh, int seed, Color[] iceColors, Color topColor)
     {
         const int sideCount = 6;

@@ -80,9 +80,7 @@ internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaCol
         static Vector3 GetHiddenPoint(int bend) => GetPoint(bend, rightEdge) - new Vector3(0, 0.6f, bend == 0 ? 0 : 6);
     }
 
-    /// <param name="border">
-    /// Number of the border between two strands: 0 for the left edge of the lava, up to <see cref="StrandCount"/>.
-    /// </param>
+    /// <param name="border">Number of the border between two strands, from 0 on the left to <see cref="StrandCount"/>.</param>
     private static Vector3 GetPoint(int bend, int border)
     {
         var (z, y, halfWidth) = _bends[bend];

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Rock, basalt or ice in layers, each narrower than the one below. It stands on the origin. Each layer is made of rings, which are uneven
-/// polygons with the same number of corners.
-/// </summary>
+/// <summary>Rock, basalt or ice in layers, each narrower than the one below and made of uneven rings. It stands on the origin.</summary>
 /// <param name="Seed">Determines the shape: each seed gives another rock.</param>
 /// <param name="Radius">Average radius at the foot, in metres.</param>
 public sealed record LayeredRock(int Seed, float Radius, float Height, int LayerCount)
@@ -91,10 +88,7 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
         /// <summary>Radii of the last foot ring in each direction. They limit all rings above it.</summary>
         private readonly float[] _maxRadii = [.. Enumerable.Repeat(float.MaxValue, rock.SideCount)];
 
-        /// <summary>
-        /// Returns a ring of the lowest layer, which has no recesses, because vehicles touch it. These rings have to be created first, from
-        /// bottom to top.
-        /// </summary>
+        /// <summary>Returns a ring of the lowest layer, without recesses, because vehicles touch it. Create these rings first.</summary>
         public Vector3[] CreateFootRing(float y, float radius)
         {
             for (var i = 0; i < rock.SideCount; i++) _maxRadii[i] = GetPointRadius(i, radius, FootVariant);

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Walls, containers, tents, fuel tanks and domes of outposts. They stand on the origin, and reach below the ground, for slopes.
-/// </summary>
+/// <summary>Walls, containers, tents, fuel tanks and domes of outposts. They reach below the ground, for slopes.</summary>
 public static class OutpostBuildings
 {
     /// <summary>Adds a wall of blocks with different heights.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Everything that stands on the deck of a <see cref="SupplyShip"/>: the house with the bridge, the funnel, the mast and the crane.
-/// </summary>
+/// <summary>Everything on the deck of a <see cref="SupplyShip"/>: the bridge, the funnel, the mast and the crane.</summary>
 internal sealed class ShipSuperstructure(MeshBuilder mesh)
 {
     // the lower house, on which the bridge stands

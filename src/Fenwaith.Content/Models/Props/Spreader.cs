@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A spreader, a machine that piles up waste rock. It stands on tracks, and its long belt along z is high enough to drive below.
-/// </summary>
+/// <summary>A machine that piles up waste rock. It stands on tracks, and vehicles can drive below its long belt along z.</summary>
 internal sealed class Spreader(MeshBuilder mesh, Color paint)
 {
     /// <summary>The point at which rock gets onto the belt.</summary>

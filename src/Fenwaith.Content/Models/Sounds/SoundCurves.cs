@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Curves for the frequencies (in hertz) and volumes of sounds. Each method returns a function of the time in seconds since the beginning.
-/// </summary>
+/// <summary>Curves for the frequencies (in hertz) and volumes of sounds: functions of the time in seconds.</summary>
 internal static class SoundCurves
 {
     // Frequencies of musical notes.

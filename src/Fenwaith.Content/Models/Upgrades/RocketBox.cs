@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Adds a rocket box around the origin. Each stage adds parts: plates at the sides, a magazine with a hood, and a golden collar.
-/// </summary>
+/// <summary>Adds a rocket box around the origin. Later stages have side plates, a magazine with a hood, and a golden collar.</summary>
 /// <param name="cellSize">Width and height of the space for each rocket tube.</param>
 internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, float cellSize)
 {

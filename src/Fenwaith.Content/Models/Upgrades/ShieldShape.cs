@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The shape of a nation's shield. Its thickest part is the crown, a point or a line from which it slopes to the outline.
-/// </summary>
+/// <summary>The shape of a nation's shield, which slopes from its thickest part, the crown, to its outline.</summary>
 /// <param name="HalfOutline">The right half of the outline, from the bottom to the top.</param>
 /// <param name="CrownScale">Size of the crown relative to the outline.</param>
 /// <param name="Bulge">Metres by which the crown sticks out.</param>

@@ -8,7 +8,7 @@ internal sealed class FlyingVehicleAssembler(Tank tank) : RobotAssembler<FlyingV
     protected override void AddDriveAndColliders()
     {
         var rotors = Shape.FindJoints(JointKind.Rotor);
-        AddColliders(_fuselage, [GetRotorBox(rotors)], finHeight: 0.5f);
+        AddBody(_fuselage, [GetRotorBox(rotors)], finHeight: 0.5f);
         var drive = new FlightParameters { FullThrottleTurnSpeed = 60, BankSpeed = 40 };
         drive.Engines.Dust = [AddDust(new(0, 0.2f - drive.HeightFromGround, 0))];
         AddDrive(drive);

@@ -54,7 +54,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
     {
         UseMainPaint().AddPlate(startX: 0.4f, endX: 0.5f, chamfer: 0.02f,
             new SidePoint(Z: -1.5f, Y: 1.0f), new(-1.9f, 1.9f), new(-2.35f, 1.95f), new(-2.2f, 1.0f));
-        AddSideLamp(new(0.45f, 1.5f, -2.33f), new(0.07f, 0.5f, 0.05f), bracketOffset: new(0, 0, 0.1f));
+        this.AddSideLamp(new(0.45f, 1.5f, -2.33f), new(0.07f, 0.5f, 0.05f), bracketOffset: new(0, 0, 0.1f));
     }
 
     /// <summary>Adds the gun's turret, which hangs below the nose.</summary>
@@ -87,7 +87,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         UseSecondaryPaint();
         AddLimb(new(0.4f, 0.95f, hub.Z * 0.8f), hub, width: 0.5f, depth: 0.2f, taper: 0.7f);
         AddRotorRing(hub - Vector3.UnitY * 0.16f, radius);
-        AddSideLamp(hub + new Vector3(radius * 1.03f, -0.03f, 0), new(0.05f, 0.12f, 0.5f), bracketOffset: new(-0.08f, 0, 0));
+        this.AddSideLamp(hub + new Vector3(radius * 1.03f, -0.03f, 0), new(0.05f, 0.12f, 0.5f), bracketOffset: new(-0.08f, 0, 0));
         AddMovingPart(JointKind.Rotor, hub, () => AddRotorBlades(hub, radius));
     }
 

@@ -3,6 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>A box that shots or other vehicles hit, in the vehicle's space.</summary>
 public readonly record struct HitBox(Vector3 Centre, Vector3 Size)
 {
+    // Layers determine what touches a collider: shots, other vehicles and obstacles, or only the volumes that look for it.
+    public const string TargetLayer = "Vehicle", ClashLayer = "TankClashCollider", DetectionLayer = "Ignore Raycast";
+
     /// <summary>Fraction of a hull's length, measured from the back, that has thin armour.</summary>
     private const float RearArmourFraction = 0.35f;
 
@@ -12,7 +15,6 @@ public readonly record struct HitBox(Vector3 Centre, Vector3 Size)
 
     public HitBox Mirror() => this with { Centre = Centre * new Vector3(-1, 1, 1) };
 
-    /// <param name="layer">Name of the layer, which determines what touches the collider.</param>
     /// <param name="parent">The node that will contain the new one. If it is null, the vehicle will.</param>
     public Node CreateCollider(string name, string layer, Node? parent = null) =>
         new(name, position: Centre - (parent?.LocalPosition ?? default), layer: Layers.GetNumber(layer))
@@ -25,9 +27,9 @@ public readonly record struct HitBox(Vector3 Centre, Vector3 Size)
     {
         var rearSize = Size with { Z = Size.Z * RearArmourFraction };
         var front = new HitBox(Centre + new Vector3(0, 0, rearSize.Z / 2), Size with { Z = Size.Z - rearSize.Z });
-        var frontNode = front.CreateCollider(name, layer: "Vehicle");
-        frontNode.Add(new HitBox(new(0, 0, -Size.Z / 2), rearSize).CreateCollider("Back_0.4x", layer: "Vehicle"));
-        frontNode.Add(engine.CreateCollider("EngineCollider", layer: "Vehicle", parent: frontNode));
+        var frontNode = front.CreateCollider(name, TargetLayer);
+        frontNode.Add(new HitBox(new(0, 0, -Size.Z / 2), rearSize).CreateCollider("Back_0.4x", TargetLayer));
+        frontNode.Add(engine.CreateCollider("EngineCollider", TargetLayer, parent: frontNode));
         return frontNode;
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The first nation: cast, round hulls, plain guns, and a leaf as the emblem. Crews carry tarpaulins and cables.</summary>
+/// <summary>The first nation, Russia: cast, round hulls, plain guns, and a leaf as the emblem. Crews carry tarpaulins and cables.</summary>
 internal sealed class MossStyle : NationStyle
 {
     public override ShoulderLine? ShoulderLine => new(Height: 0.08f, StartZ: -0.16f);
@@ -10,9 +10,10 @@ internal sealed class MossStyle : NationStyle
 
     /// <summary>A plain tube with a bulb at the muzzle.</summary>
     public override GunBarrel GunBarrel { get; } = new(
-        [new(0, 1.8f), new(0.34f, 1.5f), new(0.36f, 1), new(0.82f, 0.95f), new(0.85f, 1.55f), new(1, 1.4f)], ColoredRingCount: 1);
-
-    public override CannonAccuracy CannonAccuracy => new(MinReticleSize: 32, ReticleSpeed: 0.5f, Spread: 0.3f);
+    [
+        new(Distance: 0, Radius: 1.8f), new(0.34f, 1.5f), new(0.36f, 1),
+        new(0.82f, 0.95f), new(0.85f, 1.55f), new(1, 1.4f),
+    ], ColoredRingCount: 1);
 
     /// <summary>A leaf with its vein.</summary>
     public override ImmutableArray<EmblemShape> Emblem { get; } =
@@ -28,7 +29,7 @@ internal sealed class MossStyle : NationStyle
     public override RelativeSection[] GetHullSections(float sharpness, bool isLowDetail)
     {
         const float bottomCut = 0.12f;
-        float frontWidth = 0.74f - 0.2f * sharpness, frontTop = 0.68f - 0.22f * sharpness;
+        var (frontWidth, frontTop) = (0.74f - 0.2f * sharpness, 0.68f - 0.22f * sharpness); // sharp fronts are narrow and low
         if (isLowDetail)
             return
             [
@@ -38,7 +39,7 @@ internal sealed class MossStyle : NationStyle
                 new(0.16f, 1,          0,     1,        0.34f, 0.42f, bottomCut),
                 new(0.5f,  frontWidth, 0.12f, frontTop, 0.36f, 0.4f,  bottomCut),
             ];
-        float noseWidth = 0.94f - 0.1f * sharpness, noseTop = 0.92f - 0.16f * sharpness;
+        var (noseWidth, noseTop) = (0.94f - 0.1f * sharpness, 0.92f - 0.16f * sharpness);
         return
         [
             //  z       width       bottom top       cut width and height
@@ -70,8 +71,8 @@ internal sealed class MossStyle : NationStyle
     {
         const float halfWidth = 0.055f, thickness = 0.07f;
         var mesh = details.Mesh;
-        // from hook to hook: the position along the cable, and the height on the vehicle's side
-        Vector2[] line = [new(-0.5f, 0.08f), new(-0.25f, -0.05f), new(0.25f, -0.05f), new(0.5f, 0.08f)];
+        // the cable from hook to hook: x as a fraction of its length, and the height on the vehicle's side in metres
+        (float X, float Height)[] line = [(-0.5f, 0.08f), (-0.25f, -0.05f), (0.25f, -0.05f), (0.5f, 0.08f)];
         mesh.UsePaint(VehiclePaints.Canvas);
         for (var i = 0; i + 1 < line.Length; i++)
         {
@@ -79,9 +80,9 @@ internal sealed class MossStyle : NationStyle
             mesh.AddQuad(GetEdge(i, halfWidth), GetTop(i), GetTop(i + 1), GetEdge(i + 1, halfWidth));
         }
         mesh.UsePaint(VehiclePaints.Gunmetal);
-        foreach (var hook in new[] { line[0], line[^1] }) mesh.AddBox(new(hook.X * length, 0.03f, hook.Y), new(0.13f, 0.1f, 0.13f));
+        foreach (var hook in new[] { line[0], line[^1] }) mesh.AddBox(new(hook.X * length, 0.03f, hook.Height), new(0.13f, 0.1f, 0.13f));
 
-        Vector3 GetTop(int i) => new(line[i].X * length, thickness, line[i].Y);
-        Vector3 GetEdge(int i, float offset) => new(line[i].X * length, 0, line[i].Y + offset);
+        Vector3 GetTop(int i) => new(line[i].X * length, thickness, line[i].Height);
+        Vector3 GetEdge(int i, float offset) => new(line[i].X * length, 0, line[i].Height + offset);
     }
 }

@@ -1,10 +1,51 @@
 namespace Fenwaith.Content;
 
-/// <summary>A cross-section of a hull with its corners cut off. All measures are fractions of the hull's size.</summary>
+/// <summary>What tells the vehicles of a nation apart: their hulls, guns, feet, luggage and emblem.</summary>
+internal abstract class NationStyle
+{
+    private static readonly NationStyle _russianStyle = new MossStyle(), _germanStyle = new SteelStyle(), _otherStyle = new SandStyle();
+
+    public static NationStyle GetStyle(TankNation nation) => nation switch
+    {
+        TankNation.Russia => _russianStyle,
+        TankNation.Germany => _germanStyle,
+        _ => _otherStyle,
+    };
+
+    /// <summary>The golden line of elite vehicles. Null if the edges of their hulls are golden instead.</summary>
+    public virtual ShoulderLine? ShoulderLine => null;
+
+    public abstract CarHull CarHull { get; }
+    public abstract GunBarrel GunBarrel { get; }
+    public abstract ImmutableArray<EmblemShape> Emblem { get; }
+    public abstract FootPrintEnum FootprintKind { get; }
+
+    /// <summary>Whether three of the four toes point backwards, against the recoil of the guns.</summary>
+    public virtual bool HasReverseFeet => false;
+
+    /// <summary>Whether tanks have two steered wheels in front of their tracks.</summary>
+    public virtual bool HasHalfTracks => false;
+
+    /// <summary>Height in metres at which luggage fits on the side of a tank without armour skirts.</summary>
+    public abstract float TankLuggageHeight { get; }
+
+    /// <summary>How much lower the roof of a robot's cabin is at the back, as a fraction of the cabin's height.</summary>
+    public virtual float CabinRoofDrop => 0;
+
+    /// <summary>Returns the cross-sections of a hull from its rear to its front.</summary>
+    /// <param name="sharpness">How pointed the front is, from 0 (blunt) to 1 (sharp).</param>
+    public abstract RelativeSection[] GetHullSections(float sharpness, bool isLowDetail);
+
+    public abstract void AddBackLuggage(SurfaceDetails details, float width);
+    public abstract void AddSideLuggage(SurfaceDetails details, float length);
+}
+
+/// <summary>A cross-section of a hull with its corners cut off. Its measures are fractions, most of them of the hull's size.</summary>
 /// <param name="Z">-0.5 is the rear end of the hull, and 0.5 its front end.</param>
 /// <param name="Width">1 is the full width of the hull.</param>
 /// <param name="Bottom">0 is the underside of the hull, and 1 its top.</param>
-/// <param name="CutWidth">Width of the upper corners that are cut off.</param>
+/// <param name="CutWidth">Width of the upper corners that are cut off, as a fraction of half this section's width.</param>
+/// <param name="CutHeight">Height of the upper corners that are cut off, as a fraction of this section's height.</param>
 /// <param name="BottomCut">Width and height of the lower corners that are cut off.</param>
 internal readonly record struct RelativeSection(
     float Z, float Width, float Bottom, float Top, float CutWidth, float CutHeight, float BottomCut)
@@ -37,54 +78,7 @@ internal sealed record CarHull(float HeadlightZ, float BonnetStartZ, float Bonne
 /// <param name="ColoredRingCount">Number of rings at the rear that have the vehicle's second colour.</param>
 internal sealed record GunBarrel(ImmutableArray<Ring> RelativeRings, int ColoredRingCount);
 
-/// <summary>How accurate the cannons of a nation are.</summary>
-/// <param name="MinReticleSize">Size of the reticle while nothing moves.</param>
-/// <param name="ReticleSpeed">How quickly the reticle changes its size.</param>
-/// <param name="Spread">Spread of the shells for tier 1.</param>
-internal readonly record struct CannonAccuracy(int MinReticleSize, float ReticleSpeed, float Spread);
-
 /// <summary>One of the painted shapes of an emblem, which lie on top of each other.</summary>
 /// <param name="Outline">Its points in clockwise order.</param>
 /// <param name="IsCutOut">Whether the shape has the colour of the vehicle instead of the emblem's.</param>
 internal readonly record struct EmblemShape(Vector2[] Outline, bool IsCutOut = false);
-
-/// <summary>What tells the vehicles of a nation apart: their hulls, guns, feet, luggage and emblem.</summary>
-internal abstract class NationStyle
-{
-    private static readonly NationStyle _moss = new MossStyle(), _steel = new SteelStyle(), _sand = new SandStyle();
-
-    public static NationStyle GetStyle(TankNation nation) => nation switch
-    {
-        TankNation.Russia => _moss,
-        TankNation.Germany => _steel,
-        _ => _sand,
-    };
-
-    /// <summary>The golden line of elite vehicles. Null if the edges of their hulls are golden instead.</summary>
-    public virtual ShoulderLine? ShoulderLine => null;
-
-    public abstract CarHull CarHull { get; }
-    public abstract GunBarrel GunBarrel { get; }
-    public abstract CannonAccuracy CannonAccuracy { get; }
-    public abstract ImmutableArray<EmblemShape> Emblem { get; }
-    public abstract FootPrintEnum FootprintKind { get; }
-
-    /// <summary>Whether three of the four toes point backwards, against the recoil of the guns.</summary>
-    public virtual bool HasReverseFeet => false;
-
-    /// <summary>Whether tanks have two steered wheels in front of their tracks.</summary>
-    public virtual bool HasHalfTracks => false;
-
-    /// <summary>Height in metres at which luggage fits on the side of a tank without armour skirts.</summary>
-    public abstract float TankLuggageHeight { get; }
-
-    /// <summary>How much lower the roof of a robot's cabin is at the back, as a fraction of the cabin's height.</summary>
-    public virtual float CabinRoofDrop => 0;
-
-    /// <summary>Returns the cross-sections of a hull from its rear to its front.</summary>
-    /// <param name="sharpness">How pointed the front is, from 0 (blunt) to 1 (sharp).</param>
-    public abstract RelativeSection[] GetHullSections(float sharpness, bool isLowDetail);
-
-    public abstract void AddBackLuggage(SurfaceDetails details, float width);
-    public abstract void AddSideLuggage(SurfaceDetails details, float length);
-}

@@ -13,7 +13,7 @@ internal sealed class RidingRobotAssembler(Tank tank) : RobotAssembler<RidingVeh
 
     protected override void AddDriveAndColliders()
     {
-        AddColliders(_torso, [_arms, _frame, _rightFrontWheel, _rightFrontWheel.Mirror()], clearance: 0.7f);
+        AddBody(_torso, [_arms, _frame, _rightFrontWheel, _rightFrontWheel.Mirror()], clearance: 0.7f);
         var axles = Shape.FindPairs(JointKind.Wheel);
         var drive = new DriveParameters { Engines = { Dust = [AddWheelDust()] } };
         drive.Axles = [.. axles.Select((wheels, i) => new CarAxle

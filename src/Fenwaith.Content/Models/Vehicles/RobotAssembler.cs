@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>The base class that builds robots and flying vehicles, which move without physical wheels.</summary>
+/// <summary>
+/// The base class that builds robots and flying vehicles. They move without physical wheels; those of some robots are only visible.
+/// </summary>
 internal abstract class RobotAssembler<TController>(Tank tank, TController controller) : VehicleAssembler<TController>(tank, controller)
     where TController : RobotVehicleController
 {
@@ -9,24 +11,31 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
 
     protected override Body CreateBody() => new() { Mass = ReferenceMass * Scale * Scale, IsKinematic = true };
 
-    /// <summary>Adds the robot's colliders. Measures are in metres at scale 1.</summary>
+    /// <summary>
+    /// Adds the robot's colliders, and the points at which aim assist and the smoke of its wreck are. Boxes are at scale 1.
+    /// </summary>
     /// <param name="mainBox">The main part of the robot, which has thin armour at the back.</param>
     /// <param name="clearance">Height that stays free below the robot, so that it steps over low obstacles.</param>
     /// <param name="finHeight">Height of thin parts at the top, such as tail fins, which have no collider.</param>
-    protected void AddColliders(HitBox mainBox, ReadOnlySpan<HitBox> otherBoxes, float clearance = 0, float finHeight = 0)
+    protected void AddBody(HitBox mainBox, ReadOnlySpan<HitBox> otherBoxes, float clearance = 0, float finHeight = 0)
     {
         Controller.DetailNodes = [Model.Find(VehicleNodeNames.ExhaustEmitters)!];
         AddWreckEffects(smokePosition: new(0, Shape.Bounds.Max.Y * 0.7f, 0));
-        var names = Controller.NodeNames;
-        var hull = (mainBox * Scale).CreateHull(names.Colliders, Shape.EngineBox);
-        foreach (var box in otherBoxes) hull.Add((box * Scale).CreateCollider("Part", layer: "Vehicle", parent: hull));
-        Vehicle.Add(hull);
+        AddTargets(mainBox, otherBoxes);
         // aim assist targets the torso of robots, because there is only air or the engine in the middle
         if (Design.Kind != VehicleKind.Flying) Controller.TargetLockPoint!.LocalPosition = new(0, mainBox.Centre.Y * Scale, 0);
         var (min, max) = Shape.Bounds;
         var bodyBox = HitBox.FromBounds(min with { Y = Math.Max(min.Y, clearance * Scale) }, max - new Vector3(0, finHeight * Scale, 0));
-        Vehicle.Add(bodyBox.CreateCollider(names.HullCollider, layer: "TankClashCollider"));
-        Vehicle.Add(bodyBox.CreateCollider(names.SimpleCollider, layer: "Vehicle"));
+        Vehicle.Add(bodyBox.CreateCollider(Controller.NodeNames.HullCollider, HitBox.ClashLayer));
+        Vehicle.Add(bodyBox.CreateCollider(Controller.NodeNames.SimpleCollider, HitBox.TargetLayer));
+    }
+
+    /// <summary>Adds the colliders that shots hit.</summary>
+    private void AddTargets(HitBox mainBox, ReadOnlySpan<HitBox> otherBoxes)
+    {
+        var hull = (mainBox * Scale).CreateHull(Controller.NodeNames.Colliders, Shape.EngineBox);
+        foreach (var box in otherBoxes) hull.Add((box * Scale).CreateCollider("Part", HitBox.TargetLayer, parent: hull));
+        Vehicle.Add(hull);
     }
 
     /// <summary>Adds the drive of a robot on the ground, and the corners of its base. Measures are in metres at scale 1.</summary>
@@ -52,12 +61,12 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
     protected void AddDrive(RobotParameters drive)
     {
         const float detectionDistance = 0.6f;
-        drive.CentreOfMass = new Node("COM", position: new Vector3(0, Scale, 0));
+        drive.CentreOfMass = new Node("COM", position: new Vector3(0, 1, 0) * Scale);
         Vehicle.Add(drive.CentreOfMass);
         Vehicle.Add(drive);
         var (min, max) = Shape.Bounds;
         var detectionNode = new HitBox((min + max) / 2, max - min + new Vector3(2 * detectionDistance))
-            .CreateCollider("DetectionCollider", layer: "Ignore Raycast");
+            .CreateCollider("DetectionCollider", HitBox.DetectionLayer);
         detectionNode.Get<Collider>()!.IsVolume = true;
         detectionNode.Add(new DetectionManager());
         Vehicle.Add(detectionNode);

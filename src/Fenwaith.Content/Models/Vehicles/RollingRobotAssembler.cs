@@ -9,7 +9,7 @@ internal sealed class RollingRobotAssembler(Tank tank) : RobotAssembler<RidingVe
 
     protected override void AddDriveAndColliders()
     {
-        AddColliders(_ballBox, [_turretBox], clearance: 0.7f);
+        AddBody(_ballBox, [_turretBox], clearance: 0.7f);
         var ball = Shape.FindJoints(JointKind.Ball)[0];
         var drive = new RolloParameters
         {

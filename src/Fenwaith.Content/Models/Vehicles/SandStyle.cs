@@ -10,12 +10,9 @@ internal sealed class SandStyle : NationStyle
     /// <summary>A thick sleeve and a short muzzle.</summary>
     public override GunBarrel GunBarrel { get; } = new(
     [
-        new(0, 1.4f), new(0.1f, 1.9f), new(0.52f, 1.9f), new(0.56f, 1.1f),
+        new(Distance: 0, Radius: 1.4f), new(0.1f, 1.9f), new(0.52f, 1.9f), new(0.56f, 1.1f),
         new(0.9f, 1.1f), new(0.92f, 1.5f), new(1, 1.5f),
     ], ColoredRingCount: 2);
-
-    /// <summary>Cannons have a wide spread that changes quickly.</summary>
-    public override CannonAccuracy CannonAccuracy => new(MinReticleSize: 36, ReticleSpeed: 0.62f, Spread: 0.34f);
 
     /// <summary>A cog: two squares, one of them on its corner, with a hole.</summary>
     public override ImmutableArray<EmblemShape> Emblem { get; } =
@@ -35,7 +32,8 @@ internal sealed class SandStyle : NationStyle
     public override RelativeSection[] GetHullSections(float sharpness, bool isLowDetail)
     {
         const float bottomCut = 0.06f;
-        var (noseStart, noseDrop) = (0.34f - 0.1f * sharpness, 0.28f * sharpness);
+        var noseStart = 0.34f - 0.1f * sharpness;
+        var noseDrop = 0.28f * sharpness;
         return
         [
             //  z         width  bottom top              cut width and height

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The second nation: hulls folded from sloped plates, slim guns, and two chevrons as the emblem.</summary>
+/// <summary>The second nation, Germany: hulls folded from sloped plates, slim guns, and two chevrons as the emblem.</summary>
 internal sealed class SteelStyle : NationStyle
 {
     public override ShoulderLine? ShoulderLine => new(Height: -0.1f, StartZ: -0.4f);
@@ -11,12 +11,9 @@ internal sealed class SteelStyle : NationStyle
     /// <summary>A slim tube with a two-chamber muzzle brake.</summary>
     public override GunBarrel GunBarrel { get; } = new(
     [
-        new(0, 1.7f), new(0.25f, 1.7f), new(0.27f, 1), new(0.8f, 0.85f),
+        new(Distance: 0, Radius: 1.7f), new(0.25f, 1.7f), new(0.27f, 1), new(0.8f, 0.85f),
         new(0.82f, 1.8f), new(0.9f, 1), new(0.93f, 1.8f), new(1, 1.6f),
     ], ColoredRingCount: 1);
-
-    /// <summary>Cannons are accurate, and their spread changes slowly.</summary>
-    public override CannonAccuracy CannonAccuracy => new(MinReticleSize: 28, ReticleSpeed: 0.42f, Spread: 0.25f);
 
     public override ImmutableArray<EmblemShape> Emblem { get; } = [.. CreateChevron(0.1f), .. CreateChevron(-0.3f)];
 
@@ -33,7 +30,8 @@ internal sealed class SteelStyle : NationStyle
 
     public override RelativeSection[] GetHullSections(float sharpness, bool isLowDetail)
     {
-        float noseStart = 0.16f - 0.14f * sharpness, frontWidth = 0.9f - 0.32f * sharpness, frontTop = 0.72f - 0.4f * sharpness;
+        var noseStart = 0.16f - 0.14f * sharpness;
+        var (frontWidth, frontTop) = (0.9f - 0.32f * sharpness, 0.72f - 0.4f * sharpness);
         return
         [
             //  z          width       bottom top       cut width and height, bottom cut

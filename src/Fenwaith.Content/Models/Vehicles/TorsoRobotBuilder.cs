@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The base class of builders for robots with an upper body that turns: a cabin with a gun on each side.</summary>
+/// <summary>The base class of builders for robots with a torso that turns. It has a gun on each side, and is the crew's cabin.</summary>
 internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail, Vector3 torsoCentre, Vector3 torsoSize)
     : VehicleBuilder(design, isLowDetail)
 {
@@ -12,10 +12,7 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
     /// <summary>The point about which the right arm is raised and lowered with the gun.</summary>
     private readonly Vector3 _shoulder = new(torsoSize.X / 2 + 0.34f, torsoCentre.Y - torsoSize.Y * 0.14f, torsoCentre.Z);
 
-    /// <summary>Returns a point of the cabin. The coordinates are fractions of its size, measured from its centre.</summary>
-    private Vector3 GetPoint(float x, float y, float z) => torsoCentre + new Vector3(torsoSize.X * x, torsoSize.Y * y, torsoSize.Z * z);
-
-    /// <summary>Adds the cabin with its eye, the arms, and rocket boxes on the shoulders.</summary>
+    /// <summary>Adds the torso with its eye, the arms, and rocket boxes on the shoulders.</summary>
     protected void AddTorso(float sharpness)
     {
         SetPivot(GunJoint, _shoulder with { X = 0 }); // both arms turn about the same axis
@@ -26,7 +23,7 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
             AddMainBody(torsoCentre, torsoSize, sharpness);
             AddEye(GetPoint(0, 0.06f, 0.5f) - Vector3.UnitZ * (torsoSize.Z * 0.03f), width: torsoSize.X * 0.42f, height: 0.13f);
             AddRoofAndBack();
-            Mesh.WithMirroredCopy(AddShoulder);
+            Mesh.WithMirroredCopy(AddSide);
         });
     }
 
@@ -35,7 +32,7 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
     {
         Mesh.WithJoint(TurretJoint, () =>
         {
-            // there is a lamp between them
+            // one piece below the lamp, and one above it
             surface.AttachToBack(x: 0, torsoCentre.Y - torsoSize.Y * 0.27f, () => Design.Style.AddBackLuggage(details, width: 0.9f));
             surface.AttachToBack(x: 0, torsoCentre.Y + torsoSize.Y * 0.25f, () => Design.Style.AddSideLuggage(details, length: 0.8f));
         });
@@ -45,21 +42,24 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
                 () => surface.AttachToBack(side * _shoulder.X, _shoulder.Y, () => details.AddEmblem(size: 0.4f)));
     }
 
+    /// <summary>Returns a point of the torso. The coordinates are fractions of its size, measured from its centre.</summary>
+    private Vector3 GetPoint(float x, float y, float z) => torsoCentre + new Vector3(torsoSize.X * x, torsoSize.Y * y, torsoSize.Z * z);
+
     private void AddRoofAndBack()
     {
         Mesh.UsePaint(Paints.Accent);
         for (var i = 0; i < StripeCount; i++)
             Mesh.AddBox(GetPoint(0, 0.48f, -(0.12f + i * 0.075f)),
                 new(torsoSize.X * 0.6f, 0.05f + torsoSize.Y * 0.04f, torsoSize.Z * 0.04f));
-        AddSideLamp(torsoCentre + new Vector3(0, torsoSize.Y * 0.02f, -torsoSize.Z / 2 - 0.02f), new(torsoSize.X * 0.46f, 0.13f, 0.06f),
-            bracketOffset: new(0, 0, 0.3f));
-        AddGrille(GetPoint(0, 0.46f - Design.Style.CabinRoofDrop, -0.36f),
+        var lampPosition = torsoCentre + new Vector3(0, torsoSize.Y * 0.02f, -torsoSize.Z / 2 - 0.02f);
+        this.AddSideLamp(lampPosition, new(torsoSize.X * 0.46f, 0.13f, 0.06f), bracketOffset: new(0, 0, 0.3f));
+        this.AddGrille(GetPoint(0, 0.46f - Design.Style.CabinRoofDrop, -0.36f),
             new(torsoSize.X * 0.5f, 0.05f + torsoSize.Y * 0.06f, torsoSize.Z * 0.12f), slatCount: 3);
-        if (Design.Tier >= 3) AddAntenna(GetPoint(-0.3f, 0.42f, -0.4f), height: 0.7f + 0.4f * Design.TierFraction);
+        if (Design.Tier >= 3) this.AddAntenna(GetPoint(-0.3f, 0.42f, -0.4f), height: 0.7f + 0.4f * Design.TierFraction);
     }
 
     /// <summary>Adds the right shoulder with its arm, and a rocket box on a bracket above it.</summary>
-    private void AddShoulder()
+    private void AddSide()
     {
         UseSecondaryPaint().AddLathe(_shoulder with { X = torsoSize.X / 2 - 0.12f }, Vector3.UnitX, GetSideCount(10),
             new Ring(Distance: 0, Radius: ShoulderRadius), new(0.3f, ShoulderRadius));
@@ -72,7 +72,7 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
     {
         if (Design.Tier >= 7) AddShoulderPlate();
         UseMainPaint().AddBox(_shoulder + new Vector3(0, 0, 0.12f), _armSize, bevel: 0.1f);
-        AddSideLamp(_shoulder + new Vector3(0.3f, 0.04f, 0.05f), new(0.04f, 0.1f, 0.7f), bracketOffset: new(-0.1f, 0, 0));
+        this.AddSideLamp(_shoulder + new Vector3(0.3f, 0.04f, 0.05f), new(0.04f, 0.1f, 0.7f), bracketOffset: new(-0.1f, 0, 0));
     }
 
     private void AddShoulderPlate() => UseTrimmedPaint(Paints.Light)

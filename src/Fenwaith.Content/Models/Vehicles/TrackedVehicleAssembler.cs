@@ -8,7 +8,10 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
 
     private const float TrackThickness = 0.05f, TrackWidth = 0.58f;
 
-    private readonly (JointPlan Right, JointPlan Left)[] _roadWheels, _frontWheels, _links;
+    private readonly (JointPlan Right, JointPlan Left)[] _roadWheels, _frontWheels;
+
+    /// <summary>The links of both tracks: one part for each step of their animation.</summary>
+    private readonly (JointPlan Right, JointPlan Left)[] _links;
     private readonly float _mass, _wheelRadius, _torqueFactor;
 
     public TrackedVehicleAssembler(Tank tank) : base(tank)
@@ -18,7 +21,7 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         _links = Shape.FindPairs(JointKind.Track);
         _mass = ReferenceMass * Scale * Scale;
         _wheelRadius = _roadWheels[0].Right.Pivot.Y + TrackThickness * Scale;
-        // light vehicles accelerate a little faster than heavy ones
+        // the same acceleration for any mass and wheel, except that light vehicles accelerate a little faster than heavy ones
         _torqueFactor = _mass * _wheelRadius / (ReferenceMass * ReferenceRadius) * float.Lerp(1.15f, 0.9f, Design.TierFraction);
     }
 
@@ -31,9 +34,11 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         Vehicle.Add(CreateDrive(wheelTemplate));
         Vehicle.Add(wheelTemplate);
         if (Design.IsHalfTrack) AddFrontAxle(wheel);
-        foreach (var link in new[] { _links[0].Right, _links[0].Left })
-            AddTrackMarks(link.Pivot with { Z = _roadWheels[^1].Right.Pivot.Z }, TrackWidth * Scale);
-        AddColliders(
+        var (rightTrack, leftTrack) = (_links[0].Right.Pivot, _links[0].Left.Pivot);
+        var lastWheelZ = _roadWheels[^1].Right.Pivot.Z;
+        AddTrackMarks(rightTrack with { Z = lastWheelZ }, TrackWidth * Scale);
+        AddTrackMarks(leftTrack with { Z = lastWheelZ }, TrackWidth * Scale);
+        AddBody(
             hull: new(Centre: new(0, 1.15f, 0), Size: new(3.3f, 1, 5.9f)),
             side: new(Centre: new(1.27f, 0.4f, 0), Size: new(TrackWidth, 0.5f, 4.6f)),
             turret: new(Centre: new(0, 2, -0.3f), Size: new(2, 0.75f, 2.5f)));
@@ -54,13 +59,16 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
             Damper = 1.2f * _mass,
             // places the wheel so that it matches the visible wheel while the vehicle is at rest
             Centre = new(0, SuspensionTravel - restingCompression, 0),
-            SideFriction = CreateSideFriction(force: 16 * _mass),
+            SideFriction = CreateSideFriction(newtonsPerKilogram: 16),
         };
     }
 
     /// <summary>Creates a friction that stays the same, however far the wheel slides.</summary>
-    private static FrictionCurve CreateSideFriction(float force) =>
-        new(PeakSlip: 1, PeakForce: force, TailSlip: 2, TailForce: force, Stiffness: 1);
+    private FrictionCurve CreateSideFriction(float newtonsPerKilogram)
+    {
+        var force = newtonsPerKilogram * _mass;
+        return new(PeakSlip: 1, PeakForce: force, TailSlip: 2, TailForce: force, Stiffness: 1);
+    }
 
     private PlayerTracksController CreateDrive(Node wheelTemplate) => new()
     {
@@ -71,7 +79,7 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         {
             Driving = new()
             {
-                // torque by speed in km/h; upgrades and boosters stretch this curve
+                // Torque by speed in km/h. It falls to an eighth at 70 km/h; upgrades and boosters stretch this curve.
                 MotorTorque = new((0, 750 * _torqueFactor), (70, 93.75f * _torqueFactor)),
                 BrakeTorque = new((0, 1000 * _torqueFactor), (80, 1100 * _torqueFactor)),
             },
@@ -117,8 +125,8 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
             Spring = trackWheel.Spring,
             Damper = trackWheel.Damper,
             Centre = trackWheel.Centre,
-            // these wheels steer, but don't keep the vehicle's nose from sliding
-            SideFriction = CreateSideFriction(force: trackWheel.Mass),
+            // so little that these wheels steer, but don't keep the vehicle's nose from sliding
+            SideFriction = CreateSideFriction(newtonsPerKilogram: 0.32f),
         };
         Vehicle.Add(new Node("FrontWheel", position: visibleWheel.Pivot) { wheel });
         return new(FindPart(visibleWheel), wheel);

@@ -18,7 +18,7 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
     {
         Mesh.WithMirroredCopy(AddRunningGear);
         AddHull();
-        AddGrille(new(0, 1.62f, -2.1f), new(1.7f, 0.16f, 0.9f), slatCount: 5);
+        this.AddGrille(new(0, 1.62f, -2.1f), new(1.7f, 0.16f, 0.9f), slatCount: 5);
         AddEngine(new(0, 1.12f, -2.9f), new(1.1f, 0.46f, 0.7f), jetCount: 2);
         if (Design.Tier >= 5) Mesh.WithMirroredCopy(AddRearBox);
         AddTurretRing(new(0, DeckHeight, -0.2f), bottom: 1.6f, radius: 0.86f, height: 0.14f, sideCount: 12);
@@ -52,7 +52,7 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
     {
         const float radius = 0.54f, z = 2.4f;
         Mesh.WithUndersides(() => AddWheel(new(1.27f, radius, z), radius, width: 0.46f, JointKind.Front));
-        AddHalfAxle(new(0.8f, radius, z), length: 0.7f);
+        this.AddHalfAxle(new(0.8f, radius, z), length: 0.7f);
     }
 
     private void AddMudguard()
@@ -82,7 +82,7 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
             if (Design.Tier >= 8) Mesh.UsePaint(Paints.Accent).AddBox(new(1.74f, 1.12f, 1.75f), new(0.05f, 0.12f, 0.9f)); // stripe
             // the headlight sticks out a little in front of blunt hulls
             Mesh.UseGlow(VehiclePaints.Headlight, glow: 0.85f).AddBox(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f));
-            AddSideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), bracketOffset: new(0, 0, 0.3f));
+            this.AddSideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), bracketOffset: new(0, 0, 0.3f));
         });
     }
 

@@ -5,12 +5,12 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
 {
     protected const float SuspensionTravel = 0.3f;
 
-    // the boxes with which the vehicle touches other objects and water
-    private static readonly HitBox _hullBox = new(Centre: new(0, 1.3f, 0), Size: new(3.2f, 1.4f, 6.2f));
+    /// <summary>The box with which the vehicle touches other objects. Shots hit smaller boxes.</summary>
+    private static readonly HitBox _clashBox = new(Centre: new(0, 1.3f, 0), Size: new(3.2f, 1.4f, 6.2f));
     private static readonly HitBox _waterBox = new(Centre: new(0, 0.4f, 0), Size: new(2, 0.4f, 4));
 
-    /// <param name="inertiaSize">Size of a box that is as hard to turn as the vehicle.</param>
-    /// <param name="yawInertiaFactor">How much harder it is to turn the vehicle to the side.</param>
+    /// <param name="inertiaSize">Size of a solid box that is as hard to turn as the vehicle.</param>
+    /// <param name="yawInertiaFactor">How many times harder than that it is to turn the vehicle to the left or right.</param>
     protected Body CreateBody(float mass, float centreHeight, Vector3 inertiaSize, float yawInertiaFactor = 1) => new()
     {
         Mass = mass,
@@ -21,17 +21,18 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
         IsInterpolated = true,
     };
 
-    /// <summary>Adds the colliders, and the effects of water and of the wreck.</summary>
+    /// <summary>Adds the colliders, the spray that the vehicle throws up in water, and the smoke of its wreck.</summary>
+    /// <param name="hull">One of the boxes that shots hit, like the other two.</param>
     /// <param name="side">One of the vehicle's tracks or rows of wheels, without the part that touches the ground.</param>
-    protected void AddColliders(HitBox hull, HitBox side, HitBox turret)
+    protected void AddBody(HitBox hull, HitBox side, HitBox turret)
     {
         AddWreckEffects(smokePosition: new Vector3(0, 1.5f, -1.6f) * Scale);
         AddTargets(hull, side, turret);
-        var (names, hullBox) = (Controller.NodeNames, _hullBox * Scale);
-        Vehicle.Add(hullBox.CreateCollider(names.HullCollider, layer: "TankClashCollider"));
-        Vehicle.Add(hullBox.CreateCollider("ClashCollider", layer: "Ignore Raycast")); // mines and lava detect vehicles by this name
-        Vehicle.Add(hullBox.CreateCollider(names.SimpleCollider, layer: "Vehicle"));
-        Vehicle.Add((_waterBox * Scale).CreateCollider("TankWaterCollider", layer: "Ignore Raycast")); // the same for water
+        var clashBox = _clashBox * Scale;
+        Vehicle.Add(clashBox.CreateCollider(Controller.NodeNames.HullCollider, HitBox.ClashLayer));
+        Vehicle.Add(clashBox.CreateCollider("ClashCollider", HitBox.DetectionLayer)); // mines and lava detect vehicles by this name
+        Vehicle.Add(clashBox.CreateCollider(Controller.NodeNames.SimpleCollider, HitBox.TargetLayer)); // while the vehicle isn't shown
+        Vehicle.Add((_waterBox * Scale).CreateCollider("TankWaterCollider", HitBox.DetectionLayer)); // water detects vehicles by this name
         Controller.Spray.FrontEffect = AddSpray("WaterFront", z: 3.2f, yaw: 0);
         Controller.Spray.BackEffect = AddSpray("WaterBack", z: -3.2f, yaw: 180);
     }
@@ -40,10 +41,10 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
     private void AddTargets(HitBox hull, HitBox side, HitBox turret)
     {
         var hullNode = (hull * Scale).CreateHull(Controller.NodeNames.Colliders, Shape.EngineBox);
-        hullNode.Add((side * Scale).CreateCollider("Part", layer: "Vehicle", parent: hullNode));
-        hullNode.Add((side.Mirror() * Scale).CreateCollider("Part", layer: "Vehicle", parent: hullNode));
+        hullNode.Add((side * Scale).CreateCollider("Part", HitBox.TargetLayer, parent: hullNode));
+        hullNode.Add((side.Mirror() * Scale).CreateCollider("Part", HitBox.TargetLayer, parent: hullNode));
         Vehicle.Add(hullNode);
-        Controller.Joints.TurretColliders = (turret * Scale).CreateCollider("Turret", layer: "Vehicle");
+        Controller.Joints.TurretColliders = (turret * Scale).CreateCollider("Turret", HitBox.TargetLayer);
         Vehicle.Add(Controller.Joints.TurretColliders);
     }
 

@@ -20,12 +20,12 @@ internal abstract class TurretVehicleBuilder(VehicleDesign design, bool isLowDet
         Mesh.UsePaint(Paints.Accent); // the stripes are sunk into the turret, so that there is no gap below them on a round roof
         for (var i = 0; i < (IsLowDetail ? 1 : StripeCount); i++)
             Mesh.AddBox(GetPoint(0, 0.93f, -(0.30f + i * 0.07f)), new(size.X * 0.62f, 0.05f + size.Y * 0.12f, size.Z * 0.035f));
-        AddSideLamp(bottomCentre + new Vector3(0, size.Y * 0.5f, -size.Z / 2 - 0.02f), new(size.X * 0.56f, 0.1f, 0.06f),
+        this.AddSideLamp(bottomCentre + new Vector3(0, size.Y * 0.5f, -size.Z / 2 - 0.02f), new(size.X * 0.56f, 0.1f, 0.06f),
             bracketOffset: new(0, 0, 0.3f));
         Mesh.WithMirroredCopy(() =>
-            AddSideLamp(GetPoint(0.505f, 0.24f, -0.1f), new(0.04f, 0.09f, size.Z * 0.3f), bracketOffset: new(-0.2f, 0, 0)));
-        AddHatch(GetPoint(0.2f, 1, -0.08f), radius: 0.3f);
-        if (Design.Tier >= 3) AddAntenna(GetPoint(-0.36f, 0.8f, -0.42f), height: 0.8f + 0.4f * Design.TierFraction);
+            this.AddSideLamp(GetPoint(0.505f, 0.24f, -0.1f), new(0.04f, 0.09f, size.Z * 0.3f), bracketOffset: new(-0.2f, 0, 0)));
+        this.AddHatch(GetPoint(0.2f, 1, -0.08f), radius: 0.3f);
+        if (Design.Tier >= 3) this.AddAntenna(GetPoint(-0.36f, 0.8f, -0.42f), height: 0.8f + 0.4f * Design.TierFraction);
         var rocketBoxPosition = bottomCentre + new Vector3(size.X / 2 + 0.24f, size.Y * 0.66f, -size.Z * 0.06f);
         Mesh.WithMirroredCopy(() =>
             RocketBoxes.AddBox(this, rocketBoxPosition, size: 0.5f + 0.16f * Design.TierFraction, bracketOffset: new(-0.5f, 0, 0)));

@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The base class that builds a vehicle of the catalogue for battles: model, colliders, weapons and drive.</summary>
+/// <summary>
+/// The base class that builds a vehicle of the catalogue for battles: model, colliders, weapons and drive. The order in which nodes are
+/// added is the order in which their components start.
+/// </summary>
 internal abstract class VehicleAssembler<TController> where TController : VehicleController
 {
     /// <summary>Mass in kilograms of a vehicle of scale 1.</summary>
@@ -10,19 +13,30 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
 
     protected VehicleAssembler(Tank tank, TController controller)
     {
-        (Tank, Controller, Design) = (tank, controller, VehicleTemplates.GetDesign(tank));
+        Tank = tank;
+        Controller = controller;
+        Design = VehicleTemplates.GetDesign(tank);
         Shape = VehicleShape.GetShape(Design);
-        Vehicle = new(tank.TemplatePath[(tank.TemplatePath.LastIndexOf('/') + 1)..], tag: "Tank");
-        (Model, _wreck) = (CreateModel(), CreateWreck());
+        Vehicle = new(tank.TemplateName, tag: "Tank");
+        Model = CreateModel();
         Model.Tag = "MeshToOutline";
+        _wreck = CreateWreck();
     }
 
     /// <summary>The row of the catalogue, with the vehicle's abilities.</summary>
     protected Tank Tank { get; }
+
+    /// <summary>The component that controls the vehicle in a battle, and connects its parts.</summary>
     protected TController Controller { get; }
+
+    /// <summary>What the look of the vehicle depends on: its kind, nation and tier.</summary>
     protected VehicleDesign Design { get; }
+
+    /// <summary>The meshes and measures that follow from the design.</summary>
     protected VehicleShape Shape { get; }
     protected float Scale => Design.Scale;
+
+    /// <summary>The node that will contain all parts.</summary>
     protected Node Vehicle { get; }
 
     /// <summary>The visible part of the vehicle, until it is destroyed.</summary>
@@ -53,7 +67,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         Vehicle.Add(new Node("EngineBusy") { effects.BusyLoop });
         AddWeapons();
         Vehicle.Add(Controller);
-        Vehicle.Add(new TeamLamps { Vehicle = Controller, Lamps = Model.Get<Model>()!.OwnMaterial });
+        Vehicle.Add(new TeamColors { Vehicle = Controller, Lamps = Model.Get<Model>()!.OwnMaterial });
         AddExhaust();
         Vehicle.Add(new Node("Model") { Model, effects.ForceField, effects.Smoke }); // hidden together
         Vehicle.Add(_wreck);
@@ -66,7 +80,8 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
 
     private void SetAbilities()
     {
-        var (settings, (maxElevation, maxDepression)) = (Tank.StartSettings, GetGunPitchRange(Design.Kind));
+        var settings = Tank.StartSettings;
+        var (maxElevation, maxDepression) = GetGunPitchRange(Design.Kind);
         Controller.HP = settings.HitPoints;
         Controller.Stats.MaxSpeed = settings.MaxSpeed;
         Controller.Stats.MaxReverseSpeed = settings.MaxReverseSpeed;
@@ -92,6 +107,8 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
             new() { IsPrimary = true, IsReplaceable = true, Joint = Model.Find(VehicleNodeNames.Barrel) },
             RocketLauncherTemplates.BuildLauncher(Model, Shape),
         ];
+        Controller.Aiming.Crosshair = Library.Find<Template>("2DUI/GunSight");
+        Controller.Aiming.SniperCrosshair = Library.Find<Template>("2DUI/GunSightSniper");
         Vehicle.Add(new ShootingControl());
         Vehicle.Add(new TankNetwork());
         // only the driver hears the sounds for locking on to a target
@@ -112,15 +129,13 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         });
     }
 
-    /// <summary>Adds the points that the player's camera and the enemies' aim assist look at, and sets the player's reticles.</summary>
+    /// <summary>Adds the points that the player's camera (above the vehicle) and the enemies' aim assist (in its middle) look at.</summary>
     private void AddAimingPoints()
     {
         var height = Shape.Bounds.Max.Y;
         Vehicle.Add(new Node(VehicleNodeNames.CameraTarget, position: new(0, height + 0.5f + 0.7f * Scale, 0)));
         Controller.TargetLockPoint = new Node("TargetLockPoint", position: new(0, height * 0.55f, 0));
         Vehicle.Add(Controller.TargetLockPoint);
-        Controller.Aiming.Crosshair = Library.Find<Template>("2DUI/GunSight");
-        Controller.Aiming.SniperCrosshair = Library.Find<Template>("2DUI/GunSightSniper");
     }
 
     /// <summary>Adds the effects of the destroyed vehicle: flying plates in its paint, and the smoke of its wreck.</summary>
@@ -152,6 +167,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         return dust;
     }
 
+    /// <summary>Creates the visible part, and gives its joints the names by which the game finds them in battles.</summary>
     private Node CreateModel()
     {
         var model = Shape.BuildModel(VehiclePaints.FriendColor);
@@ -168,20 +184,5 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         foreach (var model in models) model.OwnMaterial.SetNumber("_Burnt", 1);
         wreck.IsOn = false;
         return wreck;
-    }
-}
-
-/// <summary>Sets the colour of the vehicle's lamps once the vehicle's team is known.</summary>
-internal sealed class TeamLamps : Component
-{
-    public required VehicleController Vehicle { get; init; }
-    public required Material Lamps { get; init; }
-
-    public override void OnFrame()
-    {
-        if (!GameManager.IsReady || GameManager.Instance!.Vehicles.Own == null) return; // the player's team isn't known yet
-        Lamps.Color = Vehicle.IsEnemy ? VehiclePaints.EnemyColor : VehiclePaints.FriendColor;
-        if (Vehicle.EnergyShield.Bubble?.Get<ShieldController>() is { } shield) ShieldVisuals.SetShieldColor(shield, Lamps.Color);
-        IsEnabled = false;
     }
 }

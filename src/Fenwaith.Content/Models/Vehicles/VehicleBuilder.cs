@@ -2,10 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Content;
 
-/// <summary>The base class of the builders for each kind of vehicle. Measures are in metres at scale 1, that is, for tier 8.</summary>
+/// <summary>
+/// The base class of the builders for each kind of vehicle. It knows the joints of the vehicle, which are the parts that move. Measures are in
+/// metres at scale 1, that is, for tier 8.
+/// </summary>
 internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     : ModelBuilder(design, VehiclePaints.GetPaints(design), isLowDetail)
 {
+    // Indices of the joints that every vehicle has. They follow each other: the gun the turret, and the turret the body.
     public const int BodyJoint = 0, TurretJoint = 1, GunJoint = 2;
 
     private readonly List<JointPlan> _joints =
@@ -20,11 +24,13 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
 
     protected RocketBoxes RocketBoxes { get; } = new();
 
+    /// <summary>Builds a vehicle twice, with many and with few details. The two meshes share the joints and measures of the first.</summary>
     public static VehicleShape BuildShape(VehicleDesign design)
     {
         var detailedBuilder = CreateBuilder(design, isLowDetail: false);
         var mesh = detailedBuilder.BuildMesh();
-        return detailedBuilder.CreateShape(mesh, CreateBuilder(design, isLowDetail: true).BuildMesh());
+        var lowDetailMesh = CreateBuilder(design, isLowDetail: true).BuildMesh();
+        return detailedBuilder.CreateShape(mesh, lowDetailMesh);
     }
 
     private static VehicleBuilder CreateBuilder(VehicleDesign design, bool isLowDetail) => design.Kind switch
@@ -37,7 +43,7 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         _ => new FlyingVehicleBuilder(design, isLowDetail),
     };
 
-    /// <summary>Adds everything except luggage, marks and emblems.</summary>
+    /// <summary>Adds everything except luggage, marks and emblems, and sets the pivots of turret and gun, and the cannon's mount.</summary>
     protected abstract void AddParts();
 
     /// <summary>Attaches luggage, marks and emblems to the surface of the finished vehicle.</summary>
@@ -76,8 +82,8 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         var surface = new VehicleSurface(Mesh, thicknessFactor: MathF.Min(1, 0.75f / Design.Scale));
         var details = new SurfaceDetails(Mesh, Design, Paints);
         AddDetails(surface, details);
-        // tracked and wheeled vehicles have no cooling ribs, because their engine is covered with luggage
-        if (Design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled))
+        var isEngineCovered = Design.Kind is VehicleKind.Tracked or VehicleKind.Wheeled; // with luggage
+        if (!isEngineCovered)
             surface.AttachPart(_engine.Centre + new Vector3(0, _engine.Size.Y, -0.1f), direction: -Vector3.UnitY, details.AddCoolingRibs);
         if (Design.IsLarge) Mesh.WithJoint(RocketBoxes.Joint, () => AddRocketBoxEmblems(surface, details));
     }
@@ -90,6 +96,7 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     }
 
     /// <summary>Runs build steps for a new part that moves relative to the part that is being built.</summary>
+    /// <param name="pivot">The point about which the part turns. Like the part itself, it is mirrored within mirrored build steps.</param>
     public void AddMovingPart(JointKind kind, Vector3 pivot, Action build, bool isHidden = false)
     {
         var number = 1 + _joints.Count(joint => joint.Kind == kind);
@@ -124,82 +131,4 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
 
     protected void AddWheel(Vector3 centre, float radius, float width, JointKind kind = JointKind.Wheel) =>
         AddMovingPart(kind, centre, () => new WheelShape(centre, radius, width).AddTo(this));
-
-    /// <summary>Adds the visible part of an axle, which is too small to be seen from far away.</summary>
-    protected void AddHalfAxle(Vector3 position, float length)
-    {
-        if (!IsLowDetail) Mesh.UsePaint(VehiclePaints.Gunmetal).AddBox(position, new(length, 0.16f, 0.2f));
-    }
-
-    protected void AddHatch(Vector3 position, float radius)
-    {
-        if (IsLowDetail) return;
-        UseSecondaryPaint().AddLathe(position, Vector3.UnitY, sideCount: 8, new Ring(0, radius), new(0.07f, radius),
-            new(0.11f, radius * 0.78f));
-        Mesh.UsePaint(VehiclePaints.Glass).AddBox(position + new Vector3(0, 0.1f, radius * 0.8f), new(radius * 0.9f, 0.08f, 0.08f));
-    }
-
-    protected void AddAntenna(Vector3 position, float height)
-    {
-        if (IsLowDetail) return;
-        Mesh.UsePaint(VehiclePaints.Gunmetal);
-        Mesh.WithThinParts(() => Mesh.AddLathe(position, new(-0.16f, 1, -0.22f), sideCount: 3,
-            new Ring(0, 0.045f), new(0.16f, 0.035f), new(0.17f, 0.016f), new(height, 0.012f)));
-    }
-
-    /// <summary>Adds a grille: slats over a dark box, which is sunk deep enough to fit on a round hull too.</summary>
-    protected void AddGrille(Vector3 position, Vector3 size, int slatCount)
-    {
-        Mesh.UsePaint(VehiclePaints.GapColor).AddBox(position, size);
-        if (IsLowDetail) return;
-        UseSecondaryPaint();
-        for (var i = 0; i < slatCount; i++) AddSlat(((i + 0.5f) / slatCount - 0.5f) * size.Z);
-
-        // adds the top of a slat, and its front edge
-        void AddSlat(float z)
-        {
-            const float thickness = 0.05f;
-            float halfWidth = size.X / 2, halfLength = size.Z / slatCount * 0.3f, top = size.Y / 2 + 0.03f;
-            var (frontZ, rearZ) = (z + halfLength, z - halfLength);
-            AddQuad(new(-halfWidth, top, frontZ), new(-halfWidth, top, rearZ), new(halfWidth, top, rearZ), new(halfWidth, top, frontZ));
-            AddQuad(new(halfWidth, top, frontZ), new(halfWidth, top - thickness, frontZ), new(-halfWidth, top - thickness, frontZ),
-                new(-halfWidth, top, frontZ));
-        }
-
-        void AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d) => Mesh.AddQuad(position + a, position + b, position + c, position + d);
-    }
-
-    /// <summary>Adds a lamp in the team's colour on a dark bracket. Each vehicle shows at least one lamp in every direction.</summary>
-    /// <param name="bracketOffset">Offset from the lamp to the other end of its bracket, along one axis.</param>
-    protected void AddSideLamp(Vector3 position, Vector3 size, Vector3 bracketOffset)
-    {
-        const float margin = 0.05f; // by which the bracket is wider than the lamp
-        var (length, axis) = (Vector3.Abs(bracketOffset), Vector3.Abs(Vector3.Normalize(bracketOffset)));
-        var bracketSize = size + Vector3.One * margin * (Vector3.One - axis) + length - axis * 0.02f;
-        Mesh.UsePaint(VehiclePaints.GapColor);
-        if (!IsLowDetail) Mesh.AddBox(position + bracketOffset / 2, bracketSize);
-        Mesh.UseTintedGlow().AddBox(position, size);
-    }
-}
-
-/// <summary>The rear end of the engine with its glowing jets, which sticks out of the back of the hull.</summary>
-internal readonly record struct EngineRear(Vector3 Centre, Vector3 Size, int JetCount)
-{
-    public void AddTo(ModelBuilder model)
-    {
-        model.Mesh.UsePaint(VehiclePaints.Gunmetal).AddBox(Centre, Size, bevel: 0.05f);
-        for (var i = 0; i < JetCount; i++) AddJet(model, Centre + new Vector3(((i + 0.5f) / JetCount - 0.5f) * Size.X, 0, -Size.Z / 2));
-    }
-
-    /// <summary>Adds a jet: a dark ring, a glow, and a bright core.</summary>
-    private void AddJet(ModelBuilder model, Vector3 position)
-    {
-        var radius = Math.Min(Size.X / JetCount, Size.Y) * 0.42f;
-        if (!model.IsLowDetail) AddDisc(model.Mesh.UsePaint(VehiclePaints.GapColor), distance: 0.004f, radius);
-        AddDisc(model.Mesh.UseGlow(VehiclePaints.Ember), distance: 0.008f, discRadius: radius * 0.8f);
-        if (!model.IsLowDetail) AddDisc(model.Mesh.UseGlow(VehiclePaints.Headlight), distance: 0.012f, discRadius: radius * 0.4f);
-
-        void AddDisc(MeshBuilder mesh, float distance, float discRadius) =>
-            mesh.AddDisc(position - Vector3.UnitZ * distance, -Vector3.UnitZ, discRadius, model.GetSideCount(10));
-    }
 }

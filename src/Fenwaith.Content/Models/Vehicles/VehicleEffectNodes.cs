@@ -5,13 +5,18 @@ internal sealed class VehicleEffectNodes
 {
     public VehicleEffectNodes(VehicleDesign design, VehicleShape shape)
     {
-        var (min, max) = shape.Bounds;
         const float shieldMargin = 1.12f;
+        const float forceFieldScale = 0.95f; // inside the shield
+        var (min, max) = shape.Bounds;
         // the shields are centred on the turret's axis, and don't cover the gun, which sticks out
+        var shieldCentre = new Vector3(0, max.Y / 2, 0);
         var shieldHalfSize = new Vector3(max.X, max.Y / 2, -min.Z) * shieldMargin;
         Shield = ShieldVisuals.CreateShield(shieldHalfSize, VehiclePaints.FriendColor);
-        ForceField = new Node("ForceField", isOn: false) { ShieldVisuals.CreateBubble(shieldHalfSize * 0.95f, 0xFFD9A0) };
-        foreach (var shield in new[] { Shield, ForceField }) shield.LocalPosition = new(0, max.Y / 2, 0);
+        Shield.LocalPosition = shieldCentre;
+        ForceField = new Node("ForceField", position: shieldCentre, isOn: false)
+        {
+            ShieldVisuals.CreateBubble(shieldHalfSize * forceFieldScale, 0xFFD9A0),
+        };
 
         // On walking and rolling robots, flames are only visible if they are on the back.
         var isFireOnBack = design.Kind is VehicleKind.Walking or VehicleKind.Rolling;
@@ -47,7 +52,10 @@ internal sealed class VehicleEffectNodes
     /// <summary>The smoke of a badly damaged vehicle.</summary>
     public Node Smoke { get; }
 
+    /// <summary>The sound of the engine while the vehicle stands.</summary>
     public Speaker IdleLoop { get; }
+
+    /// <summary>The sound of the engine while the vehicle drives.</summary>
     public Speaker BusyLoop { get; }
 
     /// <summary>Lets the vehicle switch the effects on and off.</summary>

@@ -9,14 +9,15 @@ public static class VehicleModels
     /// <param name="teamColor">Colour of the lamps, which show the vehicle's team.</param>
     public static Node BuildModel(this VehicleShape shape, Color teamColor) => shape.BuildModel(teamColor, shape.Cannon);
 
-    /// <param name="cannon">A cannon for this vehicle's mount. If it is null, the node "joint_gunbarrel" stays empty.</param>
+    /// <param name="cannon">A cannon for this vehicle's mount. If it is null, the mount stays empty.</param>
     public static Node BuildModel(this VehicleShape shape, Color teamColor, CannonShape? cannon)
     {
         var joints = CreateJoints(shape);
         joints[VehicleBuilder.GunJoint].Add(CreateMount(shape, cannon));
-        var tubeJoint = shape.Joints[shape.TubeJoint];
+        // the rocket tubes, in which rockets and muzzle flashes appear
+        var tubePivot = shape.Joints[shape.TubeJoint].Pivot;
         for (var i = 0; i < shape.TubePositions.Length; i++)
-            joints[shape.TubeJoint].Add(new Node($"Tube{i}", position: shape.TubePositions[i] - tubeJoint.Pivot));
+            joints[shape.TubeJoint].Add(new Node($"Tube{i}", position: shape.TubePositions[i] - tubePivot));
         var body = joints[VehicleBuilder.BodyJoint];
         body.Add(new Model
         {
@@ -38,7 +39,7 @@ public static class VehicleModels
             var parentPivot = joint.ParentIndex < 0 ? default : shape.Joints[joint.ParentIndex].Pivot;
             nodes[i] = new Node(joint.Name, position: joint.Pivot - parentPivot);
             if (joint.ParentIndex >= 0) nodes[joint.ParentIndex].Add(nodes[i]);
-            if (joint.IsHidden) nodes[i].LocalScale = TankTrack.HiddenLinkScale;
+            if (joint.IsHidden) nodes[i].LocalScale = TankTrack.HiddenLinkScale; // only the links of tracks can be hidden
         }
         return nodes;
     }
@@ -46,12 +47,12 @@ public static class VehicleModels
     private static Node CreateMount(VehicleShape shape, CannonShape? cannon)
     {
         var gunPivot = shape.Joints[VehicleBuilder.GunJoint].Pivot;
-        var mountNode = new Node("joint_gunbarrel", position: shape.MountPosition - gunPivot)
+        var mountNode = new Node(VehicleNodeNames.Barrel, position: shape.MountPosition - gunPivot)
         {
             new GunMountNode { Mount = shape.Mount },
         };
         if (cannon == null) return mountNode;
-        var (cannonNode, _) = cannon.BuildModel();
+        var cannonNode = cannon.BuildModel().Node;
         for (var i = 0; i < cannon.BarrelCount; i++) cannonNode.Add(new Node($"Muzzle{i}", position: cannon.GetMuzzlePosition(i)));
         mountNode.Add(cannonNode);
         return mountNode;

@@ -31,7 +31,8 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     /// <summary>Height of the vehicle's highest point, including antennas.</summary>
     public float TopHeight => Mesh.Vertices.Max(vertex => vertex.Position.Y + Joints[vertex.Joint].Pivot.Y);
 
-    /// <summary>How far the gun can be lowered before it touches the hull, see <see cref="GunClearance.ComputeAngles"/>.</summary>
+    /// <summary>Degrees by which the gun can be lowered before it touches the hull, for each direction of the turret.</summary>
+    /// <remarks>See <see cref="GunClearance.ComputeAngles"/>. They are computed when they are first needed.</remarks>
     public ImmutableArray<float> HullClearance
     {
         get
@@ -41,6 +42,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
         }
     }
 
+    /// <summary>The model of the vehicle's own cannon, which is built when it is first needed.</summary>
     public CannonShape Cannon => CannonModels.GetShape(Armament, IsElite, Mount);
 
     /// <summary>Returns all moving parts of one kind. Those of the right side come first.</summary>

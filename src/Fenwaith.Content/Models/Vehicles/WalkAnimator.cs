@@ -3,18 +3,22 @@ namespace Fenwaith.Content;
 /// <summary>Animates the legs of a walking robot: one foot stays in place while the other one swings to where it will land.</summary>
 internal sealed class WalkAnimator
 {
-    private const float HalfStepLength = 1.1f, FootLift = 0.5f, BodyBob = 0.07f, ToeAngle = 0.5f;
+    /// <summary>Metres at scale 1.</summary>
+    private const float FullStepLength = 2.2f, FootLift = 0.5f, BodyBob = 0.07f;
+
+    /// <summary>Radians by which the toes point down in the middle of a step.</summary>
+    private const float ToeAngle = 0.5f;
 
     /// <summary>Minimum number of steps per second. Slow robots make shorter steps instead of fewer.</summary>
     private const float MinStepsPerSecond = 3;
 
-    /// <summary>A standing robot takes another step if one of its feet is at least this far from its resting position, in metres.</summary>
-    private const float StandingTolerance = 0.1f;
+    /// <summary>The robot takes another step if one of its feet is at least this far from its resting position, in metres.</summary>
+    private const float RestingTolerance = 0.1f;
 
     /// <summary>How quickly the animation adapts to the robot's speed. Smoothing hides the jitter of remote robots.</summary>
     private const float SpeedSmoothing = 10;
 
-    /// <summary>A robot counts as standing if it moves and turns by less than this per frame, in metres and radians.</summary>
+    /// <summary>A robot stands still if it moves and turns by less than this per frame: the sum of metres and radians.</summary>
     private const float MinMovement = 1e-4f;
 
     private readonly Node _body;
@@ -28,20 +32,20 @@ internal sealed class WalkAnimator
     /// <summary>Radians per second by which the body turns; positive is to the right.</summary>
     private float _yawRate;
 
-    /// <summary>Index of the leg that is making a step.</summary>
-    private int _swingingIndex;
+    /// <summary>Index of the leg that makes the current step, or the next one while both feet are on the ground.</summary>
+    private int _steppingIndex;
 
     /// <summary>Progress of the current step, from 0 to 1. At 0, both feet are on the ground.</summary>
-    private float _swingProgress;
+    private float _stepProgress;
 
     public WalkAnimator(Node body, float scale)
     {
         _body = body;
         _scale = scale;
-        _legs = [new(body, 1), new(body, 2)];
+        _legs = [new(body, legNumber: 1), new(body, legNumber: 2)];
         // All animation states share one animation, which follows the robot's actual movement. The state isn't reliable: for example, a
         // robot that walks against a wall doesn't move.
-        var walkAnimation = new Animation(1, (_, _) => UpdateLegs(), Loops: true);
+        var walkAnimation = new Animation(Seconds: 1, (_, _) => UpdateLegs(), Loops: true); // updates the legs in each frame
         Animator = new()
         {
             { Gait.DirectionParameter, 0, walkAnimation },
@@ -56,15 +60,13 @@ internal sealed class WalkAnimator
     /// <summary>Called with the leg's index whenever a foot touches the ground.</summary>
     public Action<int>? FootLanded { get; set; }
 
-    private float StepLength => 2 * HalfStepLength * _scale;
-
-    /// <summary>Speed of the walking animation at 1 km/h. In one cycle per second, the robot takes two full steps.</summary>
+    /// <summary>Speed of the walking animation at 1 km/h, which is 1 / 3.6 m/s. In one cycle per second, the robot takes two full steps.</summary>
     public float CyclesPerSecondPerKmh => 1 / (3.6f * 2 * StepLength);
 
-    private bool IsAtRest => _legs[0].Offset.Length() < StandingTolerance && _legs[1].Offset.Length() < StandingTolerance;
-
-    private WalkingLeg SwingingLeg => _legs[_swingingIndex];
-    private WalkingLeg StandingLeg => _legs[1 - _swingingIndex];
+    private float StepLength => FullStepLength * _scale;
+    private bool AreFeetAtRest => _legs[0].Offset.Length() < RestingTolerance && _legs[1].Offset.Length() < RestingTolerance;
+    private WalkingLeg SteppingLeg => _legs[_steppingIndex];
+    private WalkingLeg SupportingLeg => _legs[1 - _steppingIndex];
 
     private void UpdateLegs()
     {
@@ -76,16 +78,17 @@ internal sealed class WalkAnimator
         _velocity += SpeedSmoothing * (movement - _velocity * Clock.Delta);
         _yawRate += SpeedSmoothing * (yawChange - _yawRate * Clock.Delta);
 
-        var isStepping = _swingProgress > 0;
-        var isStanding = movement.Length() + MathF.Abs(yawChange) < MinMovement;
-        if (!isStepping && isStanding && IsAtRest) return;
-        if (!isStepping) SwingingLeg.KeepOnGround(movement, yawChange);
-        StandingLeg.KeepOnGround(movement, yawChange);
-        var hasLanded = (isStepping || !IsAtRest) && SwingLeg();
+        var isStepping = _stepProgress > 0;
+        var isBodyStill = movement.Length() + MathF.Abs(yawChange) < MinMovement;
+        if (!isStepping && isBodyStill && AreFeetAtRest) return;
+        if (!isStepping) SteppingLeg.KeepOnGround(movement, yawChange);
+        SupportingLeg.KeepOnGround(movement, yawChange);
+        var hasLanded = false;
+        if (isStepping || !AreFeetAtRest) hasLanded = ContinueStep();
         ApplyPose();
         if (!hasLanded) return;
-        FootLanded?.Invoke(_swingingIndex);
-        _swingingIndex = 1 - _swingingIndex;
+        FootLanded?.Invoke(_steppingIndex);
+        _steppingIndex = 1 - _steppingIndex;
     }
 
     /// <summary>Returns how far the body has moved to the right and forwards since the last frame, and how far it has turned.</summary>
@@ -99,16 +102,17 @@ internal sealed class WalkAnimator
         return (movement, yawChange);
     }
 
+    /// <summary>Moves the stepping leg on, or starts a new step.</summary>
     /// <returns>Whether the foot has landed.</returns>
-    private bool SwingLeg()
+    private bool ContinueStep()
     {
         var stepsPerSecond = Math.Max(_velocity.Length() / StepLength, MinStepsPerSecond);
         var progress = stepsPerSecond * Clock.Delta;
         // the foot lands in the frame that is closest to the end of its step
-        var hasLanded = _swingProgress + 1.5f * progress > 1;
-        var nextProgress = hasLanded ? 1 : _swingProgress + progress;
-        SwingingLeg.SwingFoot(_swingProgress, nextProgress, _velocity / stepsPerSecond / 2, _yawRate / stepsPerSecond / 2);
-        _swingProgress = hasLanded ? 0 : nextProgress;
+        var hasLanded = _stepProgress + 1.5f * progress > 1;
+        var nextProgress = hasLanded ? 1 : _stepProgress + progress;
+        SteppingLeg.SwingFoot(_stepProgress, nextProgress, _velocity / stepsPerSecond / 2, _yawRate / stepsPerSecond / 2);
+        _stepProgress = hasLanded ? 0 : nextProgress;
         return hasLanded;
     }
 
@@ -116,8 +120,8 @@ internal sealed class WalkAnimator
     {
         var bob = -BodyBob * _scale * Math.Min(Vector2.Distance(_legs[0].Offset, _legs[1].Offset) / StepLength, 1);
         _body.LocalPosition = _body.LocalPosition with { Y = bob };
-        var lift = MathF.Sin(MathF.PI * _swingProgress);
-        SwingingLeg.PlaceFoot(lift * FootLift * _scale - bob, lift * ToeAngle);
-        StandingLeg.PlaceFoot(-bob, toeAngle: 0);
+        var lift = MathF.Sin(MathF.PI * _stepProgress);
+        SteppingLeg.PlaceFoot(lift * FootLift * _scale - bob, lift * ToeAngle);
+        SupportingLeg.PlaceFoot(-bob, toeAngle: 0);
     }
 }

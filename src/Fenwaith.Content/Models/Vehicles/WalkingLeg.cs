@@ -26,29 +26,35 @@ internal sealed class WalkingLeg(Node body, int legNumber)
     }
 
     /// <summary>Moves the foot through the air, towards the point ahead of the body where it will land.</summary>
+    /// <param name="startProgress">Progress of the step before this frame: 0 at its beginning, and less than 1.</param>
+    /// <param name="endProgress">Progress of the step after this frame, up to 1.</param>
     /// <param name="movement">Distance in metres that the body moves during half of the foot's time on the ground.</param>
     /// <param name="yawChange">Radians that the body turns in the same time.</param>
     public void SwingFoot(float startProgress, float endProgress, Vector2 movement, float yawChange)
     {
-        var progress = 1 - GetRemainingFraction(endProgress) / GetRemainingFraction(startProgress);
-        Offset = Vector2.Lerp(Offset, movement - new Vector2(0, yawChange * SideOffset), progress);
-        _footYaw = float.Lerp(_footYaw, yawChange, progress);
+        // the part of the remaining way that the foot covers in this frame
+        var fraction = 1 - GetRemainingFraction(endProgress) / GetRemainingFraction(startProgress);
+        Offset = Vector2.Lerp(Offset, movement - new Vector2(0, yawChange * SideOffset), fraction);
+        _footYaw = float.Lerp(_footYaw, yawChange, fraction);
 
         // the movement starts and ends smoothly
         static float GetRemainingFraction(float stepProgress) => (1 - stepProgress) * (1 - stepProgress) * (1 + 2 * stepProgress);
     }
 
+    /// <summary>Turns all parts of the leg so that the foot is at its offset.</summary>
     /// <param name="height">Metres by which the foot is above its resting position.</param>
+    /// <param name="toeAngle">Radians by which the toes point down.</param>
     public void PlaceFoot(float height, float toeAngle)
     {
         SideVector restingThigh = new(_shin.LocalPosition), restingShin = new(_foot.LocalPosition);
-        var ankleHeight = restingThigh.Up + restingShin.Up + height;
+        var ankleHeight = restingThigh.Up + restingShin.Up + height; // relative to the hip, so negative
         var tilt = MathF.Atan2(Offset.X, -ankleHeight);
         var ankle = new SideVector(ankleHeight / MathF.Cos(tilt), restingThigh.Forward + restingShin.Forward + Offset.Y);
         var (thighAngle, shinAngle) = FindAngles(restingThigh.Length, restingShin.Length, ankle);
         var (thighRotation, shinRotation) = (thighAngle - restingThigh.Angle, shinAngle - restingShin.Angle);
         _thigh.LocalRotation = RotateAbout(Vector3.UnitZ, tilt) * RotateAbout(Vector3.UnitX, thighRotation);
         _shin.LocalRotation = RotateAbout(Vector3.UnitX, shinRotation - thighRotation);
+        // undoes the rotations of the leg above it, so that the foot is level, and adds its own
         _foot.LocalRotation = RotateAbout(Vector3.UnitX, -shinRotation) * RotateAbout(Vector3.UnitZ, -tilt)
             * RotateAbout(Vector3.UnitY, _footYaw) * RotateAbout(Vector3.UnitX, toeAngle);
     }

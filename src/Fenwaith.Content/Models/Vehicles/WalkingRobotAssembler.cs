@@ -12,7 +12,7 @@ internal sealed class WalkingRobotAssembler(Tank tank) : RobotAssembler<WalkingV
 
     protected override void AddDriveAndColliders()
     {
-        AddColliders(_torso, [_arms, _hips, _rightLeg, _rightLeg.Mirror()], clearance: 0.9f);
+        AddBody(_torso, [_arms, _hips, _rightLeg, _rightLeg.Mirror()], clearance: 0.9f);
         var walk = new WalkAnimator(Model, Scale);
         var drive = new WalkParameters
         {

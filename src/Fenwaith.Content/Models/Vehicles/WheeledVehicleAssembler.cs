@@ -16,19 +16,22 @@ internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssemble
     protected override void AddDriveAndColliders()
     {
         var axles = Shape.FindPairs(JointKind.Wheel); // from front to back
+        var rearAxle = axles[^1];
         Vehicle.Add(CreateDrive(axles, AddThickDust()));
-        AddTrackMarks(axles[^1].Right.Pivot, width: 0.45f * Scale);
-        AddTrackMarks(axles[^1].Left.Pivot, width: 0.45f * Scale);
-        AddColliders(
+        AddTrackMarks(rearAxle.Right.Pivot, width: 0.45f * Scale);
+        AddTrackMarks(rearAxle.Left.Pivot, width: 0.45f * Scale);
+        AddBody(
             hull: new(Centre: new(0, 1.35f, 0), Size: new(3, 1.4f, 5.9f)),
             side: new(Centre: new(1.27f, 0.5f, 0), Size: new(0.4f, 0.3f, 4.6f)),
             turret: new(Centre: new(0, 2.4f, 0), Size: new(1.6f, 0.6f, 1.9f)));
     }
 
+    /// <summary>Creates the drive. All settings of the wheels grow with the mass that each of them carries.</summary>
     private PlayerWheelsController CreateDrive((JointPlan Right, JointPlan Left)[] axles, Emitter dust)
     {
         var massPerWheel = Mass / (2 * axles.Length);
         var wheelRadius = axles[0].Right.Pivot.Y; // the wheels stand at y = 0
+        var acceleration = float.Lerp(LightVehicleAcceleration, HeavyVehicleAcceleration, Design.TierFraction);
         return new()
         {
             Axles = [.. axles.Select((wheels, i) => new CarAxle
@@ -43,9 +46,9 @@ internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssemble
                 Mass: 0.24f * massPerWheel, Radius: wheelRadius, SuspensionLength: SuspensionTravel,
                 Spring: 100 * massPerWheel, Damper: 11 * massPerWheel,
                 ForwardGrip: massPerWheel * 0.0006f, SideGrip: massPerWheel * 0.0012f),
-            Motor = { Torque = Mass * wheelRadius * float.Lerp(LightVehicleAcceleration, HeavyVehicleAcceleration, Design.TierFraction) },
+            Motor = { Torque = Mass * wheelRadius * acceleration }, // of all wheels together
             Steering = { StraighteningSpeed = 8 },
-            BrakeTorque = massPerWheel * wheelRadius * BrakingDeceleration,
+            BrakeTorque = massPerWheel * wheelRadius * BrakingDeceleration, // of each wheel
             MaxSteerDegrees = 15,
             Dust = dust,
         };

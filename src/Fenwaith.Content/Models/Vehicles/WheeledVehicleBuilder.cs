@@ -24,7 +24,7 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
     {
         Mesh.WithMirroredCopy(AddWheels);
         AddHull();
-        AddGrille(new(0, 1.97f, -2.1f), new(1.2f, 0.2f, 0.8f), slatCount: 4);
+        this.AddGrille(new(0, 1.97f, -2.1f), new(1.2f, 0.2f, 0.8f), slatCount: 4);
         AddEngine(new(0, 1.24f, -2.9f), new(1.1f, 0.46f, 0.7f), jetCount: 2);
         AddBonnetPlate();
         if (Design.Tier >= 6) AddRamBar();
@@ -71,10 +71,10 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
             for (var i = 0; i < AxleCount; i++)
             {
                 AddWheelArch(GetWheelArchPosition(i));
-                AddHalfAxle(new(0.85f, WheelRadius, GetAxleZ(i)), length: 0.6f);
+                this.AddHalfAxle(new(0.85f, WheelRadius, GetAxleZ(i)), length: 0.6f);
             }
             AddHeadlight();
-            AddSideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), bracketOffset: new(0, 0, 0.5f));
+            this.AddSideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), bracketOffset: new(0, 0, 0.5f));
         });
     }
 

@@ -73,17 +73,23 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int BarrelCount, 
 
     internal static Armament? FindArmament(Tank vehicle) => _armaments.FirstOrDefault(row => row.Vehicle.Id == vehicle.ModelId);
 
-    /// <summary>Returns the accuracy of the cannon, which depends on the nation. Higher tiers are more accurate.</summary>
+    /// <summary>Returns the accuracy of the cannon. The reticle stretches while the vehicle moves or aims, and shows the spread.</summary>
     public StretchingReticleSettings GetReticleSettings()
     {
-        var (minSize, speed, spread) = NationStyle.GetStyle(Nation).CannonAccuracy;
+        const float topTierSpreadFactor = 0.75f; // cannons of higher tiers are more accurate
+        var (restingSize, speed, firstTierSpread) = Nation switch
+        {
+            TankNation.Russia => (32, 0.5f, 0.3f),
+            TankNation.Germany => (28, 0.42f, 0.25f),
+            _ => (36, 0.62f, 0.34f),
+        };
         return new()
         {
-            MinStretchingReticleSize = minSize,
-            MinStretchingReticleSizeOnEnemy = minSize * 0.375f,
-            MaxStretchingReticleSizeOnEnemy = minSize * 0.75f,
+            MinStretchingReticleSize = restingSize,
+            MinStretchingReticleSizeOnEnemy = restingSize * 0.375f,
+            MaxStretchingReticleSizeOnEnemy = restingSize * 0.75f,
             StretchingReticleSpeed = speed,
-            ShellDispersion = spread * float.Lerp(1, 0.75f, TierFraction),
+            ShellDispersion = firstTierSpread * float.Lerp(1, topTierSpreadFactor, TierFraction),
         };
     }
 }

@@ -9,9 +9,7 @@ internal static class CannonTemplates
     /// <summary>Metres per second.</summary>
     private const float ShellSpeed = 320, LaserSpeed = 560;
 
-    /// <param name="path">
-    /// Path of a cannon. Those of all cannons begin like the attribute's, which is why this method is asked for them.
-    /// </param>
+    /// <param name="path">Path of a cannon. The attribute only says how these paths begin.</param>
     [Resource("WEAPONS/w0")]
     internal static Node? BuildCannon(string path)
     {

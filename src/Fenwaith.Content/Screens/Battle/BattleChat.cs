@@ -6,8 +6,8 @@ internal static class BattleChat
     /// <summary>Height of the chat button above the bottom of the screen. The message board is below it.</summary>
     private const float ChatButtonBottom = MessageBoardView.Bottom + 129;
 
-    /// <summary>Distance from the chat button up to the list of messages, and to the right to the notices.</summary>
-    private const float MessageListOffset = 56, NoticeOffset = 73;
+    private const float MessageListOffset = 56; // from the chat button up to the list of messages
+    private const float NoticeOffset = 73; // from the chat button to the right to the notices
 
     private static float ChatButtonSize => 44 * HudButtons.Scale;
 
@@ -17,10 +17,10 @@ internal static class BattleChat
         var chat = new PanelGameChat
         {
             MessageList = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel())
-                .PinChatControl(0, MessageListOffset).Named("Messages"),
+                .PinToChatCorner(offsetY: MessageListOffset).Named("Messages"),
             OpenListButton = BuildChatButton("Talk", Theme.TextColor),
             ChatBoard = MessageBoardView.Create(minimap),
-            Notice = new(),
+            Notice = new(), // also for other notices, so it belongs to all controls of the battle
             SwitchOffRow = BuildMessageRow(PanelGameChat.QuickMessages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
             SwitchOnButton = BuildChatButton("ChatOff", Theme.FaintText),
             SwitchedOnNotice = BuildNotice(UiText.ChatIsOn),
@@ -47,10 +47,10 @@ internal static class BattleChat
         list.WithChildren(
             chat.SwitchOffRow.WhenClicked(chat.SwitchOff),
             // Escape closes only this list at first; the next press opens the menu
-            Dialogs.CloseOnEscape(chat.ToggleMessageList));
+            Dialogs.BuildEscapeButton(chat.ToggleMessageList));
     }
 
-    /// <param name="number">The number key that sends the message.</param>
+    /// <param name="number">The number key that does the same as a click on the row.</param>
     private static Node BuildMessageRow(int number, Phrase text, Color color)
     {
         var keyName = number.ToString(CultureInfo.InvariantCulture);
@@ -58,10 +58,10 @@ internal static class BattleChat
             .Gap(13).Pad(10, 0).Height(36 * HudButtons.Scale).With(new Button()).Named(text.Name);
     }
 
-    /// <summary>Positions a chat control above the message board or, on touch screens, in the free corner beside the minimap.</summary>
+    /// <summary>Places a control where the chat button is: above the message board or, on touch screens, beside the minimap.</summary>
     /// <param name="offsetX">Distance from the chat button to the right.</param>
     /// <param name="offsetY">Distance from the chat button upwards or, on touch screens, downwards.</param>
-    private static Node PinChatControl(this Node node, float offsetX, float offsetY)
+    private static Node PinToChatCorner(this Node node, float offsetX = 0, float offsetY = 0)
     {
         const float minimapRight = BattleScreen.Margin + Minimap.Size;
         return SystemUtils.IsMobilePlatform
@@ -75,10 +75,10 @@ internal static class BattleChat
         new Button(),
         new Node("Sign") { new Icon { Shape = IconSet.Chat, Color = color } }.Fill(10),
         Badges.BuildKeyCap("T").Pin(PinPoint.BottomRight, -20, -2),
-    }.PinChatControl(0, 0);
+    }.PinToChatCorner();
 
     private static Node BuildNotice(Phrase text) => new Node(text.Name, size: new(100, ChatButtonSize), isOn: false)
     {
         Labels.CreateLabel(text, Theme.SmallFontSize, alignment: Alignment.Start, hasOutline: true),
-    }.PinChatControl(NoticeOffset, 0);
+    }.PinToChatCorner(offsetX: NoticeOffset);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Arranges the controls of the battle HUD. Each group of controls is built on its own.</summary>
+/// <summary>Creates the controls of a battle: its buttons, and what the player aims with.</summary>
 internal static class BattleControls
 {
     private const int BoosterSlotCount = 4;
@@ -22,7 +22,7 @@ internal static class BattleControls
             GunSights = Crosshairs.CreateGunSights(commands),
             AimMarkers = TargetMarkers.Create(),
         };
-        // drawn in this order, so that buttons cover markers
+        // Drawn in this order, so that buttons cover markers. The chat, the boosters and most crosshairs belong to other parts of the screen.
         var node = new Node("Hud").Fill().With(commands, chat.Notice).WithChildren(
             hud.AimMarkers.RocketLock,
             hud.Spectator.Node,
@@ -34,14 +34,14 @@ internal static class BattleControls
             hud.WeaponButtons.Fire.LightFireButton,
             hud.WeaponButtons.Fire.Node,
             hud.MenuButton);
-        if (hud.Touch is { } touchInput) node.Add(touchInput.Node); // it has its own strafe buttons
+        if (hud.Touch is { } touchInput) node.Add(touchInput.Node); // includes strafe buttons
         else AddStrafeButtons(node);
         return hud.PlaceOn(node);
     }
 
     private static WeaponButtons CreateWeaponButtons(PlayerCommands commands)
     {
-        var fireButton = HudButtons.BuildFireButton().WhenPressed(commands.FireGuns, () => commands.StopFire(weapon: null));
+        var fireButton = HudButtons.BuildFireButton().WhenPressed(commands.FireGuns, commands.StopAllWeapons);
         var lightFireButton = HudButtons.BuildLightFireButton()
             .WhenPressed(() => commands.Fire(WeaponType.light), () => commands.StopFire(WeaponType.light));
         var rocketButton = HudButtons.BuildRocketButton()
@@ -95,10 +95,10 @@ internal static class BattleControls
     {
         var rules = new VisibilityRules();
         screen.With(rules).WithChildren(
-            rules.ShowIf(CanStrafe, HudButtons.BuildStrafeLeftButton()),
-            rules.ShowIf(CanStrafe, HudButtons.BuildStrafeRightButton()));
+            rules.ShowIf(CanStrafeNow, HudButtons.BuildStrafeLeftButton()),
+            rules.ShowIf(CanStrafeNow, HudButtons.BuildStrafeRightButton()));
 
-        static bool CanStrafe() => TouchControls.CanStrafe() && GameManager.Instance is { PlayerControls.AreEnabled: true };
+        static bool CanStrafeNow() => TouchControls.CanStrafe() && GameManager.Instance is { PlayerControls.AreEnabled: true };
     }
 
     /// <summary>The panel for players whose vehicle is destroyed. They watch a teammate, and can switch to the next or leave.</summary>

@@ -6,7 +6,7 @@ internal static class BattleOptions
     [Resource("DynaUI/Windows/Options")]
     internal static Node Build()
     {
-        var options = new PanelOptionsuUI();
+        var options = new PauseMenu();
         var frame = Dialogs.BuildPlainFrame(Pages.SidePanelWidth,
             BattleWindows.BuildTitle(),
             OptionRows.Build(options),
@@ -18,7 +18,7 @@ internal static class BattleOptions
             OptionRows.BuildCreditsButton().Pin(PinPoint.TopRight, 34, 22));
         var rules = new VisibilityRules();
         frame.With(rules).Add(rules.ShowIf(static () => DebugOptions.ReportsBattleEvents, BuildConnectionTestButtons()));
-        return Dialogs.BuildModalWindow("Options", options, frame).WithChildren(Dialogs.CloseOnEscape(options.OnClickResume));
+        return Dialogs.BuildModalWindow("Options", options, frame).WithChildren(Dialogs.BuildEscapeButton(options.OnClickResume));
     }
 
     /// <summary>Buttons with which developers can test how the game handles a lost connection.</summary>

@@ -1,11 +1,12 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The HUD of a battle. Its elements are placed along the edges, so that the centre of the screen stays free for aiming. The classes in this
-/// folder define how they look, and the components that they create define what they do.
+/// Everything on the screen of a battle. The elements are placed along the edges, so that the centre stays free for aiming. The classes in
+/// this folder define how they look, and the components that they create define what they do.
 /// </summary>
 public static class BattleScreen
 {
+    /// <summary>Distance of the elements from the edges of the screen.</summary>
     internal const float Margin = 25;
 
     /// <summary>Offset of the elements in the lower left corner. It makes room for the joystick on touch screens.</summary>
@@ -34,12 +35,12 @@ public static class BattleScreen
 
     private static Node BuildElements(GameHudController controls, HudMiniMap minimap, BattlePositions? mapPositions)
     {
-        var vignette = HitEffects.BuildDangerVignette();
+        var dangerVignette = HitEffects.BuildDangerVignette(); // the status panel shows and hides it
         var manager = new GameGuiManager
         {
             ControlPanel = controls,
             LabelLayer = new Node("OtmLayer").Fill(),
-            OwnVehiclePanel = StatusPanel.Create(vignette, controls.Boosters.Node),
+            OwnVehiclePanel = StatusPanel.Create(dangerVignette, controls.Boosters.Node),
             Score = ScoreRow.Create(),
             WaitingPanel = WaitingScreen.Create(),
             Banners = Banners.Create(mapPositions),
@@ -49,18 +50,18 @@ public static class BattleScreen
             PingIndicator = BuildPing(),
             OwnHits = HitEffects.Create(),
         };
-        manager.Score.TeamIcons.Node.Add(new Button { Clicked = manager.FrameRate.OnClick });
-        var markers = new Node("Marks").Fill(); // markers of flags and bases, drawn over the triangles of vehicles
-        var screen = new Node("GameGui").Fill().WithChildren(
+        manager.Score.TeamIcons.Node.Add(new Button { Clicked = manager.FrameRate.OnClick }); // a double click shows the frame rate
+        var objectiveMarkers = new Node("Marks").Fill(); // for flags and bases, drawn over the triangles of vehicles
+        var screen = new Node("GameGui").Fill().WithChildren( // later elements are drawn over earlier ones
             controls.GunSights.SniperBorder,
-            vignette,
+            dangerVignette,
             manager.OwnHits.Flash.Node,
             BuildTopGradient(),
             manager.OwnHits.DamageIndicator.Node,
             manager.OwnHits.RicochetIndicator.Node,
             BuildSights(controls),
             manager.LabelLayer,
-            markers,
+            objectiveMarkers,
             VehicleLabels.BuildHealthBar(),
             manager.Score.TeamIcons.Node,
             minimap.Node,
@@ -78,8 +79,8 @@ public static class BattleScreen
             manager.BaseProgressBars.Small.Node,
             manager.PingIndicator,
             manager.FrameRate.Node);
-        if (mapPositions is { Flags: not null } or { Bases: not null })
-            screen.Add(ObjectiveMarkers.Build(markers, minimap, hasFlags: mapPositions.Flags != null));
+        var hasObjectives = mapPositions is { Flags: not null } or { Bases: not null };
+        if (hasObjectives) screen.Add(ObjectiveMarkers.Build(objectiveMarkers, minimap, hasFlags: mapPositions?.Flags != null));
         return screen.With(manager, manager.OwnHits, new BattleCommentary());
     }
 

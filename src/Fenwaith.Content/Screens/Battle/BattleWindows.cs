@@ -13,7 +13,7 @@ public static class BattleWindows
             Buttons.BuildPrimaryAnswerButton(UiText.Resume, window.OnClickResumeButton),
             Buttons.BuildAnswerButton(UiText.Options, window.OnClickOptionsButton),
             Buttons.BuildAnswerButton(UiText.Leave, window.OnClickQuitButton));
-        return Dialogs.BuildModalWindow("WindowGameMenu", window, frame).WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
+        return Dialogs.BuildModalWindow("WindowGameMenu", window, frame).WithChildren(Dialogs.BuildEscapeButton(window.OnClickResumeButton));
     }
 
     internal static Node BuildTitle() => Layout.Text(UiText.Menu, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: Alignment.Centre);
@@ -29,7 +29,7 @@ public static class BattleWindows
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(UiText.Leave, window.OnClickExitButton),
                 Buttons.BuildPrimaryAnswerButton(UiText.Resume, window.OnClickResumeButton)));
-        return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
+        return message.WithChildren(Dialogs.BuildEscapeButton(window.OnClickResumeButton));
     }
 
     [Resource("DynaUI/Windows/WindowGameReconnect")]

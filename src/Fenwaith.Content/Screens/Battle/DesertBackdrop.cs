@@ -4,12 +4,8 @@ namespace Fenwaith.Content;
 internal static class DesertBackdrop
 {
     private const float GroundRadius = 600;
-
-    /// <summary>Number of ground squares from the centre to each edge.</summary>
-    private const int GroundSteps = 24;
-
-    /// <summary>How much larger the squares are far away than near the vehicles.</summary>
-    private const float GroundExponent = 2.2f;
+    private const int GroundSteps = 24; // ground squares from the centre to each edge
+    private const float GroundExponent = 2.2f; // with 1, all squares would be equally large. Higher values make those far away larger
 
     // Mesas stand in a row on the horizon, at random distances.
     private const int MesaCount = 9;
@@ -43,12 +39,17 @@ internal static class DesertBackdrop
         return mesh.ToMesh();
     }
 
+    // The noise needs a single number for each square and each of its corners. Neighbours have different ones.
     private static Color GetSandColor(int x, int z, int seed) => _lightSand.Mix(_darkSand, Noise.GetValue(x * 97 + z, seed));
 
-    private static Vector3 GetGroundPoint(int x, int z) =>
-        new(GetCoordinate(x + Noise.GetValue(x * 31 + z, 3)), 0, GetCoordinate(z + Noise.GetValue(x * 31 + z, 4)));
+    private static Vector3 GetGroundPoint(int x, int z)
+    {
+        var number = x * 31 + z;
+        return new(GetCoordinate(x + Noise.GetValue(number, 3)), 0, GetCoordinate(z + Noise.GetValue(number, 4)));
+    }
 
-    /// <summary>Returns a coordinate for which the squares are small near the vehicles, and large far away.</summary>
+    /// <summary>Returns how many metres from the centre a point is. The squares are small near the vehicles, and large far away.</summary>
+    /// <param name="step">The point's distance from the centre in squares.</param>
     private static float GetCoordinate(float step) =>
         GroundRadius * MathF.CopySign(MathF.Pow(MathF.Abs(step) / GroundSteps, GroundExponent), step);
 
@@ -62,7 +63,8 @@ internal static class DesertBackdrop
                 Colors = _rockColors, TopColor = _rockTopColor, SideCount = 11,
             };
             var x = FirstMesaX + MesaSpacing * i + 14 * Noise.GetValue(i, 5);
-            AddAt(mesh, x, NearestMesaZ + 70 * Noise.GetValue(i, 6), () => mesa.AddTo(mesh));
+            var z = NearestMesaZ + 70 * Noise.GetValue(i, 6);
+            AddAt(mesh, x, z, () => mesa.AddTo(mesh));
         }
         foreach (var (x, z, shape) in _stones) AddAt(mesh, x, z, () => Rocks.AddCoverRock(mesh, shape, _rockColors, _rockTopColor));
         foreach (var (x, z, shape) in _cacti) AddAt(mesh, x, z, () => Cactus.AddTo(mesh, shape));

@@ -5,13 +5,14 @@ internal static class GunSightTemplates
 {
     private const float SightSize = 64;
 
-    /// <summary>Size of the arc that shows the reload progress, and the part of the circle that it takes.</summary>
+    /// <summary>Size of the arc that shows the reload progress, and the part of the circle that it takes, clockwise from the top.</summary>
     private const float ReloadSize = 112, ReloadArcStart = 0.07f, ReloadArcEnd = 0.43f;
 
     /// <summary>How far the shadow of the reload arc extends beyond its ends, as a fraction of the circle.</summary>
     private const float ReloadShadowMargin = 0.004f;
 
-    private const int MaxBurstBars = 6;
+    // The bars for the shots of a burst: pixels of the image for each of them, including the gaps at both ends
+    private const int MaxBurstBars = 6, BurstBarSpacing = 16, BurstBarGap = 4;
 
     private static readonly Color _dotBorderColor = ((Color)0x080C14).Fade(0.6f);
 
@@ -81,7 +82,11 @@ internal static class GunSightTemplates
 
     /// <summary>An image with one bar for each shot of a burst.</summary>
     private static readonly Picture _burstBarsImage =
-        Gradients.CreateGradient("shots", MaxBurstBars * 16, height: 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
+        Gradients.CreateGradient("shots", MaxBurstBars * BurstBarSpacing, height: 1, Color.White, static (x, _) =>
+        {
+            var isBar = x % BurstBarSpacing is >= BurstBarGap and < BurstBarSpacing - BurstBarGap;
+            return isBar ? 255 : 0;
+        });
 
     private static Node BuildLine(Vector2 position, Vector2 size) => new("Line", position: new(position, 0), size: size)
     {

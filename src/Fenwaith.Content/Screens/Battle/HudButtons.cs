@@ -11,18 +11,22 @@ public static class HudButtons
     public static float Scale => HasTouchScreen ? 1.3f : 1;
 
     public static Node BuildFireButton() =>
-        BuildLowerRightButton("Fire", radius: 61, new(34, 69), IconSet.Shell, Theme.PrimaryColor, UiText.LeftButton);
+        BuildLowerRightButton("Fire", radius: 61, inset: new(34, 69), IconSet.Shell, Theme.PrimaryColor, UiText.LeftButton);
 
-    /// <summary>The button that fires only the light guns. It is always hidden, because the main fire button fires them too.</summary>
+    /// <summary>The button that fires only the light guns. Battles hide it, because the main fire button fires them too.</summary>
     public static Node BuildLightFireButton() =>
-        BuildLowerRightButton("LightFire", radius: 24, new(257, 187), IconSet.Shell, Theme.PrimaryColor, "N");
+        BuildLowerRightButton("LightFire", radius: 24, inset: new(257, 187), IconSet.Shell, Theme.PrimaryColor, "N");
 
     public static Node BuildRocketButton() =>
-        BuildLowerRightButton("Rocket", radius: 43, new(172, 50), IconSet.Rocket, Theme.SuccessColor, UiText.RightButton);
+        BuildLowerRightButton("Rocket", radius: 43, inset: new(172, 50), IconSet.Rocket, Theme.SuccessColor, UiText.RightButton);
     public static Node BuildShieldButton() =>
-        BuildLowerRightButton("Shield", radius: 33, new(280, 48), IconSet.Shield, Theme.Friend, "F");
-    public static Node BuildScopeButton() =>
-        BuildLowerRightButton("Sniper", radius: 31, new(22, HasTouchScreen ? 208 : 229), IconSet.Scope, Color.White.Fade(0.3f), "Shift");
+        BuildLowerRightButton("Shield", radius: 33, inset: new(280, 48), IconSet.Shield, Theme.Friend, "F");
+
+    public static Node BuildScopeButton()
+    {
+        var inset = new Vector2(22, HasTouchScreen ? 208 : 229);
+        return BuildLowerRightButton("Sniper", radius: 31, inset, IconSet.Scope, Color.White.Fade(0.3f), "Shift");
+    }
 
     /// <summary>The camera button. On touch screens, the space above the scope button stays free for flag markers.</summary>
     public static Node BuildCameraButton()
@@ -32,24 +36,25 @@ public static class HudButtons
     }
 
     /// <summary>The button for aim assist. Its icon depends on the mode, so it is added elsewhere.</summary>
-    public static Node BuildAimAssistButton() => BuildLowerRightButton("AimHelp", 24, new(364, 57), new(), Color.White.Fade(0.2f), "H");
+    public static Node BuildAimAssistButton() =>
+        BuildLowerRightButton("AimHelp", radius: 24, inset: new(364, 57), icon: new(), Color.White.Fade(0.2f), "H");
 
     public static Node BuildAimLockButton() =>
-        BuildLowerRightButton("LockAim", radius: 24, new(430, 57), IconSet.Lock, Color.White.Fade(0.2f), "R");
+        BuildLowerRightButton("LockAim", radius: 24, inset: new(430, 57), IconSet.Lock, Color.White.Fade(0.2f), "R");
 
     /// <summary>Lets robots strafe to the left. On touch screens, the strafe buttons are above the joystick instead.</summary>
     public static Node BuildStrafeLeftButton() =>
-        BuildLowerRightButton("AsideLeft", radius: 24, new(562, 57), IconSet.StrafeLeft, Color.White.Fade(0.2f), "Q");
+        BuildLowerRightButton("AsideLeft", radius: 24, inset: new(562, 57), IconSet.StrafeLeft, Color.White.Fade(0.2f), "Q");
     public static Node BuildStrafeRightButton() =>
-        BuildLowerRightButton("AsideRight", radius: 24, new(496, 57), IconSet.StrafeRight, Color.White.Fade(0.2f), "E");
+        BuildLowerRightButton("AsideRight", radius: 24, inset: new(496, 57), IconSet.StrafeRight, Color.White.Fade(0.2f), "E");
 
     /// <summary>The touch joystick: a knob in a ring with four arrows.</summary>
     /// <param name="knob">The knob, see <see cref="BuildKnob"/>.</param>
     public static Node BuildJoystick(Node knob)
     {
         var background = new RoundedPanel { Color = Theme.PanelColor.Fade(0.55f), Radius = JoystickSize / 2, ShadowBlur = 10 };
-        var clickBlocker = new Button();
-        var node = new Node("Joystick", size: new(JoystickSize)) { background, clickBlocker, RoundButtons.BuildRingTrack() };
+        var touchTarget = new Button(); // takes the touches, so that they don't fire the gun
+        var node = new Node("Joystick", size: new(JoystickSize)) { background, touchTarget, RoundButtons.BuildRingTrack() };
         for (var angle = 0; angle < 360; angle += 90)
         {
             var arrow = new Node("Tip", size: new(20)) { new Icon { Shape = IconSet.Left, Color = Theme.MutedText } }.Pin(PinPoint.Left, 16);

@@ -9,7 +9,7 @@ internal static class RankPanel
         var progressBar = new RoundedPanel();
         var newRankBadge = RankBadges.CreateBadge(size: 146);
         var newLevelLabel = Labels.CreateLabel("", 110, weight: FontWeight.Bold);
-        var rank = new PanelUserRankinguUI
+        var rank = new LevelProgressPanel
         {
             Profile = profile,
             RankBadge = RankBadges.CreateBadge(size: 74, progressBar),

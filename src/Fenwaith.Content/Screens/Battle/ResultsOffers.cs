@@ -17,7 +17,7 @@ internal static class ResultsOffers
 
     public static RatingPrompt CreateRatingRequest(UserSettings profile, Rewards rewards)
     {
-        var request = new LikeRateUsuUI
+        var request = new RatingPrompt
         {
             Slide = new(),
             Profile = profile,

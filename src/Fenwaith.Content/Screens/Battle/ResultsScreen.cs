@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The results of a battle: the table of the player's team, the reward, and the button for the next battle.</summary>
+/// <summary>The screen after a battle: the results of the player's team, the reward, and the button for the next battle.</summary>
 internal static class ResultsScreen
 {
     [Scene(AppConstant.SceneGameResults)]
@@ -10,7 +10,7 @@ internal static class ResultsScreen
         SampleStats.RegisterIfEmpty(stats); // so that developers can open this scene without a battle
         var backEnd = new BackEndManager();
         var ownStats = stats.GetMyPlayerStats();
-        var results = new GameResultsManageruUI
+        var results = new ResultsPage
         {
             HasOffers = !BotHostSettings.Current.IsActive,
             Profile = profile,
@@ -41,7 +41,7 @@ internal static class ResultsScreen
                 music.Speaker,
                 Backdrops.BuildEdgeGradients(topHeight: 130, bottomHeight: 560),
                 BuildHeadline(stats.GameResult, ownStats, profile.RoomName),
-                Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
+                Dialogs.BuildEscapeButton(results.OnClickMainMenuButton),
                 BuildPanels(
                     Layout.Column(ResultsTable.Build(stats), BuildExtraButtons(results.GiftOffer, userManager.Rewards)).Gap(20).Grow(),
                     RewardPanel.Build(results, ownStats)),
@@ -55,6 +55,7 @@ internal static class ResultsScreen
     private static Node BuildPanels(Node left, Node right) =>
         Layout.Row(left, right).Gap(20).CrossAlign(Alignment.End).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels");
 
+    /// <summary>The result of the battle in large letters, with the bonuses that the player has earned below it.</summary>
     private static Node BuildHeadline(GameResultEnum result, PlayerStats ownStats, string roomName)
     {
         var (text, color) = result switch
@@ -70,13 +71,12 @@ internal static class ResultsScreen
             .Pin(PinPoint.TopLeft, Theme.ScreenMargin + 6, 24).Named("Headline");
         if (TeamPlay.War is { CanRejoin: true }) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
         if (DebugOptions.ReportsBattleEvents) headline.Add(Layout.Text(Labels.CreateLabel(roomName, hasOutline: true)));
-        if (ownStats.Reward.TierBonus > 0)
-            headline.Add(BuildBonus(UiText.TierBonus.Format(RomanNumerals.Format(ownStats.TankTier)), ownStats.Reward.TierBonus));
-        if (ownStats.Reward.ObjectiveBonus > 0)
-        {
-            var hasCapturedBase = ownStats.CapturedPercent >= 1; // otherwise, the bonus is for flags
-            headline.Add(BuildBonus(hasCapturedBase ? UiText.BaseBonus : UiText.FlagBonus, ownStats.Reward.ObjectiveBonus));
-        }
+        var reward = ownStats.Reward;
+        var tier = RomanNumerals.Format(ownStats.TankTier);
+        var isObjectiveBase = ownStats.CapturedPercent >= 1; // players can only capture a part of bases, never of flags
+        if (reward.TierBonus > 0) headline.Add(BuildBonus(UiText.TierBonus.Format(tier), reward.TierBonus));
+        if (reward.ObjectiveBonus > 0)
+            headline.Add(BuildBonus(isObjectiveBase ? UiText.BaseBonus : UiText.FlagBonus, reward.ObjectiveBonus));
         return headline;
     }
 
@@ -89,16 +89,16 @@ internal static class ResultsScreen
     /// <summary>Buttons for the shop, for coins in return for watching a video, for a gift and for sharing a screenshot.</summary>
     private static Node BuildExtraButtons(FreeCoinsOffer gift, Rewards rewards)
     {
-        var adsManager = new RewardedAdsManager
+        var videoOffer = new VideoOffer
         {
             Rewards = rewards,
             FreeCoinsButton = Buttons.BuildSecondaryButton(UiText.FreeCoins, icon: IconSet.Film),
             GiftOffer = gift,
         };
-        return Layout.Row().Gap(12).With(adsManager, gift).Named("Extras").WithChildren(
-            Buttons.BuildSecondaryButton(UiText.Shop, static () => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount),
+        return Layout.Row().Gap(12).With(videoOffer, gift).Named("Extras").WithChildren(
+            Buttons.BuildSecondaryButton(UiText.Shop, static () => ShopPage.Instance?.Open(ShopTab.PremiumAccount),
                 IconSet.Shop),
-            adsManager.FreeCoinsButton.WhenClicked(adsManager.OnClickFreeCoins),
+            videoOffer.FreeCoinsButton.WhenClicked(videoOffer.OnClickFreeCoins),
             gift.FreeCoinsButton,
             ShareButton.Build(PhotoShare.ResultsSetting));
     }

@@ -21,7 +21,7 @@ internal static class ScoreRow
             },
         };
         score.TeamIcons.PlaceOn(Layout.Row().Gap(6).Pin(PinPoint.Top, insetY: 24).Named("Score").WithChildren(
-            Layout.Row([.. score.TeamIcons.OwnTeamIcons.Reverse()]).Gap(0),
+            Layout.Row([.. score.TeamIcons.OwnTeamIcons.Reverse()]).Gap(0), // the first icon is next to the number
             Layout.Row([.. score.OwnTeamCounts.Select(BuildCount)]),
             Layout.Row(Layout.Text(score.TimeLeft)).Align(Alignment.Centre).Size(145, 52).With(Frames.CreatePanel(radius: 12)),
             Layout.Row([.. score.EnemyTeamCounts.Select(BuildCount)]),
@@ -29,17 +29,13 @@ internal static class ScoreRow
         return score;
     }
 
-    /// <summary>One label for each possible number of living vehicles. Only the current one is shown.</summary>
-    private static Label[] CreateCountLabels(Color color)
-    {
-        return [.. Enumerable.Range(0, VehiclesPerTeam + 1).Select(CreateLabel)];
-
-        Label CreateLabel(int count)
-        {
-            var text = count.ToString(CultureInfo.InvariantCulture);
-            return Labels.CreateLabel(text, Theme.HeadFontSize, color, weight: FontWeight.Bold, hasOutline: true);
-        }
-    }
+    /// <summary>A label for each number of living vehicles, from 0 up. Only the current one is shown.</summary>
+    private static Label[] CreateCountLabels(Color color) =>
+    [
+        .. from count in Enumerable.Range(0, VehiclesPerTeam + 1)
+           let text = count.ToString(CultureInfo.InvariantCulture)
+           select Labels.CreateLabel(text, Theme.HeadFontSize, color, weight: FontWeight.Bold, hasOutline: true),
+    ];
 
     private static Node BuildCount(Label label)
     {
@@ -49,16 +45,14 @@ internal static class ScoreRow
     }
 
     /// <summary>The vehicle icons of one team, in order from the centre of the screen outwards.</summary>
-    private static Node[] BuildVehicleIcons(Color color)
-    {
-        return [.. Enumerable.Range(0, VehiclesPerTeam).Select(_ => BuildVehicleIcon())];
+    private static Node[] BuildVehicleIcons(Color color) =>
+        [.. Enumerable.Range(0, VehiclesPerTeam).Select(_ => BuildVehicleIcon(color))];
 
-        Node BuildVehicleIcon() => new Node("Vehicle")
-        {
-            new Icon { Shape = _destroyedIcon, Color = color.Fade(0.55f) },
-            Layout.CreateStretchedNode("Alive", new Icon { Shape = _vehicleIcon, Color = color }),
-        }.Size(24, 24);
-    }
+    private static Node BuildVehicleIcon(Color color) => new Node("Vehicle")
+    {
+        new Icon { Shape = _destroyedIcon, Color = color.Fade(0.55f) },
+        Layout.CreateStretchedNode("Alive", new Icon { Shape = _vehicleIcon, Color = color }), // covers the other icon
+    }.Size(24, 24);
 
     private static readonly IconPart _shieldShape = new([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0);
     private static readonly VectorIcon _vehicleIcon = new(_shieldShape);

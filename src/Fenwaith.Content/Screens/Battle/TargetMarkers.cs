@@ -8,17 +8,17 @@ internal static class TargetMarkers
         var targetRing = CreateAimAssistRing();
         return new()
         {
-            RocketLock = new("LockOn", size: new(62, 62), isOn: false) // on the vehicle that rockets will follow
+            RocketLock = new Node("LockOn", size: new(62, 62), isOn: false) // on the vehicle that rockets will follow
             {
                 new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor },
             },
             TargetRing = targetRing,
-            LeadMarker = CreateLeadIndicator(),
-            OtherEnemies = new(new(BuildEnemyBrackets), targetRing.Node),
+            LeadMarker = CreateLeadMarker(),
+            OtherEnemies = new EnemyBrackets(new Template(BuildEnemyBrackets), parent: targetRing.Node),
         };
     }
 
-    /// <summary>Marks the enemy that aim assist tracks with three rotating arcs. If it is locked, there is a ring inside them.</summary>
+    /// <summary>Marks the enemy that aim assist tracks with three rotating arcs. If aim assist is locked on, there is a ring inside.</summary>
     private static EnemyMarker CreateAimAssistRing()
     {
         Arc[] shadowArcs = [.. CreateThirdArcs(width: 4, Crosshairs.ShadowColor)];
@@ -28,7 +28,7 @@ internal static class TargetMarkers
         var rotatingNode = new Node("Ring") { fade };
         foreach (var arc in shadowArcs.Concat(arcs)) rotatingNode.Add(arc);
         rotatingNode.Add(new Node("Lock") { lockRing }.Fill(6));
-        var indicator = new EnemyMarker
+        var marker = new EnemyMarker
         {
             ColoredParts = arcs,
             LockImage = lockRing,
@@ -38,7 +38,7 @@ internal static class TargetMarkers
             LockColor = Theme.DangerColor,
             RotateSpeed = 25,
         };
-        return indicator.PlaceOn(new Node("HelpRing") { rotatingNode });
+        return marker.PlaceOn(new Node("HelpRing") { rotatingNode });
 
         static IEnumerable<Arc> CreateThirdArcs(float width, Color color)
         {
@@ -60,7 +60,7 @@ internal static class TargetMarkers
             new Node("Left", size: new(32)) { leftIcon }.Pin(PinPoint.Left, insetX: -23),
             new Node("Right", size: new(32)) { rightIcon }.Pin(PinPoint.Right, insetX: -23),
         };
-        var indicator = new EnemyMarker
+        var marker = new EnemyMarker
         {
             ColoredParts = [leftIcon, rightIcon],
             Marker = bracketNode,
@@ -68,19 +68,19 @@ internal static class TargetMarkers
             DefaultColor = Theme.TextColor.Fade(0.85f),
             SizePercent = 80,
         };
-        return new("OtherMark") { bracketNode, indicator };
+        return new("OtherMark") { bracketNode, marker };
     }
 
-    /// <summary>The lead indicator: a small ring at the point where a shell will meet the moving enemy.</summary>
-    private static LeadMarker CreateLeadIndicator()
+    /// <summary>A small ring at the point where a shell will meet the moving enemy.</summary>
+    private static LeadMarker CreateLeadMarker()
     {
         var icon = new Icon { Shape = IconSet.LeadIndicator };
-        var indicator = new LeadMarker
+        var marker = new LeadMarker
         {
             Marker = icon,
             DefaultColor = Theme.TextColor,
             AimedColor = Theme.DangerColor,
         };
-        return indicator.PlaceOn(new Node("Lead") { new Node("Ring") { icon } });
+        return marker.PlaceOn(new Node("Lead") { new Node("Ring") { icon } });
     }
 }

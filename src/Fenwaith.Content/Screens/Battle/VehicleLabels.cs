@@ -7,10 +7,10 @@ public static class VehicleLabels
     public static Node BuildHealthBar()
     {
         const float width = 150, height = 8;
-        var size = new Vector2(width, height); // the same at all distances
+        var size = new Vector2(width, height);
         var bar = CreateHitPointBar("Bar", radius: height / 2);
         bar.Node.Area.Size = size;
-        var healthBar = new HealthBar { Bar = bar, MinSize = size, MaxSize = size, LabelHeight = 63 };
+        var healthBar = new HealthBar { Bar = bar, MinSize = size, MaxSize = size, LabelHeight = 63 }; // the same size at all distances
         return new Node("HealthBar") { healthBar, bar.Node }.Fill();
     }
 
@@ -58,12 +58,12 @@ public static class VehicleLabels
         };
     }
 
-    /// <summary>The damage that the player has dealt. Smaller numbers beside it show the damage dealt by others.</summary>
+    /// <summary>The damage that the player has dealt. It is larger than that of others, which is on the other side of the label.</summary>
     private static Node BuildOwnHitNumber()
     {
         const int nearFontSize = 30;
         var label = Labels.CreateNumberLabel("", nearFontSize, Theme.DangerColor, weight: FontWeight.Bold, hasOutline: true);
-        var animation = new DamageNumber
+        var damageNumber = new DamageNumber
         {
             Text = label,
             NearFontSize = nearFontSize,
@@ -72,7 +72,7 @@ public static class VehicleLabels
             RiseSpeed = 40,
             IsImportant = true,
         };
-        return new("OwnHit", size: new(160, 44)) { label, animation };
+        return new("OwnHit", size: new(160, 44)) { label, damageNumber };
     }
 
     private static Node BuildHitNumber()

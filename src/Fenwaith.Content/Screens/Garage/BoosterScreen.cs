@@ -5,7 +5,7 @@ public static class BoosterScreen
 {
     public static Node Build(HangarDisplay hangar, UserSettings profile, Wallet wallet)
     {
-        var page = new BoosterSlotPaneluUI
+        var page = new BoosterPage
         {
             Hangar = hangar,
             Profile = profile,
@@ -51,15 +51,14 @@ public static class BoosterScreen
     /// <summary>Lets the player choose whether the slot is refilled automatically.</summary>
     private static Node BuildRefillRow(BoosterPage page)
     {
-        var refillSwitch = InputControls.BuildSwitch(isOn: false, page.OnClickAutoRefill);
-        var toggle = refillSwitch.Get<ToggleSwitch>()!;
-        page.AutoRefillShown += isOn => toggle.IsOn = isOn;
+        var refillSwitch = InputControls.CreateSwitch(isOn: false, page.OnClickAutoRefill);
+        page.AutoRefillShown += isOn => refillSwitch.IsOn = isOn; // when another slot is selected
         return Layout.Row().Gap(16).WithChildren(
             Icons.BuildIcon(IconSet.Refill, 26, Theme.MutedText),
             Layout.Column().Gap(3).Grow().WithChildren(
                 Layout.Text(UiText.RefillAutomatically),
                 Layout.BuildWrappedText(UiText.RefillDescription, Theme.SmallFontSize, Theme.MutedText)),
-            refillSwitch);
+            refillSwitch.Node);
     }
 
     /// <summary>The tile of a booster that fits into the selected slot.</summary>

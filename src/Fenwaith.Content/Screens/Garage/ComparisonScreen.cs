@@ -7,7 +7,7 @@ public static class ComparisonScreen
 
     public static Node Build(UserSettings profile)
     {
-        var page = new VehicleInfoDynauUI
+        var page = new VehicleComparisonPage
         {
             Profile = profile,
             SelectedVehicle = CreateVehicleCard(UiText.YourVehicle, isMirrored: false),

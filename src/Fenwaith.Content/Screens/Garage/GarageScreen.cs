@@ -6,22 +6,22 @@ public static class GarageScreen
     private const float CardWidth = 364, CardHeight = 500;
 
     /// <summary>The name and flag of each garage, and the vehicles on its card. The first vehicle is larger than the others.</summary>
-    private static readonly (GarageEnum Garage, Phrase Name, VehiclePaints Flag, Tank[] Vehicles)[] _garages =
+    private static readonly (GarageId Garage, Phrase Name, VehiclePaints Flag, Tank[] Vehicles)[] _garages =
     [
-        (GarageEnum.d01,   UiText.MossGarage,  VehiclePaints.Moss,  [Tanks.Triton, Tanks.Gecko, Tanks.Hornet, Tanks.Stinger]),
-        (GarageEnum.d02,   UiText.SteelGarage, VehiclePaints.Steel, [Tanks.Lucipher, Tanks.Trident, Tanks.Seth, Tanks.Inferno]),
-        (GarageEnum.d03,   UiText.SandGarage,  VehiclePaints.Sand,  [Tanks.Lilly, Tanks.Edna, Tanks.FatMary, Tanks.Bertha]),
-        (GarageEnum.Elite, UiText.EliteGarage, VehiclePaints.Elite,
+        (GarageId.d01,   UiText.MossGarage,  VehiclePaints.Moss,  [Tanks.Triton, Tanks.Gecko, Tanks.Hornet, Tanks.Stinger]),
+        (GarageId.d02,   UiText.SteelGarage, VehiclePaints.Steel, [Tanks.Lucipher, Tanks.Trident, Tanks.Seth, Tanks.Inferno]),
+        (GarageId.d03,   UiText.SandGarage,  VehiclePaints.Sand,  [Tanks.Lilly, Tanks.Edna, Tanks.FatMary, Tanks.Bertha]),
+        (GarageId.Elite, UiText.EliteGarage, VehiclePaints.Elite,
             [Tanks.RapierELITE, Tanks.FireflyELITE, Tanks.RavenELITE, Tanks.GremlinELITE]),
     ];
 
-    public static IEnumerable<GarageEnum> Garages => _garages.Select(static row => row.Garage);
-    public static IReadOnlyDictionary<GarageEnum, Phrase> GarageNames =>
+    public static IEnumerable<GarageId> Garages => _garages.Select(static row => row.Garage);
+    public static IReadOnlyDictionary<GarageId, Phrase> GarageNames =>
         _garages.ToDictionary(static row => row.Garage, static row => row.Name);
 
     public static Node Build(HangarGarages cameraPaths, UserSettings profile)
     {
-        var page = new TankSelectorController
+        var page = new GarageSelectionPage
         {
             Garages = cameraPaths,
             Profile = profile,
@@ -35,7 +35,7 @@ public static class GarageScreen
             Layout.Row([.. cards]).Gap(18).CrossAlign(Alignment.Start).Named("Garages"));
     }
 
-    private static Node BuildCard(TankSelectorController page, GarageEnum garage, Phrase name, VehiclePaints flag, Tank[] vehicles)
+    private static Node BuildCard(GarageSelectionPage page, GarageId garage, Phrase name, VehiclePaints flag, Tank[] vehicles)
     {
         var otherVehicles = vehicles[1..].Select(static vehicle => VehicleViews.BuildImage(vehicle, width: 100, opacity: 0.8f));
         var card = Layout.Column().Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Named(name.Name).WithChildren(

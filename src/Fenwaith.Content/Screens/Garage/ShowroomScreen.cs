@@ -4,11 +4,12 @@ namespace Fenwaith.Content;
 public static class ShowroomScreen
 {
     public static Node BuildVehiclePage(HangarDisplay hangar, GarageShop shop, UserSettings profile) =>
-        Build("ShowroomPanel", new TankViewerControlleruUI { Profile = profile, Hangar = hangar, Shop = shop, View = CreateView() });
+        Build("ShowroomPanel", new VehicleShowroom { Profile = profile, Hangar = hangar, Shop = shop, View = CreateView() });
 
     public static Node BuildWeaponPage(HangarDisplay hangar, GarageShop shop, UserSettings profile) =>
-        Build("ShowroomWeaponPanel", new ShowRoomWeapon { Profile = profile, Hangar = hangar, Shop = shop, View = CreateView() });
+        Build("ShowroomWeaponPanel", new CannonShowroom { Profile = profile, Hangar = hangar, Shop = shop, View = CreateView() });
 
+    /// <summary>Creates what changes on a page. <see cref="BuildItemDetails"/> arranges most of it.</summary>
     private static ShowroomView CreateView()
     {
         var purchasedLabel = Labels.CreateLabel(UiText.VehiclePurchased, Theme.LeadFontSize, Theme.Gold, weight: FontWeight.SemiBold);
@@ -33,8 +34,8 @@ public static class ShowroomScreen
     private static Node Build(string name, ShowroomPage page)
     {
         var view = page.View;
-        var button = new Button();
-        var previewArea = new Node("Hand") { button, new ShowRoomZoom { Area = button, Tap = page.OnItemTapped } }.Fill();
+        var touchArea = new Button(); // where the player can turn, zoom and tap the item
+        var previewArea = new Node("Hand") { touchArea, new ShowRoomZoom { Area = touchArea, Tap = page.OnItemTapped } }.Fill();
         return Pages.BuildSlidingPage(name, page, previewArea,
             Pages.BuildHeader(UiText.Showroom, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Layout.Row().Gap(14).PinToCorner(PinPoint.TopRight).SlideFrom(SlideAnimations.AboveScreen).WithChildren(

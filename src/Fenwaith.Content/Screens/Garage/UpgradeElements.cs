@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The elements of the upgrade page: the item's name, its stats and the countdown.</summary>
 internal static class UpgradeElements
 {
-    public static UpgradeTitle CreateTitle(IReadOnlyDictionary<TankUpgradeEnum, Phrase> stageTitles)
+    public static UpgradeTitle CreateTitle(IReadOnlyDictionary<UpgradeKind, Phrase> stageTitles)
     {
         var statusLabel = new Label();
         var title = new UpgradeTitle
@@ -18,9 +18,9 @@ internal static class UpgradeElements
     }
 
     /// <summary>Shows a stat of the vehicle: now, after the next level and, in a fainter colour, at the end of the stage.</summary>
-    public static UpgradeDescription CreateDescription()
+    public static StatRow CreateDescription()
     {
-        var description = new UpgradeDescription
+        var description = new StatRow
         {
             StatName = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, Alignment.Start),
             CurrentValue = Labels.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold),

@@ -3,16 +3,17 @@ namespace Fenwaith.Content;
 /// <summary>The page for upgrading a part of the vehicle. It shows what the next level improves, costs and how long it takes.</summary>
 public static class UpgradeScreen
 {
-    private const int MaxStatRows = 4, LeagueCount = 3;
+    private const int MaxStatRows = 4;
+    private const int LeagueCount = 3; // leagues with cannons
 
     /// <summary>The vehicle parts that can be upgraded. For cannons, the page shows the name of the cannon instead of the title.</summary>
-    private static readonly (TankUpgradeEnum UpgradeKind, Phrase Name, Phrase Title, VectorIcon Icon)[] _upgradeKinds =
+    private static readonly (UpgradeKind UpgradeKind, Phrase Name, Phrase Title, VectorIcon Icon)[] _upgradeKinds =
     [
-        (TankUpgradeEnum.Weapon,   UiText.Cannon,   UiText.Cannon,       IconSet.Shell),
-        (TankUpgradeEnum.Missiles, UiText.Missiles, UiText.MissileLevel, IconSet.Rocket),
-        (TankUpgradeEnum.Shield,   UiText.Armor,    UiText.ArmorLevel,   IconSet.Shield),
-        (TankUpgradeEnum.Engine,   UiText.Engine,   UiText.EngineLevel,  IconSet.Engine),
-        (TankUpgradeEnum.Range,    UiText.Sensors,  UiText.SensorsLevel, IconSet.Sensor),
+        (UpgradeKind.Weapon,   UiText.Cannon,   UiText.Cannon,       IconSet.Shell),
+        (UpgradeKind.Missiles, UiText.Missiles, UiText.MissileLevel, IconSet.Rocket),
+        (UpgradeKind.Shield,   UiText.Armor,    UiText.ArmorLevel,   IconSet.Shield),
+        (UpgradeKind.Engine,   UiText.Engine,   UiText.EngineLevel,  IconSet.Engine),
+        (UpgradeKind.Range,    UiText.Sensors,  UiText.SensorsLevel, IconSet.Sensor),
     ];
 
     /// <summary>Number of dots in the pager. The longest list that it shows contains all cannons of a league.</summary>
@@ -33,35 +34,32 @@ public static class UpgradeScreen
             .With(page.UpgradeDoneAudio);
     }
 
-    private static UpgradeuUI CreatePage(HangarParts hangar, GarageShop shop, UserSettings profile)
+    private static UpgradePage CreatePage(HangarParts hangar, GarageShop shop, UserSettings profile) => new()
     {
-        return new UpgradeuUI
+        Hangar = hangar,
+        Shop = shop,
+        Profile = profile,
+        KindMarkers = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static _ => Frames.BuildSelectionOutline()),
+        Title = UpgradeElements.CreateTitle(_upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static kind => kind.Title)),
+        Levels = UpgradeLevelMarks.Create(),
+        Comparison = new()
         {
-            Hangar = hangar,
-            Shop = shop,
-            Profile = profile,
-            KindMarkers = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static _ => Frames.BuildSelectionOutline()),
-            Title = UpgradeElements.CreateTitle(_upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static kind => kind.Title)),
-            Levels = UpgradeLevelMarks.Create(),
-            Comparison = new()
-            {
-                Rows = [.. Enumerable.Range(0, MaxStatRows).Select(static _ => UpgradeElements.CreateDescription())],
-                ExtraCostNote = Layout.BuildWrappedText(
-                    UiText.LevelDescription.Format(UpgradableItem.LevelsPerStage), Theme.SmallFontSize, Theme.MutedText),
-            },
-            UpgradeClock = UpgradeElements.CreateClock(),
-            Offer = Offers.Create(),
-            CannonButtons = new()
-            {
-                EquipButton = Buttons.BuildSecondaryButton(UiText.Mount).BlockEarlyClicks(),
-                UnequipButton = Buttons.BuildSecondaryButton(UiText.Remove).BlockEarlyClicks(),
-            },
-            Pager = Pagers.Create(_maxPagerDots),
-            UpgradeDoneAudio = new() { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") },
-        };
-    }
+            Rows = [.. Enumerable.Range(0, MaxStatRows).Select(static _ => UpgradeElements.CreateDescription())],
+            ExtraCostNote = Layout.BuildWrappedText(
+                UiText.LevelDescription.Format(UpgradableItem.LevelsPerStage), Theme.SmallFontSize, Theme.MutedText),
+        },
+        UpgradeClock = UpgradeElements.CreateClock(),
+        Offer = Offers.Create(),
+        CannonButtons = new()
+        {
+            EquipButton = Buttons.BuildSecondaryButton(UiText.Mount).BlockEarlyClicks(),
+            UnequipButton = Buttons.BuildSecondaryButton(UiText.Remove).BlockEarlyClicks(),
+        },
+        Pager = Pagers.Create(_maxPagerDots),
+        UpgradeDoneAudio = new() { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") },
+    };
 
-    private static Node BuildSidePanel(UpgradeuUI page) => Pages.BuildSidePanel(hasBalances: true,
+    private static Node BuildSidePanel(UpgradePage page) => Pages.BuildSidePanel(hasBalances: true,
         page.Title.Node,
         page.Levels.Node,
         Layout.Space(),
@@ -81,17 +79,17 @@ public static class UpgradeScreen
         BottomPanelController.Instance?.GetCard(item.Kind).CompletionEffect.Play();
     }
 
-    private static Node BuildKindButtons(UpgradeuUI page)
+    private static Node BuildKindButtons(UpgradePage page)
     {
         return Layout.Column([.. _upgradeKinds.Select(kind => BuildButton(kind.UpgradeKind, kind.Name, kind.Icon))])
             .CrossAlign(Alignment.Centre).Pin(PinPoint.Left, insetX: Theme.ScreenMargin).Named("Kinds");
 
-        Node BuildButton(TankUpgradeEnum kind, Phrase name, VectorIcon icon) =>
+        Node BuildButton(UpgradeKind kind, Phrase name, VectorIcon icon) =>
             Layout.CentreInSquare(80, Icons.BuildIcon(icon, 38)).MakeClickable(() => page.Open(kind)).Named(name.Name)
                 .WithChildren(page.KindMarkers[kind]);
     }
 
-    private static Node BuildCannonButtons(UpgradeuUI page) => Dialogs.BuildAnswerButtons(
+    private static Node BuildCannonButtons(UpgradePage page) => Dialogs.BuildAnswerButtons(
         Buttons.BuildSecondaryButton(UiText.TestFireCannon, page.OnClickWeaponShowRoom, IconSet.Scope),
         page.CannonButtons.EquipButton.WhenClicked(page.OnClickEquip),
         page.CannonButtons.UnequipButton.WhenClicked(page.OnClickUnequip)).With(page.CannonButtons).Named("CannonButtons");

@@ -6,7 +6,7 @@ public static class VehicleSelectionScreen
     public static Node Build(HangarParts hangar, GarageShop shop, UserSettings profile)
     {
         var statusLabel = new Label();
-        var page = new PanelSelectorInfouUI
+        var page = new GaragePage
         {
             Hangar = hangar,
             Shop = shop,
@@ -46,10 +46,10 @@ public static class VehicleSelectionScreen
         return Backdrops.BuildDarkOverlay(0.5f).With(fade, new DimUntilPressable { Fade = fade, BlockedOpacity = 1, PressableOpacity = 0 });
     }
 
-    private static InfoBarsuUI CreateStatBars()
+    private static VehicleStatBars CreateStatBars()
     {
         var statNames = VehicleSummary.StatNames;
-        var infoBars = new InfoBarsuUI
+        var infoBars = new VehicleStatBars
         {
             ValueLabels = [.. statNames.Select(static _ => Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold))],
             Bars = [.. statNames.Select(static _ => new RoundedPanel())],

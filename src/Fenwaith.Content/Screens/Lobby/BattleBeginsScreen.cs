@@ -8,17 +8,17 @@ public static class BattleBeginsScreen
     /// <summary>Maximum number of players per team. With more players, the list would cover the tip at the bottom.</summary>
     private const int MaxRowsAboveTip = 6;
 
-    /// <summary>The map of the current battle, or the first one if there is no battle.</summary>
+    /// <summary>The map of the current battle or, for developers who open this screen without a battle, the first one.</summary>
     private static BattleMap CurrentMap => Maps.All[Math.Max(GameConfig.MapId, 0)];
 
-    [Resource(LobbyManageruUI.LoadingTemplate)]
+    [Resource(BattleLobby.LoadingTemplate)]
     internal static Node Build()
     {
         var players = GameConfig.startingList is { } list ? list.All.Select(list.GetPlayer) : [];
         return Build(CurrentMap, [.. players.Where(static player => player.TankId != ParticipantRecord.InvalidId)], GameConfig.Player);
     }
 
-    private static Node Build(BattleMap map, IReadOnlyList<GCPlayer> players, GCPlayer ownPlayer)
+    private static Node Build(BattleMap map, IReadOnlyList<BattleParticipant> players, BattleParticipant ownPlayer)
     {
         var teams = players.ToLookup(player => player.IsTeamA == ownPlayer.IsTeamA);
         var ownTeam = BuildTeam(UiText.YourTeam, teams[true], isOwnTeam: true, ownPlayer.ID);
@@ -29,7 +29,7 @@ public static class BattleBeginsScreen
             new ScreenLayer(),
             background,
             Backdrops.BuildEdgeGradients(topHeight: 420, bottomHeight: 460),
-            Dialogs.CloseOnEscape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
+            Dialogs.BuildEscapeButton(static () => BattleLobby.Instance?.OnClickBackButton()),
             Layout.Column().Gap(2).CrossAlign(Alignment.Centre).Pin(PinPoint.Top, insetY: 20).Named("Title").WithChildren(
                 Layout.Text(Labels.CreateLabel(UiText.BattleBegins, Theme.BigFontSize, weight: FontWeight.Bold, hasOutline: true)),
                 Layout.Text(Labels.CreateLabel(Phrase.FromLocalizedText(map.Name), Theme.LeadFontSize, Theme.MutedText, hasOutline: true))),
@@ -37,7 +37,7 @@ public static class BattleBeginsScreen
         };
         var largestTeamSize = Math.Max(teams[true].Count(), teams[false].Count());
         if (largestTeamSize <= MaxRowsAboveTip) screen.Add(BuildTip(map).Pin(PinPoint.Bottom, insetY: 34));
-        return screen.With(new BackgroundLoader { Path = map.ImagePath, Show = ShowLandscape });
+        return screen.With(new BackgroundLoader { Path = map.ImagePath, Show = ShowLandscape }); // it takes a while to generate
 
         void ShowLandscape(string path)
         {
@@ -56,7 +56,7 @@ public static class BattleBeginsScreen
             .With(Frames.CreatePanel()).Named("Tip");
     }
 
-    private static Node BuildTeam(Phrase title, IEnumerable<GCPlayer> players, bool isOwnTeam, int ownId)
+    private static Node BuildTeam(Phrase title, IEnumerable<BattleParticipant> players, bool isOwnTeam, int ownId)
     {
         // The text is lighter than the team's colour, so that it stands out against a bright sky.
         var color = (isOwnTeam ? Theme.Friend : Theme.Enemy).Mix(Color.White, 0.5f);
@@ -67,7 +67,7 @@ public static class BattleBeginsScreen
     }
 
     /// <summary>A row with a player and their vehicle. All vehicles face the centre of the screen.</summary>
-    private static Node BuildPlayerRow(GCPlayer player, bool isOwnTeam, bool isOwnPlayer)
+    private static Node BuildPlayerRow(BattleParticipant player, bool isOwnTeam, bool isOwnPlayer)
     {
         var vehicle = Tanks.Get(player.TankId);
         var nameColor = isOwnPlayer ? Theme.PrimaryColor : Theme.TextColor;
@@ -87,7 +87,7 @@ public static class BattleBeginsScreen
     {
         const float width = 5, margin = 6, verticalMargin = 12;
         var background = new RoundedPanel { Radius = 2, Color = isOwnTeam ? Theme.Friend : Theme.Enemy };
-        return new Node("Edge", size: new(width, 0)) { background }
+        return new Node("Edge", size: new(width, 0)) { background } // keeps this width, because it has no contents to adapt to
             .PinToSide(isRight: !isOwnTeam, width: 0, margin, topMargin: verticalMargin, bottomMargin: verticalMargin);
     }
 }

@@ -1,19 +1,19 @@
 namespace Fenwaith.Content;
 
-/// <summary>The two screens of a bot host: the one with its settings, and the lobby in which it looks for players.</summary>
+/// <summary>The two screens of a bot host: a menu with its settings, and the lobby in which it looks for players.</summary>
 public static class BotHostScreen
 {
     /// <summary>Metres by which the camera is moved sideways, so that the vehicle is in the centre of the area beside the panel.</summary>
     private const float CameraOffset = 3.1f;
 
-    /// <summary>Width of the side panel without its margins.</summary>
-    private const float TextWidth = Pages.SidePanelWidth - 60, EntryWidth = 340, ValueWidth = 260, RowHeight = 44;
+    private const float TextWidth = Pages.SidePanelWidth - 60; // the side panel without its margins
+    private const float EntryWidth = 340, ValueWidth = 260, RowHeight = 44;
 
     [Scene(AppConstant.SceneMenuAI)]
     internal static Node BuildMenu()
     {
         var (stage, vehicle) = LobbyStage.Build(CameraOffset);
-        var menu = new MenuAiManager
+        var menu = new BotHostMenu
         {
             Vehicle = vehicle,
             VehicleNameLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
@@ -23,10 +23,10 @@ public static class BotHostScreen
             AccuracyLabels = [.. UiText.EnemyTiersByLeague.Select(static _ => Labels.CreateLabel("", weight: FontWeight.SemiBold))],
             TimeLeftLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText),
         };
-        menu.VehicleIdEntry.Edited = menu.OnVehicleIdEntered;
         var settings = BotHostSettings.Current;
         var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Text = settings.ChosenName };
         nameEntry.Edited = () => menu.SetNick(nameEntry.Text);
+        menu.VehicleIdEntry.Edited = menu.OnVehicleIdEntered;
         return BuildScreen("BotHost", stage, menu, BuildTitle(),
             OptionRows.BuildRow(UiText.Name, BuildEntry(nameEntry, UiText.NewNameForEachBattle)),
             OptionRows.BuildRow(UiText.Vehicle,
@@ -49,7 +49,7 @@ public static class BotHostScreen
         TextFields.BuildField(entry, hint).Width(EntryWidth).Height(RowHeight);
 
     /// <summary>The accuracy of the bots, separately for each league.</summary>
-    private static Node BuildAccuracyOptions(MenuAiManager menu)
+    private static Node BuildAccuracyOptions(BotHostMenu menu)
     {
         var steppers = menu.AccuracyLabels.Select((label, league) => OptionRows.BuildRow(
             UiText.EnemyTiersByLeague[league], InputControls.BuildStepper(label, step => menu.ChangeAccuracy(league, step))));
@@ -61,13 +61,12 @@ public static class BotHostScreen
     internal static Node BuildLobby()
     {
         var (stage, vehicle) = LobbyStage.Build(CameraOffset);
-        var panel = LobbyScreen.CreatePanel(UiText.TimeUntilFull);
-        var stateNode = LobbyScreen.BuildState(panel, slotWidth: 32);
-        // wrapped, because error messages don't always fit on one line
-        panel.HeadlineLabel.WithWrapping().Node.Width(TextWidth);
+        var status = LobbyScreen.CreateStatus(UiText.TimeUntilFull);
+        var statusNode = LobbyScreen.BuildStatus(status, slotWidth: 32);
+        status.HeadlineLabel.WithWrapping().Node.Width(TextWidth); // error messages don't always fit on one line
         var display = new BotHostDisplay
         {
-            StatusPanel = panel,
+            StatusPanel = status,
             Vehicle = vehicle,
             NickLabel = CreateValueLabel(),
             VehicleLabel = CreateValueLabel(),
@@ -75,7 +74,7 @@ public static class BotHostScreen
             BotNamesLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start),
             BotVehiclesLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.End),
         };
-        var lobby = new LobbyAIManageruUI { Display = display };
+        var lobby = new BotHostLobby { Display = display };
         return BuildScreen("BotHostLobby", stage, lobby, Pages.BuildHeader(UiText.BotHost, lobby.OnClickBackButton),
             OptionRows.BuildRow(UiText.Name, Layout.Text(display.NickLabel)),
             OptionRows.BuildRow(UiText.Vehicle, Layout.Text(display.VehicleLabel)),
@@ -83,20 +82,21 @@ public static class BotHostScreen
             Frames.BuildDivider(),
             Layout.Row(Layout.Text(display.BotNamesLabel), Layout.Space(), Layout.Text(display.BotVehiclesLabel)).Named("Bots"),
             Layout.Space(),
-            stateNode.With(panel));
+            statusNode.With(status));
     }
 
-    /// <param name="changeItem">Called with 1 for the next item, or -1 for the previous one.</param>
-    private static Node BuildArrowSelector(Label valueLabel, Action<int> changeItem, Key previousKey = Key.None, Key nextKey = Key.None) =>
+    /// <summary>Shows one of several values, with an arrow on each side for selecting another one.</summary>
+    /// <param name="changeValue">Called with 1 for the next value, or -1 for the previous one.</param>
+    private static Node BuildArrowSelector(Label valueLabel, Action<int> changeValue, Key previousKey = Key.None, Key nextKey = Key.None) =>
         Layout.Row().Gap(4).Named("OneOfMany").WithChildren(
-            Buttons.BuildIconButton("Previous", IconSet.Left, () => changeItem(-1), Buttons.RowButtonHeight).WithShortcut(previousKey),
+            Buttons.BuildIconButton("Previous", IconSet.Left, () => changeValue(-1), Buttons.RowButtonHeight).WithShortcut(previousKey),
             Layout.Text(valueLabel).Width(ValueWidth),
-            Buttons.BuildIconButton("Next", IconSet.Right, () => changeItem(1), Buttons.RowButtonHeight).WithShortcut(nextKey));
+            Buttons.BuildIconButton("Next", IconSet.Right, () => changeValue(1), Buttons.RowButtonHeight).WithShortcut(nextKey));
 
     private static Label CreateValueLabel() =>
         Labels.CreateLabel("", color: Theme.MutedText, alignment: Alignment.End, weight: FontWeight.SemiBold);
 
-    /// <summary>The title of the first screen. It has no back button, because this program only hosts bots.</summary>
+    /// <summary>The title of the menu. It has no back button, because this program only hosts bots.</summary>
     private static Node BuildTitle()
     {
         var title = Labels.CreateLabel(UiText.BotHost, Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true);

@@ -10,11 +10,11 @@ public static class LobbyScreen
         var mapName = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, hasOutline: true);
         var (stage, vehicle) = LobbyStage.Build();
         var screen = new Node("Screen") { new ScreenLayer(), Backdrops.BuildEdgeGradients(topHeight: 150, bottomHeight: 420) };
-        var lobby = new LobbyManageruUI
+        var lobby = new BattleLobby
         {
-            lobbyPanel = CreatePanel(UiText.BotCountdown),
+            lobbyPanel = CreateStatus(UiText.BotCountdown),
             Tips = LobbyTips.Build(),
-            WaitingNodes = [stage, screen],
+            WaitingNodes = [stage, screen], // hidden once the battle begins
             music = music,
             MapName = mapName,
             Vehicle = vehicle,
@@ -30,20 +30,20 @@ public static class LobbyScreen
         };
     }
 
-    private static Node BuildWaitingPanel(LobbyManageruUI lobby)
+    private static Node BuildWaitingPanel(BattleLobby lobby)
     {
         const float gapAboveTips = 16;
         return new Node("Waiting") { lobby.lobbyPanel }.Fill().WithChildren(
             Pages.BuildHeader(UiText.Battle, lobby.OnClickBackButton),
             Layout.Row(Layout.Text(lobby.MapName), BuildPing(lobby), BuildMusicButton()).Gap(18)
                 .PinToCorner(PinPoint.TopRight).Named("Corner"),
-            BuildState(lobby.lobbyPanel, slotWidth: 40)
+            BuildStatus(lobby.lobbyPanel, slotWidth: 40)
                 .Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin + LobbyTips.Height + gapAboveTips));
     }
 
-    /// <summary>Creates the state of the lobby, whose elements <see cref="BuildState"/> arranges. Bot hosts use it too.</summary>
+    /// <summary>Creates what shows how many players have arrived, and when the battle begins. Bot hosts use it too.</summary>
     /// <param name="countdownText">The text beside the countdown. It says what happens when the countdown ends.</param>
-    internal static LobbyPanel CreatePanel(Phrase countdownText) => new()
+    internal static LobbyPanel CreateStatus(Phrase countdownText) => new()
     {
         HeadlineLabel = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold, hasOutline: true),
         RoomInfoNode = Layout.Column().Gap(16).CrossAlign(Alignment.Centre).Named("Room"),
@@ -64,32 +64,34 @@ public static class LobbyScreen
         return advice;
     }
 
-    internal static Node BuildState(LobbyPanel panel, float slotWidth)
+    /// <summary>Arranges the elements of the status: a headline, a mark for each player, their number and the time left.</summary>
+    internal static Node BuildStatus(LobbyPanel status, float slotWidth)
     {
-        var slots = panel.SlotMarks.Select(slot => new Node("Place") { slot }.Size(slotWidth, 10));
+        var slots = status.SlotMarks.Select(slot => new Node("Place") { slot }.Size(slotWidth, 10));
+        var playerCount = Layout.Row().Gap(12).Named("Count").WithChildren(
+            Icons.BuildIcon(IconSet.Friends, 26, Theme.MutedText),
+            Layout.Text(status.PlayerCountLabel));
+        var timeLeft = Layout.Row().Gap(10).Named("Time").WithChildren(
+            Icons.BuildIcon(IconSet.Clock, 24, Theme.MutedText),
+            Layout.Text(status.TimeCaptionLabel),
+            Layout.Text(status.TimeLabel));
         return Layout.Column().Gap(16).CrossAlign(Alignment.Centre).Named("State").WithChildren(
-            Layout.Text(panel.HeadlineLabel),
-            panel.RoomInfoNode.WithChildren(
+            Layout.Text(status.HeadlineLabel),
+            status.RoomInfoNode.WithChildren(
                 Layout.Row([.. slots]).Gap(slotWidth / 5).Named("Places"),
                 Layout.Column().Gap(12).CrossAlign(Alignment.Centre).WithChildren(
-                    Layout.Row().Gap(34).WithChildren(
-                        Layout.Row(Icons.BuildIcon(IconSet.Friends, 26, Theme.MutedText), Layout.Text(panel.PlayerCountLabel))
-                            .Gap(12).Named("Count"),
-                        Layout.Row().Gap(10).Named("Time").WithChildren(
-                            Icons.BuildIcon(IconSet.Clock, 24, Theme.MutedText),
-                            Layout.Text(panel.TimeCaptionLabel),
-                            Layout.Text(panel.TimeLabel))),
-                    panel.AdviceNode)));
+                    Layout.Row(playerCount, timeLeft).Gap(34),
+                    status.AdviceNode)));
     }
 
-    /// <summary>The player's ping, with a dot whose colour shows how good the connection is.</summary>
-    private static Node BuildPing(LobbyManageruUI lobby)
+    /// <summary>The player's ping, with a dot whose colour shows how good the connection is. The number always has the same colour.</summary>
+    private static Node BuildPing(BattleLobby lobby)
     {
         var dot = new RoundedPanel { Radius = 6, Color = Theme.FaintText };
         var slowConnectionText = Layout.Text(UiText.SlowConnection, Theme.SmallFontSize, Theme.DangerColor);
         var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText, hasOutline: true);
         return Layout.Row(slowConnectionText, new Node("Dot") { dot }.Size(12, 12), Layout.Text(label)).Gap(9).Named("Ping").With(
-            new PingController
+            new PingDot
             {
                 Dot = dot,
                 SlowPlayersText = slowConnectionText,
@@ -101,7 +103,7 @@ public static class LobbyScreen
     private static Node BuildMusicButton()
     {
         var offIcon = new Node("Off") { new Icon { Shape = IconSet.StrikeThrough, Color = Theme.DangerColor } }.Fill(12);
-        var soundSwitch = new LobbySounduUI { MusicOffIcon = offIcon };
+        var soundSwitch = new LobbyMusicSwitch { MusicOffIcon = offIcon };
         return Buttons.BuildIconButton("Music", IconSet.Note, soundSwitch.OnClickSoundSwitch, Pages.HeaderHeight).With(soundSwitch)
             .WithChildren(offIcon);
     }

@@ -5,11 +5,11 @@ internal static class LobbyTips
 {
     public const float Height = 88;
 
-    public static TipsAndTricsController Build()
+    public static RandomTips Build()
     {
         Node[] tips = [.. UiText.Tips.Select(BuildTip)];
         var node = new Node("Tips", size: new(760, Height)).WithChildren(tips).Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin);
-        return new TipsAndTricsController { TipsAndTrics = tips }.PlaceOn(node);
+        return new RandomTips { TipsAndTrics = tips }.PlaceOn(node);
     }
 
     private static Node BuildTip(Phrase text)

@@ -15,7 +15,7 @@ internal static class AccountSummary
         SocialLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start).WithEllipsis(),
     };
 
-    public static Node Build(AccountPanelController page)
+    public static Node Build(AccountPage page)
     {
         var overview = page.Overview;
         var rules = new VisibilityRules();
@@ -34,8 +34,8 @@ internal static class AccountSummary
         var services = Layout.Column(
             Layout.Text(overview.SocialLabel),
             SignInWindow.BuildServiceButtons(rules,
-                onGamesAccountClicked: AccountPanelController.OnClickLoginInGoogle,
-                onSocialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
+                onGamesAccountClicked: AccountPage.OnClickLoginInGoogle,
+                onSocialNetworkClicked: AccountPage.OnClickLoginInFacebook),
             Frames.BuildDivider()).Gap(14);
         var loginActivator = new LoginActivator { Animator = new() };
         var switchAccountButton = Buttons.BuildSecondaryButton(UiText.UseOtherAccount, page.UseOtherAccount, IconSet.Exit);
@@ -48,7 +48,7 @@ internal static class AccountSummary
 
     /// <summary>A row with a detail of the account and a button to change it.</summary>
     private static Node BuildDetailRow(
-        AccountPanelController page, VectorIcon icon, Phrase name, Label valueLabel, View changeView) =>
+        AccountPage page, VectorIcon icon, Phrase name, Label valueLabel, View changeView) =>
         Layout.Row().Gap(18).Pad(20, 0).Height(82).WithSunkenBackground(radius: 12).Named(name.Name).WithChildren(
             Icons.BuildIcon(icon, 26, Theme.MutedText),
             Layout.Column(Layout.Text(name, Theme.SmallFontSize, Theme.MutedText), Layout.Text(valueLabel)).Gap(3).Grow(),

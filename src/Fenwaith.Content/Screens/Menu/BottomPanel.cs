@@ -14,11 +14,11 @@ internal static class BottomPanel
             TankTier = VehicleViews.CreateTier(),
             Cards =
             [
-                UpgradeCard.Create(TankUpgradeEnum.Weapon, UiText.Cannon, IconSet.Shell),
-                UpgradeCard.Create(TankUpgradeEnum.Missiles, UiText.Missiles, IconSet.Rocket),
-                UpgradeCard.Create(TankUpgradeEnum.Shield, UiText.Armor, IconSet.Shield),
-                UpgradeCard.Create(TankUpgradeEnum.Engine, UiText.Engine, IconSet.Engine),
-                UpgradeCard.Create(TankUpgradeEnum.Range, UiText.Sensors, IconSet.Sensor),
+                UpgradeCard.Create(UpgradeKind.Weapon, UiText.Cannon, IconSet.Shell),
+                UpgradeCard.Create(UpgradeKind.Missiles, UiText.Missiles, IconSet.Rocket),
+                UpgradeCard.Create(UpgradeKind.Shield, UiText.Armor, IconSet.Shield),
+                UpgradeCard.Create(UpgradeKind.Engine, UiText.Engine, IconSet.Engine),
+                UpgradeCard.Create(UpgradeKind.Range, UiText.Sensors, IconSet.Sensor),
             ],
             PremiumBattles = premiumBattles,
         };

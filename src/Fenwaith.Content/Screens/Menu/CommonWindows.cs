@@ -14,7 +14,7 @@ public static class CommonWindows
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(question.NoLabel!, window.OnClickResumeButton),
                 Buttons.BuildPrimaryAnswerButton(question.YesLabel!, window.OnClickExitButton)));
-        return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickResumeButton));
+        return message.WithChildren(Dialogs.BuildEscapeButton(window.OnClickResumeButton));
     }
 
     [Resource("DynaUI/Windows/WindowConnecting")]
@@ -25,7 +25,7 @@ public static class CommonWindows
         var message = Dialogs.BuildMessage("WindowConnecting", window, IconSet.Clock, Theme.MutedText, texts.Title,
             ProgressBars.BuildLoadingIndicator(),
             Dialogs.BuildAnswerButtons(Buttons.BuildAnswerButton(texts.NoLabel!, window.OnClickCancelButton)));
-        return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickCancelButton));
+        return message.WithChildren(Dialogs.BuildEscapeButton(window.OnClickCancelButton));
     }
 
     [Resource("DynaUI/Windows/WindowTurnOnNet")]
@@ -36,6 +36,6 @@ public static class CommonWindows
             Dialogs.BuildMessageText(UiText.CheckConnection),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(Buttons.BuildPrimaryAnswerButton(UiText.Ok, window.OnClickOkButton)));
-        return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickOkButton));
+        return message.WithChildren(Dialogs.BuildEscapeButton(window.OnClickOkButton));
     }
 }

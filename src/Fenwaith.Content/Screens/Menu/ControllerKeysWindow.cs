@@ -16,7 +16,7 @@ public static class ControllerKeysWindow
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(UiText.Reset, wizard.OnClickSetDefault),
                 Buttons.BuildPrimaryAnswerButton(UiText.Done, wizard.OnClickConfirm)));
-        return message.WithChildren(Dialogs.CloseOnEscape(wizard.Hide));
+        return message.WithChildren(Dialogs.BuildEscapeButton(wizard.Hide));
 
         static Node BuildRow(AssignableAction action, Label keyLabel) =>
             Layout.Row(Layout.Text(action.Name, color: Theme.MutedText), Layout.Space(), Layout.Text(keyLabel)).Height(30);

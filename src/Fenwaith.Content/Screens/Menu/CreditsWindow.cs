@@ -21,7 +21,7 @@ public static class CreditsWindow
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(UiText.Licenses, GameWindow.Licenses.Show),
                 Buttons.BuildPrimaryAnswerButton(UiText.Ok, GameWindow.Credits.Hide)));
-        return message.WithChildren(Dialogs.CloseOnEscape(GameWindow.Credits.Hide));
+        return message.WithChildren(Dialogs.BuildEscapeButton(GameWindow.Credits.Hide));
     }
 
     private static Node BuildRow(Phrase topic, string authors) => Layout.Row().Gap(20).CrossAlign(Alignment.Start).WithChildren(

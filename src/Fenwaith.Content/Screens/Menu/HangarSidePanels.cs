@@ -25,7 +25,7 @@ internal static class HangarSidePanels
             Layout.Column().Gap(2).Pad(16, 14).MakeClickable(RightPanelController.OnClickRating).Named("Rating").WithChildren(
                 Layout.Text(UiText.Rating, Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.Centre),
                 Layout.Text(panel.VRValue)),
-            rules.ShowIf(static () => ChatPanelController.IsAvailable, UnreadBadge.BuildMessagesButton()),
+            rules.ShowIf(static () => SocialPage.IsAvailable, UnreadBadge.BuildMessagesButton()),
             panel.AchievementButton.Button,
             BuildPremiumButton())
             .Pin(PinPoint.Right, Theme.ScreenMargin, 85).SlideFrom(SlideAnimations.RightOfScreen, panel.Slide).With(rules, panel);

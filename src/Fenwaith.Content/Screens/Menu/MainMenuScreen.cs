@@ -45,7 +45,7 @@ public static class MainMenuScreen
             ModerationScreen.Build(Social.Instance.PublicChat),
             ClanRatingScreen.Build(Social.Instance.Clan, profile),
             EraScreen.Build(),
-            Dialogs.CloseOnEscape(menu.GoBack),
+            Dialogs.BuildEscapeButton(menu.GoBack),
             BuildFrameRate(),
         }.WithKeyboardNavigation();
     }

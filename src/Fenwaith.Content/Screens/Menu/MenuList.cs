@@ -7,8 +7,8 @@ internal static class MenuList
     {
         var panel = new MenuPanelController();
         return Layout.Column().Gap(2).Pad(12).Width(330).With(Frames.CreatePanel()).Named("MenuPanel").WithChildren(
-            BuildRow<TankSelectorController>(UiText.Garage, IconSet.Garage),
-            BuildRow<VehicleInfoDynauUI>(UiText.CompareVehicles, IconSet.Compare),
+            BuildRow<GarageSelectionPage>(UiText.Garage, IconSet.Garage),
+            BuildRow<VehicleComparisonPage>(UiText.CompareVehicles, IconSet.Compare),
             BuildRow<StatisticsController>(UiText.Statistics, IconSet.Trophy),
             BuildRow(UiText.Training, IconSet.Training, BattleLauncher.StartTutorial),
             BuildDivider(),

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hangar with the main menu. It is the first scene of the game, and opens again after every battle.</summary>
+/// <summary>The hangar with the main menu, which opens at the start and after every battle, and the loading screen before it.</summary>
 public static class MenuScene
 {
     [Scene(AppConstant.SceneMenu)]
@@ -20,7 +20,7 @@ public static class MenuScene
                 new StartManager { BackEnd = backEnd, Chat = chat, Achievements = achievements, Music = music },
                 achievements,
                 chat,
-                new TapPointerController(),
+                new MenuTour(),
                 new BackendMessage(),
                 new AppPaused(),
                 new QuitAppController(),
@@ -35,6 +35,7 @@ public static class MenuScene
         }.WithChildren(MainMenuScreen.BuildWithHangar());
     }
 
+    /// <summary>Creates the music of the hangar, which the results of a battle play more quietly.</summary>
     internal static HangarMusic CreateMusic(float volume = 1, Speaker? ambientSpeaker = null) => new()
     {
         Speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true },
@@ -50,7 +51,7 @@ public static class MenuScene
         var destination = isTraining ? UiText.Training : UiText.ReturningToHangar;
         return new("Loading")
         {
-            isTraining ? new LoadingTutorialScreen() : new SceneLoadingManager(),
+            isTraining ? new LoadingTutorialScreen() : new SceneLoadingManager(), // loads the next scene
             new Node("BackEndManager") { new BackEndManager() },
             new Node("Camera") { new Camera { IsMain = true } },
             new Node("Screen")

@@ -14,7 +14,7 @@ public static class NewsWindow
             CreatePage(Tanks.Draco, UiText.NewsMaps, UiText.NewsMapsText, isFirst: false),
         ];
         Node[] currentDots = [.. pages.Select(static _ => BuildDot(Theme.PrimaryColor))];
-        var news = new PanelNewsDynauUI
+        var news = new NewsPages
         {
             Pages = pages,
             FilledDots = currentDots,
@@ -26,12 +26,12 @@ public static class NewsWindow
             new Node("Pages", size: new(PageWidth, PageHeight)) { new Clip() }.Size(PageWidth, PageHeight)
                 .WithChildren([.. pages.Select(static page => page.Node)]),
             BuildDots(currentDots),
-            Layout.Row(news.ButtonOk.WhenClicked(news.OnClickOkButton)).Align(Alignment.Centre).Height(Buttons.AnswerHeight));
+            Layout.Row(news.ButtonOk.WhenClicked(news.OnClickOkButton)).Align(Alignment.Centre).Height(Buttons.AnswerButtonHeight));
         var row = Layout.Row().Gap(26).Named("News").WithChildren(
             Layout.CentreInSquare(ArrowSize, news.ButtonLeft.WhenClicked(news.RotateRight)),
             frame.Gap(18).CrossAlign(Alignment.Centre).Pad(40, 30),
             Layout.CentreInSquare(ArrowSize, news.ButtonRight.WhenClicked(news.RotateLeft)));
-        return Dialogs.BuildModalWindow("WindowNews", news, row).WithChildren(Dialogs.CloseOnEscape(news.OnClickOkButton));
+        return Dialogs.BuildModalWindow("WindowNews", news, row).WithChildren(Dialogs.BuildEscapeButton(news.OnClickOkButton));
     }
 
     /// <summary>A faint dot for each page. The dot of the current page is covered by a bright one.</summary>

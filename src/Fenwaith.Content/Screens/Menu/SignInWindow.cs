@@ -6,7 +6,7 @@ public static class SignInWindow
     [Resource("DynaUI/Windows/PanelLogin")]
     internal static Node Build()
     {
-        var window = new PanelLoginDynauUI();
+        var window = new SignInChoice();
         var rules = new VisibilityRules();
         var message = Dialogs.BuildMessage("PanelLogin", window, IconSet.Person, Theme.PrimaryColor, UiText.OtherAccountTitle,
             Dialogs.BuildMessageText(UiText.HowToSignIn),
@@ -14,7 +14,7 @@ public static class SignInWindow
             BuildServiceButtons(rules, window.OnClickLoginInGoogle, window.LoginToFacebook),
             Buttons.BuildSecondaryButton(UiText.NameAndPassword, window.OnClickLoginRegular),
             Buttons.BuildSecondaryButton(UiText.Back, window.OnClickLoginInCancel));
-        return message.With(rules).WithChildren(Dialogs.CloseOnEscape(window.OnClickLoginInCancel));
+        return message.With(rules).WithChildren(Dialogs.BuildEscapeButton(window.OnClickLoginInCancel));
     }
 
     /// <summary>A button for each sign-in service that is available.</summary>

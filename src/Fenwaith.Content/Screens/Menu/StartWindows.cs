@@ -6,7 +6,7 @@ public static class StartWindows
     [Resource("DynaUI/Windows/WindowVoiceOverLngSel")]
     internal static Node BuildVoiceSelection()
     {
-        var window = new PanelSelectVoiceLanguageuUI();
+        var window = new VoiceSelection();
         var voices = AnnouncerVoices.All.Select(voice => Buttons.BuildSecondaryButton(voice.Name, () => window.OnClickVoice(voice.Index)));
         return Dialogs.BuildMessage("WindowVoiceOverLngSel", window, IconSet.Chat, Theme.PrimaryColor, UiText.ChooseVoice,
             Dialogs.BuildMessageText(UiText.VoicePurpose),
@@ -17,7 +17,7 @@ public static class StartWindows
     [Resource("DynaUI/Windows/WindowBackendMessage")]
     internal static Node BuildDeveloperMessage()
     {
-        var window = new WindowBackendMessageuUI
+        var window = new ServerMessageWindow
         {
             InfoLabel = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
             MoreButton = Buttons.BuildAnswerButton(UiText.ReadMore),
@@ -28,6 +28,6 @@ public static class StartWindows
             Dialogs.BuildAnswerButtons(
                 window.MoreButton.WhenClicked(window.OnClickMoreButton),
                 Buttons.BuildPrimaryAnswerButton(UiText.Ok, window.OnClickCloseButton)));
-        return message.WithChildren(Dialogs.CloseOnEscape(window.OnClickCloseButton));
+        return message.WithChildren(Dialogs.BuildEscapeButton(window.OnClickCloseButton));
     }
 }

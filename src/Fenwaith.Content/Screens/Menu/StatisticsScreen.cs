@@ -54,7 +54,7 @@ public static class StatisticsScreen
     // ---- elements that the page of the player's clan uses too ----
 
     /// <summary>A position on the leaderboard, and by how much it has changed.</summary>
-    internal static LeaderBoardController CreateLeaderboardPosition(UserSettings profile, bool isClanRanking = false) => new()
+    internal static LeaderboardPosition CreateLeaderboardPosition(UserSettings profile, bool isClanRanking = false) => new()
     {
         Profile = profile,
         IsClanRanking = isClanRanking,
@@ -64,7 +64,7 @@ public static class StatisticsScreen
         ArrowDown = Icons.BuildIcon(IconSet.TrendDown, 24, Theme.DangerColor),
     };
 
-    internal static Node BuildLeaderboardPosition(LeaderBoardController position) => Layout.Row().Gap(9).Named("Place").WithChildren(
+    internal static Node BuildLeaderboardPosition(LeaderboardPosition position) => Layout.Row().Gap(9).Named("Place").WithChildren(
         Layout.Text(position.MyOrder),
         position.ArrowUp,
         position.ArrowDown,

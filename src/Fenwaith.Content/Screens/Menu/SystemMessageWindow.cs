@@ -6,12 +6,13 @@ public static class SystemMessageWindow
     [Resource("DynaUI/Windows/WindowSystemMessage")]
     internal static Node Build()
     {
-        var (yesLabel, noLabel) = (Labels.CreateLabel(""), Labels.CreateLabel(""));
-        var yesButton = Buttons.BuildPrimaryButton(Phrase.FromText(""), height: Buttons.AnswerHeight, label: yesLabel).Named("Yes");
-        var noButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), height: Buttons.AnswerHeight, label: noLabel).Named("No");
+        // The message sets the texts of the buttons.
+        var (yesLabel, noLabel, noText) = (Labels.CreateLabel(""), Labels.CreateLabel(""), Phrase.FromText(""));
+        var yesButton = Buttons.BuildPrimaryButton(noText, height: Buttons.AnswerButtonHeight, label: yesLabel).Named("Yes");
+        var noButton = Buttons.BuildSecondaryButton(noText, height: Buttons.AnswerButtonHeight, label: noLabel).Named("No");
         var icon = new Icon { Shape = IconSet.Info };
         var ring = Dialogs.CreateRingBackground();
-        var window = new WindowsSystemMessagesuUI
+        var window = new SystemMessageView
         {
             TitleLabel = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold).WithWrapping(),
             TextLabel = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
@@ -21,9 +22,9 @@ public static class SystemMessageWindow
             NoButton = noButton.Get<Button>()!,
             WaitingDots = ProgressBars.BuildLoadingIndicator(),
             CloseButton = Dialogs.BuildCloseButton(),
-            FirstField = BuildField("Entry"),
-            SecondField = BuildField("Second"),
-            ApplyTone = ShowTone,
+            FirstField = CreateField("Entry"),
+            SecondField = CreateField("Second"),
+            ApplyTone = ShowIcon,
         };
         var frame = Dialogs.BuildFrameWithRing(Dialogs.BuildRing(icon, ring),
             Layout.Text(window.TitleLabel),
@@ -34,24 +35,24 @@ public static class SystemMessageWindow
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(noButton.WhenClicked(window.OnClickNo), yesButton.WhenClicked(window.OnClickYes)));
         frame.Add(window.CloseButton.WhenClicked(window.Close));
-        return Dialogs.BuildModalWindow("WindowSystemMessage", window, frame).WithChildren(Dialogs.CloseOnEscape(window.Close));
+        return Dialogs.BuildModalWindow("WindowSystemMessage", window, frame).WithChildren(Dialogs.BuildEscapeButton(window.Close));
 
-        void ShowTone(MessageTone tone)
+        void ShowIcon(MessageTone topic)
         {
-            var (shape, color) = GetIcon(tone);
-            icon.Shape = shape;
-            icon.Color = ring.BorderColor = ring.BorderBottomColor = color;
+            (icon.Shape, icon.Color) = GetIcon(topic);
+            ring.WithBorder(icon.Color, ring.BorderWidth);
         }
     }
 
-    private static MessageField BuildField(string name)
+    /// <summary>A text field for messages that ask for something, such as a name.</summary>
+    private static MessageField CreateField(string name)
     {
-        var outline = TextFields.CreateOutline(new());
+        var outline = TextFields.CreateOutline(new TextEntry());
         var node = TextFields.BuildLabelledField(Phrase.FromText(""), outline).Named(name);
         return new(node, node.Child(0).Get<Label>()!, outline);
     }
 
-    private static (VectorIcon Icon, Color Color) GetIcon(MessageTone tone) => tone switch
+    private static (VectorIcon Icon, Color Color) GetIcon(MessageTone topic) => topic switch
     {
         MessageTone.Good => (IconSet.Check, Theme.SuccessColor),
         MessageTone.Problem => (IconSet.Warning, Theme.DangerColor),

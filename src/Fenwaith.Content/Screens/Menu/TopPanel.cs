@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The panel at the top of the main menu, with the player, their money and the menu button.</summary>
 internal static class TopPanel
 {
-    private const float PlayerPadding = 10;
+    private const float PlayerPadding = 10; // makes the area larger in which a click opens the statistics
 
     public static Node Build()
     {
@@ -32,7 +32,7 @@ internal static class TopPanel
         var premium = Badges.BuildChip(panel.PremiumIndicator.CountLabel, Theme.Premium, IconSet.Diamond).With(panel.PremiumIndicator);
         var texts = Layout.Column(Layout.Row(name, premium.Named("Premium")).Gap(14), progress).Gap(8).CrossAlign(Alignment.Start);
         return Layout.Row(rank, texts).Gap(18).Pad(PlayerPadding).Named("Player")
-            .Pin(PinPoint.TopLeft, Theme.ScreenMargin - PlayerPadding, 24 - PlayerPadding)
+            .Pin(PinPoint.TopLeft, insetX: Theme.ScreenMargin - PlayerPadding, insetY: 24 - PlayerPadding)
             .MakeClickable(TopPanelController.OnClickRank, Frames.CreateHoverBackground(Theme.Radius));
     }
 
@@ -43,7 +43,7 @@ internal static class TopPanel
             Buttons.BuildSecondaryButton(UiText.Shop, OpenShop, IconSet.Shop, Pages.HeaderHeight),
             Buttons.BuildIconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Pages.HeaderHeight));
 
-        static void OpenShop() => ShopPanelController.Instance?.Open(ShoppingEnum.Golds);
+        static void OpenShop() => ShopPage.Instance?.Open(ShopTab.Golds);
     }
 
     /// <summary>A notice at the top of the screen. It is shown while there is a problem, for example with the server.</summary>
@@ -54,6 +54,7 @@ internal static class TopPanel
         return new Node("ServerNotice") { notice }.Fill().WithChildren(notice.MessageNode);
     }
 
+    /// <summary>Creates a notice that the server is unreachable. The messages page shows one too.</summary>
     /// <returns>The component that shows and hides the notice. It has to be on a node that stays active.</returns>
     public static ServerNotice CreateServerNotice()
     {

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The card of one upgrade in the main menu, with its stars, its progress and a countdown while it is running.</summary>
 internal static class UpgradeCard
 {
-    public static UpgradeButtonsuUI Create(TankUpgradeEnum kind, Phrase name, VectorIcon icon)
+    public static UpgradeTile Create(UpgradeKind kind, Phrase name, VectorIcon icon)
     {
         var stars = StarRow.Create();
         var progressBar = new RoundedPanel
@@ -13,7 +13,7 @@ internal static class UpgradeCard
             BottomColor = Theme.SuccessColor,
         };
         var timerLabel = Labels.CreateNumberLabel("", Theme.TinyFontSize, Theme.PrimaryTextColor);
-        var card = new UpgradeButtonsuUI
+        var card = new UpgradeTile
         {
             Kind = kind,
             Stars = stars.BrightStars,
@@ -31,6 +31,6 @@ internal static class UpgradeCard
             ProgressBars.BuildSmallBar(progressBar).Height(10),
             card.Timer,
             card.CompletionEffect.Node);
-        return card.PlaceOn(node.MakeClickable(() => UpgradeuUI.Instance?.Open(kind)));
+        return card.PlaceOn(node.MakeClickable(() => UpgradePage.Instance?.Open(kind)));
     }
 }

@@ -6,8 +6,8 @@ public static class PurchasedWindow
     [Resource("DynaUI/Windows/PanelItemsPurchased")]
     internal static Node Build()
     {
-        var vehicleImage = VehicleViews.BuildImage(Products.GetProducts(ShoppingEnum.AceTank).First().Goods.Vehicle!, width: 300);
-        var window = new PanelCoinsPurchasedDynauUI
+        var vehicleImage = VehicleViews.BuildImage(Products.GetProducts(ShopTab.AceTank).First().Goods.Vehicle!, width: 300);
+        var window = new ReceivedGoodsWindow
         {
             HeadlineLabel = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
             ReasonLabel = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
@@ -18,7 +18,7 @@ public static class PurchasedWindow
             Vehicle = Layout.Column().Gap(4).CrossAlign(Alignment.Centre).Named("Vehicle"),
             VehicleName = Labels.CreateLabel("", Theme.BigFontSize, weight: FontWeight.Bold),
             VehicleImage = vehicleImage.Get<BackgroundLoader>()!,
-            PresentVehicle = static vehicle => TankViewerControlleruUI.Instance?.CelebratePurchase(vehicle.Id),
+            PresentVehicle = static vehicle => VehicleShowroom.Instance?.CelebratePurchase(vehicle.Id),
         };
         var frame = Dialogs.BuildFrame(IconSet.Check, Theme.SuccessColor, window.HeadlineLabel,
             Layout.Text(window.ReasonLabel),

@@ -3,28 +3,28 @@ namespace Fenwaith.Content;
 /// <summary>The shop. Each of its tabs shows a row of tiles, and each tile offers a product.</summary>
 public static class ShopScreen
 {
-    private const float CoinsTileWidth = 243;
+    private const float CoinsTileWidth = 243; // also of the tile that exchanges gold for coins
 
     /// <summary>The tabs of the shop, each with the width of its tiles.</summary>
-    private static readonly (ShoppingEnum Id, Phrase Name, float TileWidth)[] _tabs =
+    private static readonly (ShopTab Tab, Phrase Name, float TileWidth)[] _tabs =
     [
-        (ShoppingEnum.Golds,          UiText.Gold,          292),
-        (ShoppingEnum.Coins,          UiText.Coins,         CoinsTileWidth),
-        (ShoppingEnum.PremiumAccount, UiText.Premium,       243),
-        (ShoppingEnum.AceTank,        UiText.EliteVehicles, 366),
-        (ShoppingEnum.Bundles,        UiText.Bundles,       460),
+        (ShopTab.Golds,          UiText.Gold,          292),
+        (ShopTab.Coins,          UiText.Coins,         CoinsTileWidth),
+        (ShopTab.PremiumAccount, UiText.Premium,       243),
+        (ShopTab.AceTank,        UiText.EliteVehicles, 366),
+        (ShopTab.Bundles,        UiText.Bundles,       460),
     ];
 
     /// <param name="overlayOpacity">Opacity of the dark overlay behind the page. It has to be higher in front of panels.</param>
     public static Node Build(UserSettings profile, Wallet wallet, Checkout checkout, float overlayOpacity = 0.78f)
     {
-        var tilesByTab = _tabs.ToDictionary(static tab => tab.Id, tab => CreateTiles(tab.Id, tab.TileWidth, checkout));
-        var tabContents = tilesByTab.ToDictionary(static tab => tab.Key, static tab => BuildTabContent(tab.Key, tab.Value));
+        var tilesByTab = _tabs.ToDictionary(static row => row.Tab, row => CreateTiles(row.Tab, row.TileWidth, checkout));
+        var tabContents = tilesByTab.ToDictionary(static row => row.Key, static row => BuildTabContent(row.Key, row.Value));
         var exchangeTile = CreateExchangeTile(checkout);
-        tabContents[ShoppingEnum.Coins].Add(exchangeTile.Node);
-        tabContents[ShoppingEnum.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
+        tabContents[ShopTab.Coins].Add(exchangeTile.Node);
+        tabContents[ShopTab.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
             .Pin(PinPoint.Top, insetY: -50));
-        var shop = new ShopPanelController
+        var shop = new ShopPage
         {
             Profile = profile,
             Wallet = wallet,
@@ -37,22 +37,22 @@ public static class ShopScreen
             RestoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, checkout.RestorePurchases,
                 height: Buttons.RowButtonHeight),
         };
-        var tabs = InputControls.BuildTabs(0, index => shop.SelectTab(_tabs[index].Id), [.. _tabs.Select(static tab => tab.Name)]);
-        shop.TabSelected += id => tabs.Get<SingleChoice>()!.Show(Array.FindIndex(_tabs, tab => tab.Id == id));
+        var tabButtons = InputControls.BuildTabs(0, index => shop.SelectTab(_tabs[index].Tab), [.. _tabs.Select(static row => row.Name)]);
+        shop.TabSelected += tab => tabButtons.Get<SingleChoice>()!.Show(Array.FindIndex(_tabs, row => row.Tab == tab));
         return Pages.BuildFadingPage("ShoppingPanel", shop, overlayOpacity,
         [
             Pages.BuildHeader(UiText.Shop, shop.GoBack),
             WalletDisplay.Build(),
-            tabs.Pin(PinPoint.Top, insetY: 128),
+            tabButtons.Pin(PinPoint.Top, insetY: 128),
             shop.RestoreButton.Pin(PinPoint.Centre, insetY: -407),
             .. tabContents.Values,
         ]);
     }
 
-    private static (Node Node, ShopTile Tile)[] CreateTiles(ShoppingEnum tab, float tileWidth, Checkout checkout) =>
+    private static (Node Node, ShopTile Tile)[] CreateTiles(ShopTab tab, float tileWidth, Checkout checkout) =>
         [.. Products.GetProducts(tab).Select((product, index) => ShopTiles.Create(product, index, tileWidth, checkout))];
 
-    private static Node BuildTabContent(ShoppingEnum tab, (Node Node, ShopTile Tile)[] tiles) =>
+    private static Node BuildTabContent(ShopTab tab, (Node Node, ShopTile Tile)[] tiles) =>
         Layout.Row([.. tiles.Select(static tile => tile.Node)]).Gap(16).Pin(PinPoint.Centre, insetY: -86).Named(tab.ToString());
 
     /// <summary>The tile that exchanges all of the player's gold for coins.</summary>

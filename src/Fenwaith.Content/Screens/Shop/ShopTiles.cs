@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the shop's tiles. Each tile offers one product, and a click anywhere on the tile buys it.</summary>
+/// <summary>Builds the shop's tiles. Each offers one product with its price, and a click anywhere on the tile buys it.</summary>
 internal static class ShopTiles
 {
     private const float TileHeight = 560, PriceWidth = 200, PriceHeight = 58, GoldIconSize = 23;
@@ -10,12 +10,13 @@ internal static class ShopTiles
     {
         var button = new Button();
         PriceView price = product.GoldPrice > 0 ? CreateGoldPrice(button) : CreateMoneyPrice(button);
-        var regularPrice = product.Page == ShoppingEnum.PremiumAccount ? BuildRegularPrice(product.GoldPrice) : null;
-        var tile = new ShopItemuUI
+        var canHaveDiscount = product.Page == ShopTab.PremiumAccount;
+        var regularPrice = canHaveDiscount ? BuildRegularPrice(product.GoldPrice) : null;
+        var tile = new ShopTile
         {
             Product = product,
             Buy = checkout.Buy,
-            DiscountedProduct = regularPrice == null ? null : product.DiscountedProduct,
+            DiscountedProduct = canHaveDiscount ? product.DiscountedProduct : null,
             Price = price,
             RegularPrice = regularPrice,
             PurchasedPanel = Layout.Row(Badges.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check))
@@ -33,12 +34,12 @@ internal static class ShopTiles
     private static void AddRefusalSound(Node node, ShopTile tile)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
-        var refusalSound = new SwipeAudioController { Tile = tile, ErrorSpeaker = speaker };
+        var refusalSound = new OwnedVehicleSound { Tile = tile, ErrorSpeaker = speaker };
         node.Get<Button>()!.Clicked += refusalSound.PlayAudio;
         node.With(speaker, refusalSound);
     }
 
-    /// <summary>The regular price, crossed out beside the reduced price.</summary>
+    /// <summary>The regular price, crossed out beside the reduced price. Only shown while there is a discount.</summary>
     private static Node BuildRegularPrice(int amount)
     {
         var line = new Node("Line", size: new(0, 2)) { new RoundedPanel { Radius = 1, Color = Theme.MutedText } };
@@ -46,6 +47,7 @@ internal static class ShopTiles
             .Named("UsualPrice");
     }
 
+    /// <summary>A tile with any contents, also for offers that aren't products.</summary>
     public static Node Build(Button button, float width, Node priceNode, params ReadOnlySpan<Node> contents)
     {
         var outline = Frames.BuildSelectionOutline();
@@ -73,20 +75,22 @@ internal static class ShopTiles
         var visibility = new HoverVisibility { Button = tile, ShownOnHover = [hoveredPrice], HiddenOnHover = [normalPrice] };
         return new()
         {
-            Node = BuildPrice(tile, new(), normalPrice, hoveredPrice).With(visibility),
+            // The colours of these labels don't change with the button.
+            Node = BuildPrice(tile, coloredLabel: new(), normalPrice, hoveredPrice).With(visibility),
             Labels = [normalLabel, hoveredLabel],
         };
     }
 
     /// <summary>The price of a tile. It looks like a button, and is filled while the pointer is over the tile.</summary>
-    private static Node BuildPrice(Button tile, Label label, params ReadOnlySpan<Node> children)
+    /// <param name="coloredLabel">A label whose colour stands out against the filled button.</param>
+    private static Node BuildPrice(Button tile, Label coloredLabel, params ReadOnlySpan<Node> children)
     {
         var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
         var appearance = new ButtonAppearance
         {
             Button = tile,
             Background = background,
-            Label = label,
+            Label = coloredLabel,
             Emphasis = ButtonEmphasis.PrimaryOnHover,
         };
         return Layout.Row(Layout.CreateStretchedNode("Face", background)).Align(Alignment.Centre)

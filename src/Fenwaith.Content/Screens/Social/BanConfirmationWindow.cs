@@ -15,6 +15,6 @@ internal static class BanConfirmationWindow
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(UiText.Cancel, ReallyBanWindow.CancelBan),
                 Buttons.BuildPrimaryAnswerButton(UiText.Ban, window.BanThisUser)));
-        return Dialogs.BuildModalWindow("ReallyBanWindow", window, frame).WithChildren(Dialogs.CloseOnEscape(ReallyBanWindow.CancelBan));
+        return Dialogs.BuildModalWindow("ReallyBanWindow", window, frame).WithChildren(Dialogs.BuildEscapeButton(ReallyBanWindow.CancelBan));
     }
 }

@@ -10,7 +10,7 @@ internal static class ChatBox
     /// <param name="sendMessage">Sends the message. Returns false if the player has to correct the text.</param>
     /// <param name="entry">The text field, if the caller needs access to it.</param>
     public static Node Build(
-        ActualChatPanel tab, Func<IEnumerable<ChatMessage>> getMessages, Func<string, bool> sendMessage, Phrase? hint = null,
+        ChatTab tab, Func<IEnumerable<ChatMessage>> getMessages, Func<string, bool> sendMessage, Phrase? hint = null,
         TextEntry? entry = null)
     {
         entry ??= CreateEntry();

@@ -1,10 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>The form for founding a clan.</summary>
+/// <summary>The form for creating a clan. Depending on the situation, it ends with another button.</summary>
 /// <param name="search">The search beside the form. If a clan is selected there, the button to join it is highlighted.</param>
 internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
 {
-    private enum FormButton { None, Create, CreateBesideJoining, GetCoins, ExplainLock }
+    /// <summary>
+    /// The button at the end of the form. It is secondary if the player has selected a clan to join, and locked if they may not create one.
+    /// </summary>
+    private enum FormButton { None, Create, SecondaryCreate, GetCoins, LockedCreate }
 
     private readonly TextEntry _nameEntry = new() { MaxLength = TextRules.MaxClanNameLength };
     private readonly TextEntry _tagEntry = new() { MaxLength = TextRules.MaxClanTagLength };
@@ -13,13 +16,13 @@ internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
         Text = Labels.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, Alignment.Start).WithWrapping(),
     };
 
-    /// <summary>The button that the player needs at the moment.</summary>
+    /// <summary>The button that the player needs at the moment. Nobody who is about to join a clan is asked to buy coins for another one.</summary>
     private FormButton CurrentButton
     {
         get
         {
-            if (founding.IsLocked) return FormButton.ExplainLock;
-            if (founding.IsAffordable) return search.HasSelection ? FormButton.CreateBesideJoining : FormButton.Create;
+            if (founding.IsLocked) return FormButton.LockedCreate;
+            if (founding.IsAffordable) return search.HasSelection ? FormButton.SecondaryCreate : FormButton.Create;
             return search.HasSelection ? FormButton.None : FormButton.GetCoins;
         }
     }
@@ -28,8 +31,9 @@ internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
     {
         var price = Prices.BuildPrice(ClanFounding.Price, size: Theme.LeadFontSize);
         var createButton = Buttons.BuildPrimaryButton(UiText.CreateClan, CreateClan).BlockEarlyClicks();
-        var createBesideJoiningButton = Buttons.BuildSecondaryButton(UiText.CreateClan, CreateClan, height: Buttons.PrimaryButtonHeight);
-        var lockButton = Buttons.BuildSecondaryButton(
+        var secondaryCreateButton =
+            Buttons.BuildSecondaryButton(UiText.CreateClan, CreateClan, height: Buttons.PrimaryButtonHeight).BlockEarlyClicks();
+        var lockedButton = Buttons.BuildSecondaryButton(
             UiText.CreateClan, ClanFounding.ExplainLock, IconSet.Lock, Buttons.PrimaryButtonHeight);
         return Layout.Column().Gap(14).Grow().WithChildren(
             SocialElements.BuildHeading(UiText.CreateClan),
@@ -38,15 +42,15 @@ internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
             Layout.Text(_errorView.Text).With(_errorView),
             Layout.Space(),
             // The price is only shown above a button for founding a clan or for buying coins, because joining is free.
-            rules.ShowIf(() => CurrentButton is not (FormButton.None or FormButton.ExplainLock),
+            rules.ShowIf(() => CurrentButton is not (FormButton.None or FormButton.LockedCreate),
                 Layout.Row(Layout.Text(UiText.Price, color: Theme.MutedText), Layout.Space(), price).Height(40)),
             rules.ShowIf(() => CurrentButton == FormButton.Create, createButton),
             rules.ShowIf(() => CurrentButton == FormButton.GetCoins, Buttons.BuildPrimaryButton(UiText.GetCoins, BuyCoins)),
-            rules.ShowIf(() => CurrentButton == FormButton.CreateBesideJoining, createBesideJoiningButton.BlockEarlyClicks()),
-            rules.ShowIf(() => CurrentButton == FormButton.ExplainLock, lockButton));
+            rules.ShowIf(() => CurrentButton == FormButton.SecondaryCreate, secondaryCreateButton),
+            rules.ShowIf(() => CurrentButton == FormButton.LockedCreate, lockedButton));
     }
 
-    private static void BuyCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
+    private static void BuyCoins() => ShopPage.Instance?.Open(ShopTab.Coins);
 
     private void CreateClan()
     {
@@ -54,7 +58,7 @@ internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
         founding.Found(_nameEntry.Text.Trim(), _tagEntry.Text.Trim(), _errorView.Show);
     }
 
-    /// <summary>Shows why a clan can't be founded. The text blinks, so that players notice when the same reason appears again.</summary>
+    /// <summary>Shows why a clan can't be created. The text blinks, so that players notice when the same reason appears again.</summary>
     private sealed class ClanCreationError : Component
     {
         private const double BlinkSeconds = 2;
@@ -72,7 +76,8 @@ internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
         public override void OnFrame()
         {
             var elapsedSeconds = Clock.Now - _shownTime;
-            Text.Color = Theme.DangerColor.Fade(elapsedSeconds < BlinkSeconds && elapsedSeconds % 1 >= 0.5 ? 0.55f : 1);
+            var isFaint = elapsedSeconds < BlinkSeconds && elapsedSeconds % 1 >= 0.5;
+            Text.Color = Theme.DangerColor.Fade(isFaint ? 0.55f : 1);
         }
     }
 }

@@ -25,7 +25,7 @@ internal sealed class ClanMemberList
     private bool IsGeneral => _clan.OwnMember is { IsGeneral: true };
     private bool IsOrdinaryMember => _clan.OwnMember is { IsGeneral: false };
 
-    /// <summary>Whether the player is the clan's only member. A new clan needs more members before it needs a war.</summary>
+    /// <summary>Whether the player is the clan's only member, and so its general. The clan needs more members before it needs a war.</summary>
     private bool IsAlone => _clan.Members.Count == 1;
 
     private bool IsOtherMemberSelected => _list.HasSelection && _list.SelectedUser != _clan.OwnMember?.UserNick;
@@ -49,7 +49,7 @@ internal sealed class ClanMemberList
     {
         var user = UserInfo.Create(member.UserNick) with { Role = member.UserFunction };
         var isOwnPlayer = member.UserNick == clan.OwnMember?.UserNick;
-        return isOwnPlayer ? user with { ActualState = StaticIdentifiers.ONLINE } : user;
+        return isOwnPlayer ? user with { ActualState = StaticIdentifiers.ONLINE } : user; // the server only knows the state of others
     }
 
     private void AskToHandOver(string nick) =>
@@ -62,7 +62,7 @@ internal sealed class ClanMemberList
     private Node[] BuildMemberButtons(VisibilityRules rules)
     {
         var rankControl = InputControls.BuildSegmentedControl(0, SetRank, [.. _ranks.Select(static rank => rank.Name)]);
-        rankControl.Add(new RankView { Selection = rankControl.Get<SingleChoice>()!, Clan = _clan, List = _list });
+        rankControl.Add(new RankDisplay { Selection = rankControl.Get<SingleChoice>()!, Clan = _clan, List = _list });
         var rankDescription = Layout.BuildWrappedText(UiText.ClanRankDescription, Theme.SmallFontSize, Theme.MutedText);
         return
         [
@@ -96,7 +96,7 @@ internal sealed class ClanMemberList
     ];
 
     /// <summary>Shows the rank of the selected member.</summary>
-    private sealed class RankView : Component
+    private sealed class RankDisplay : Component
     {
         public required SingleChoice Selection { get; init; }
         public required PlayerClan Clan { get; init; }

@@ -7,7 +7,8 @@ internal static class ClanRatingScreen
 
     public static Node Build(PlayerClan clan, UserSettings profile)
     {
-        var page = new BrigadeStatistics
+        const float panelHiddenOffset = PanelWidth + 60; // includes its margin and shadow
+        var page = new ClanRatingPage
         {
             Clan = clan,
             BrigadeName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis(),
@@ -22,7 +23,7 @@ internal static class ClanRatingScreen
             RankingRows = new()
             {
                 CreateRow = ClanRow.Build,
-                FillRow = static (row, index) => row.Get<ClanRow>()!.Show(row.GetAbove<BrigadeStatistics>()!, index),
+                FillRow = static (row, index) => row.Get<ClanRow>()!.Show(row.GetAbove<ClanRatingPage>()!, index),
             },
         };
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
@@ -44,7 +45,7 @@ internal static class ClanRatingScreen
         return Pages.BuildSlidingPage("BrigadeStatisticsPanel", page, previewArea: null,
             Pages.BuildHeader(UiText.ClanRating, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Layout.CreateStretchedRow(leftColumn, ranking).Gap(30).Pad(24).With(Frames.CreatePanel()).Named("Ranking")
-                .PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0)));
+                .PinToSide(isRight: true, PanelWidth).SlideFrom(new(panelHiddenOffset, 0)));
     }
 
     private sealed class ClanRow : Component
@@ -64,7 +65,7 @@ internal static class ClanRatingScreen
                 Layout.Text(row._pointsLabel));
         }
 
-        public void Show(BrigadeStatistics page, int index)
+        public void Show(ClanRatingPage page, int index)
         {
             var clan = page.Ranking[index];
             _tagLabel.Text = $"[{clan.Tag}]";

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A search for clans, with a button that asks to join the selected one.</summary>
+/// <summary>A search for clans, with a button that asks to join the selected one. Other lists of clans use its rows too.</summary>
 internal sealed class ClanSearch
 {
     private readonly ClanRecruiting _recruiting;
@@ -11,7 +11,7 @@ internal sealed class ClanSearch
     public ClanSearch(PlayerClan ownClan, ClanRecruiting recruiting)
     {
         _recruiting = recruiting;
-        ResultView = new()
+        MessageView = new()
         {
             Clan = ownClan,
             InfoText = Labels.CreateLabel("", color: Theme.Gold, alignment: Alignment.Start).WithWrapping(),
@@ -20,18 +20,21 @@ internal sealed class ClanSearch
     }
 
     /// <summary>Shows the result of a search, or of a request to join a clan.</summary>
-    public ClanInfo ResultView { get; }
+    public ClanInfo MessageView { get; }
 
     public bool HasSelection => _list.HasSelection;
-    private bool HasMessage => ResultView.InfoText.Text != "";
+    private bool HasMessage => MessageView.InfoText.Text != "";
 
     /// <summary>A list of clans with the number of their members. It looks like a list of players who are online.</summary>
     public static UserList CreateClanList(Func<IReadOnlyList<ClanItem>> getClans)
     {
         return SocialElements.CreatePlayerList(() => getClans().Select(CreateRow));
 
-        static UserInfo CreateRow(ClanItem clan) => new(
-            GetTitle(clan), StaticIdentifiers.ONLINE, Phrase.FromText($"{clan.Users.Count} / {ClanRoles.MaxMembers}"));
+        static UserInfo CreateRow(ClanItem clan)
+        {
+            var memberCount = Phrase.FromText($"{clan.Users.Count} / {ClanRoles.MaxMembers}");
+            return new(GetTitle(clan), StaticIdentifiers.ONLINE, memberCount);
+        }
     }
 
     /// <summary>Returns the selected clan. It may be missing, because another search has replaced the results.</summary>
@@ -45,7 +48,7 @@ internal sealed class ClanSearch
         TextFields.BuildFieldWithButton(_searchEntry, UiText.ClanNameOrEmpty, IconSet.Search, Search),
         rules.ShowIf(() => _results.Count > 0, _list.Node),
         rules.ShowIf(() => _results.Count == 0 && !HasMessage, TabHints.Build(IconSet.Clan, UiText.ClanDescription)),
-        rules.ShowIf(() => HasMessage, Layout.Text(ResultView.InfoText)),
+        rules.ShowIf(() => HasMessage, Layout.Text(MessageView.InfoText)),
         rules.ShowIf(() => HasSelection, Buttons.BuildPrimaryButton(UiText.AskToJoin, AskToJoin)));
 
     private void Search()
@@ -64,5 +67,5 @@ internal sealed class ClanSearch
         if (FindSelected(_list, _results) is { } clan) _recruiting.AskToJoin(clan, result => ShowMessage(result));
     }
 
-    private void ShowMessage(string text) => ResultView.ShowInfoText(text, Theme.BodyFontSize);
+    private void ShowMessage(string text) => MessageView.ShowInfoText(text, Theme.BodyFontSize);
 }

@@ -21,10 +21,10 @@ internal sealed class ClanTab(PlayerClan clan)
         var rules = new VisibilityRules();
         var members = Members.Build(rules, declareWar, showOtherPlayers: () => _wantsToInvite = true);
         var membersButton = Buttons.BuildSecondaryButton(UiText.Members, () => _wantsToInvite = false, IconSet.Left);
-        return SocialElements.BuildTab(ActualChatPanel.Clan, rules,
+        return SocialElements.BuildTab(ChatTab.Clan, rules,
             Layout.Column(
                 rules.ShowIf(() => clan.IsJoined, BuildChat()),
-                rules.ShowIf(() => !clan.IsJoined, Search.Build(rules))).With(Search.ResultView),
+                rules.ShowIf(() => !clan.IsJoined, Search.Build(rules))).With(Search.MessageView),
             Layout.Column(
                 rules.ShowIf(() => clan.IsJoined && !IsInviting, members),
                 rules.ShowIf(() => clan.IsJoined && IsInviting, OtherPlayers.Build(rules, membersButton).Grow()),
@@ -38,9 +38,9 @@ internal sealed class ClanTab(PlayerClan clan)
         var header = Layout.Row().Gap(10).With(new ClanHeader { Clan = clan, Text = nameLabel, Star = star }).WithChildren(
             star,
             Layout.Text(nameLabel).Grow(),
-            Buttons.BuildSecondaryButton(UiText.ClanRating, static () => BrigadeStatistics.Instance?.Open(), IconSet.Trophy,
+            Buttons.BuildSecondaryButton(UiText.ClanRating, static () => ClanRatingPage.Instance?.Open(), IconSet.Trophy,
                 height: 42));
-        var chat = ChatBox.Build(ActualChatPanel.Clan, () => clan.Messages, clan.SendMessage, UiText.WriteToClan);
+        var chat = ChatBox.Build(ChatTab.Clan, () => clan.Messages, clan.SendMessage, UiText.WriteToClan);
         return Layout.Column(header, chat).Gap(14).Grow();
     }
 

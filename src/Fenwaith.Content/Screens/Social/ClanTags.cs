@@ -17,7 +17,7 @@ internal sealed class ClanTags
 
     public Node Node { get; }
 
-    public void Show(BrigadeWar war)
+    public void Show(ClanWar war)
     {
         _challengerLabel.Text = $"[{war.ChallangerTag}]";
         _challengerLabel.Color = war.IsChallenger ? Theme.Friend : Theme.Enemy;

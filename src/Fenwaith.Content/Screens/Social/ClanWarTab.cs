@@ -8,16 +8,16 @@ internal sealed class ClanWarTab
     private readonly WarTeam _team;
     private readonly WarOpponents _opponents;
     private readonly ClanWarViews _views;
-    private readonly UserList _list;
+    private readonly UserList _members;
 
-    public ClanWarTab(ChatPanelController page, PlayerClan clan, WarSchedule wars, WarTeam team, WarOpponents opponents)
+    public ClanWarTab(SocialPage page, PlayerClan clan, WarSchedule wars, WarTeam team, WarOpponents opponents)
     {
         _clan = clan;
         _wars = wars;
         _team = team;
         _opponents = opponents;
         _views = new(page, opponents);
-        _list = SocialElements.CreatePlayerList(GetMembers);
+        _members = SocialElements.CreatePlayerList(GetMembers);
     }
 
     public required WarTeamSelection TeamSelection { get; init; }
@@ -32,54 +32,54 @@ internal sealed class ClanWarTab
     private bool CanAddToTeam => IsCommander && _team.FighterCount < Math.Min(_clan.Members.Count, WarTeam.MaxPlayers);
 
     /// <summary>Whether the player may add the selected member to the team or remove them.</summary>
-    private bool CanChangeTeam => IsCommander && _list.HasSelection && _views.CurrentView != ClanWarView.Opponents;
+    private bool CanChangeSelected => IsCommander && _members.HasSelection && _views.CurrentView != ClanWarView.Opponents;
+    private bool IsSelectedInTeam => IsInTeam(_members.SelectedUser);
 
     /// <summary>Shows the clans that can be challenged, or tells the player why they can't challenge any.</summary>
     public void ShowOpponents()
     {
         if (_opponents.CanDeclareWar) _views.Show(ClanWarView.Opponents);
-        else Notices.In(ActualChatPanel.BrigadeBattle).ShowRefusal(UiText.ClanHasWarAlready);
+        else Notices.In(ChatTab.BrigadeBattle).ShowRefusal(UiText.ClanHasWarAlready);
     }
 
     public Node Build()
     {
         var rules = new VisibilityRules();
-        rules.ShowIf(() => _opponents.CanDeclareWar, _views.ButtonRow.Child((int)ClanWarView.Opponents));
+        rules.ShowIf(() => _opponents.CanDeclareWar, _views.GetButton(ClanWarView.Opponents));
         var chat = ChatBox.Build(
-            ActualChatPanel.BrigadeBattle, () => _team.Messages, _team.SendMessage, UiText.WriteToTeam);
+            ChatTab.BrigadeBattle, () => _team.Messages, _team.SendMessage, UiText.WriteToTeam);
         var view = Layout.Column().Gap(14).With(_views).WithChildren(
             rules.ShowIf(() => IsClanLoaded, NextWar.Build(_wars, Countdown)),
             _views.ButtonRow,
             rules.ShowIf(() => _views.CurrentView == ClanWarView.Team, chat),
             rules.ShowIf(() => _views.CurrentView == ClanWarView.Wars, WarList.Build(_wars)),
             rules.ShowIf(() => _views.CurrentView == ClanWarView.Opponents, _opponents.Build(rules)));
-        return SocialElements.BuildTab(ActualChatPanel.BrigadeBattle, rules, view, BuildTeam(rules));
+        return SocialElements.BuildTab(ChatTab.BrigadeBattle, rules, view, BuildTeam(rules));
     }
 
-    // ---- the team ----
+    private Node BuildTeam(VisibilityRules rules) => SocialElements.BuildList(BuildTeamHeader(rules), _members.Node,
+        rules.ShowIf(() => CanChangeSelected && !IsSelectedInTeam,
+            Buttons.BuildPrimaryButton(UiText.AddToTeam, () => TeamSelection.Add(_members.SelectedUser), IconSet.Flag)),
+        rules.ShowIf(() => CanChangeSelected && IsSelectedInTeam,
+            Buttons.BuildSecondaryButton(UiText.RemoveFromTeam, () => TeamSelection.Remove(_members.SelectedUser))));
 
-    private Node BuildTeam(VisibilityRules rules)
+    /// <summary>The size of the team and, before an upcoming war, what the player can do.</summary>
+    private Node BuildTeamHeader(VisibilityRules rules)
     {
-        var header = Layout.Column().Gap(8).WithChildren(
-            rules.ShowIf(() => IsCommander, SocialElements.BuildHeading(UiText.Members, GetTeamSizeText)),
-            rules.ShowIf(() => !IsCommander, SocialElements.BuildHeading(UiText.Team, GetTeamCountText)),
+        return Layout.Column().Gap(8).WithChildren(
+            rules.ShowIf(() => IsCommander, SocialElements.BuildHeading(UiText.Members, DescribeTeamSize)), // lists the whole clan
+            rules.ShowIf(() => !IsCommander, SocialElements.BuildHeading(UiText.Team, GetTeamSize)),
             BuildAdvice(UiText.ChooseFighters, () => CanAddToTeam && !_team.IsFighter),
             BuildAdvice(UiText.ChooseOtherFighters, () => CanAddToTeam && _team.IsFighter),
             BuildAdvice(UiText.WaitInHangarForWar, () => _team.IsFighter),
             BuildAdvice(UiText.WhoChoosesTeam, () => !CanAddToTeam && !_team.IsFighter));
-        return SocialElements.BuildList(header, _list.Node,
-            rules.ShowIf(() => CanChangeTeam && !IsInTeam(_list.SelectedUser),
-                Buttons.BuildPrimaryButton(UiText.AddToTeam, () => TeamSelection.Add(_list.SelectedUser), IconSet.Flag)),
-            rules.ShowIf(() => CanChangeTeam && IsInTeam(_list.SelectedUser),
-                Buttons.BuildSecondaryButton(UiText.RemoveFromTeam, () => TeamSelection.Remove(_list.SelectedUser))));
 
-        // What the player can do before an upcoming war.
         Node BuildAdvice(Phrase advice, Func<bool> isRelevant) => rules.ShowIf(
             () => _wars.CurrentWar is { SecondsLeft: > 0 } && isRelevant(), Layout.BuildWrappedText(advice, color: Theme.MutedText));
     }
 
-    private string GetTeamSizeText() => UiText.TeamSize.Format(_team.FighterCount, WarTeam.MaxPlayers);
-    private string GetTeamCountText() => IsClanLoaded ? $"{_team.FighterCount} / {WarTeam.MaxPlayers}" : "";
+    private string DescribeTeamSize() => UiText.TeamSize.Format(_team.FighterCount, WarTeam.MaxPlayers);
+    private string GetTeamSize() => IsClanLoaded ? $"{_team.FighterCount} / {WarTeam.MaxPlayers}" : "";
     private bool IsInTeam(string nick) => _team.Players.Contains(nick);
 
     /// <summary>The members of the team. Players who may choose the team also see the other members of the clan, below the team.</summary>

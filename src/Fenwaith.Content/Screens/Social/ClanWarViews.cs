@@ -5,14 +5,14 @@ internal enum ClanWarView { Team, Wars, Opponents }
 /// <summary>Keeps track of the open view of the clan war tab. The page's back button closes the search for opponents.</summary>
 internal sealed class ClanWarViews : Component
 {
-    private readonly ChatPanelController _page;
+    private readonly SocialPage _page;
     private readonly SingleChoice _selection;
     private readonly WarOpponents _opponents;
 
     /// <summary>The view to show after the search for opponents has been closed. It is never the search itself.</summary>
     private ClanWarView _selectedView;
 
-    public ClanWarViews(ChatPanelController page, WarOpponents opponents)
+    public ClanWarViews(SocialPage page, WarOpponents opponents)
     {
         _page = page;
         _opponents = opponents;
@@ -21,9 +21,12 @@ internal sealed class ClanWarViews : Component
         _selection = ButtonRow.Get<SingleChoice>()!;
     }
 
+    /// <summary>A button for each view.</summary>
     public Node ButtonRow { get; }
 
     public ClanWarView CurrentView => _page.IsSearchingOpponents ? ClanWarView.Opponents : _selectedView;
+
+    public Node GetButton(ClanWarView view) => ButtonRow.Child((int)view);
 
     public void Show(ClanWarView view)
     {

@@ -6,18 +6,18 @@ namespace Fenwaith.Content;
 /// </summary>
 internal sealed class ConversationSelection : Component
 {
-    public required ChatPanelController Page { get; init; }
+    public required SocialPage Page { get; init; }
     public required PrivateChats Chats { get; init; }
     public required UserList List { get; init; }
     public required TextEntry Entry { get; init; }
 
-    private UserMessages? _openConversation;
+    private PrivateChat? _openConversation;
     private bool _isTabOpen;
 
     /// <summary>Called when the player clicks the tab. Selects the only conversation if there are unread messages.</summary>
     public void OnTabClicked()
     {
-        var hasUnreadMessages = Page.TabStates.GetUnreadCount(ActualChatPanel.Private) > 0;
+        var hasUnreadMessages = Page.TabStates.GetUnreadCount(ChatTab.Private) > 0;
         if (hasUnreadMessages && Chats.All is [var conversation]) List.SelectPlayer(conversation.UserName);
     }
 
@@ -34,7 +34,7 @@ internal sealed class ConversationSelection : Component
     private void SelectOnlyConversation()
     {
         var wasOpen = _isTabOpen;
-        _isTabOpen = Page is { IsOpen: true, CurrentTab: ActualChatPanel.Private };
+        _isTabOpen = Page is { IsOpen: true, CurrentTab: ChatTab.Private };
         if (wasOpen || !_isTabOpen || Chats.Find(List.SelectedUser) != null) return;
         if (Chats.All is [{ HasBegun: true } conversation]) List.SelectPlayer(conversation.UserName);
     }

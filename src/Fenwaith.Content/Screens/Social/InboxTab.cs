@@ -18,7 +18,7 @@ internal static class InboxTab
         list.Rows = rows;
         var view = new NotificationView(list, clanAnswers, platoon, actions);
         list.ShowNote = view.Show;
-        return SocialElements.BuildTab(ActualChatPanel.Notification, rules,
+        return SocialElements.BuildTab(ChatTab.Notification, rules,
             Layout.Column(
                 rules.ShowIf(() => inbox.Notes.Count > 0, ScrollViews.BuildList(rows)),
                 rules.ShowIf(() => !inbox.IsLoaded, TabHints.BuildLoadingIndicator(UiText.FetchingMessages)),

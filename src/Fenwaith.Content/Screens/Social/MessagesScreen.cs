@@ -3,11 +3,12 @@ namespace Fenwaith.Content;
 /// <summary>The page with all chats and the player's inbox. Each has a tab; that of the inbox is apart, at the right end.</summary>
 public static class MessagesScreen
 {
-    private const float PanelWidth = 980;
+    private const float PanelWidth = 980, HiddenOffset = PanelWidth + 60; // the offset includes the panel's margin and shadow
+    private const int NoTab = -1;
 
     public static Node Build(Social social, UserSettings profile)
     {
-        var page = new ChatPanelController
+        var page = new SocialPage
         {
             TabStates = social.ChatTabs,
             ChatBan = social.ChatBan,
@@ -19,7 +20,7 @@ public static class MessagesScreen
         var tabs = new SocialTabs(page, social);
         var (chats, inbox) = (tabs.BuildChats(profile), tabs.BuildInbox());
         var chatRow = InputControls.BuildTabs(0, index => OpenChat(chats[index].Id), [.. chats.Select(static chat => chat.Name)]);
-        var inboxRow = InputControls.BuildTabs(selectedIndex: -1, _ => page.Open(inbox.Id), inbox.Name);
+        var inboxRow = InputControls.BuildTabs(selectedIndex: NoTab, _ => page.Open(inbox.Id), inbox.Name);
         for (var i = 0; i < chats.Length; i++) AddTab(page, chats[i], chatRow.Child(i));
         AddTab(page, inbox, inboxRow.Child(0));
         page.TabSelected += HighlightTab;
@@ -28,24 +29,24 @@ public static class MessagesScreen
             Layout.Row(chatRow, Layout.Space(), inboxRow).Width(PanelWidth).PinToCorner(PinPoint.TopRight).Named("MessageTabs")
                 .SlideFrom(SlideAnimations.AboveScreen),
             BuildPanel(page.Tabs.Values.Select(static tab => tab.Content)).With(tabs.ConversationSelection)
-                .PinToSide(isRight: true, PanelWidth, topMargin: Pages.ContentTop).SlideFrom(new(PanelWidth + 60, 0)));
+                .PinToSide(isRight: true, PanelWidth, topMargin: Pages.ContentTop).SlideFrom(new(HiddenOffset, 0)));
 
-        void OpenChat(ActualChatPanel tab)
+        void OpenChat(ChatTab tab)
         {
             // checks for unread messages, so it has to run before the tab opens and marks them as read
-            if (tab == ActualChatPanel.Private) tabs.ConversationSelection.OnTabClicked();
+            if (tab == ChatTab.Private) tabs.ConversationSelection.OnTabClicked();
             page.Open(tab);
         }
 
-        void HighlightTab(ActualChatPanel tab)
+        void HighlightTab(ChatTab tab)
         {
             chatRow.Get<SingleChoice>()!.Show(Array.FindIndex(chats, chat => chat.Id == tab));
-            inboxRow.Get<SingleChoice>()!.Show(tab == inbox.Id ? 0 : -1);
+            inboxRow.Get<SingleChoice>()!.Show(tab == inbox.Id ? 0 : NoTab);
         }
     }
 
     /// <summary>Adds a tab to the page, with a dot on its button for unread messages. Only the hangar shows their number.</summary>
-    private static void AddTab(ChatPanelController page, SocialTab tab, Node button)
+    private static void AddTab(SocialPage page, SocialTab tab, Node button)
     {
         var background = new RoundedPanel { Radius = 7.5f, Color = Theme.DangerColor };
         var dot = new Node("News", size: new(15, 15), isOn: false) { background }.Pin(PinPoint.TopRight, 4, 6);

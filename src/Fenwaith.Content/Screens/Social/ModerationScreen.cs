@@ -8,7 +8,7 @@ internal static class ModerationScreen
     public static Node Build(PublicChat chat)
     {
         var resultLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start);
-        var page = new BanManagerController
+        var page = new ModerationPage
         {
             Chat = chat,
             Rows = new()

@@ -39,9 +39,9 @@ internal sealed class NextWar : Component
         if (_countdown.SecondsLeft is { } secondsLeft)
         {
             fullSecondsLeft = (int)Math.Floor(secondsLeft);
-            _timeLeftLabel.Color = GetCountdownColor(secondsLeft);
+            _timeLeftLabel.Color = GetCountdownColor(secondsLeft); // blinks more than once a second
         }
-        if (war != null) ShowMap(war.MapID);
+        if (war != null) ShowMap(war.MapID); // as soon as its image is ready
         var state = new CardState(war, _wars.UndecidedWar, fullSecondsLeft);
         if (state == _shownState) return;
         _shownState = state;
@@ -53,7 +53,7 @@ internal sealed class NextWar : Component
         _mapImage.Node.IsOn = state.War != null;
         _clanTags.Node.IsOn = state.War != null;
         if (state.War != null) _clanTags.Show(state.War);
-        _timeLeftLabel.Node.IsOn = state.SecondsLeft >= 0;
+        _timeLeftLabel.Node.IsOn = state.IsCountingDown;
         if (state.SecondsLeft is { } secondsLeft) _timeLeftLabel.Text = WarList.FormatCountdown(secondsLeft);
         _statusLabel.Text = state.StatusText;
     }
@@ -80,16 +80,19 @@ internal sealed class NextWar : Component
     /// <param name="War">The war that begins within the hour, or has just begun.</param>
     /// <param name="UndecidedWar">The war that has no result yet. It may be days away.</param>
     /// <param name="SecondsLeft">Full seconds until the war begins.</param>
-    private readonly record struct CardState(BrigadeWar? War, BrigadeWar? UndecidedWar, int? SecondsLeft)
+    private readonly record struct CardState(ClanWar? War, ClanWar? UndecidedWar, int? SecondsLeft)
     {
+        public bool IsCountingDown => SecondsLeft >= 0;
+
         public string StatusText
         {
             get
             {
-                if (War == null && UndecidedWar == null) return UiText.NoWarPlanned;
-                if (War == null) return UndecidedWar!.IsOpen ? UiText.WarIsPlanned : UiText.ProcessingWarResults;
-                if (SecondsLeft >= 0) return UiText.WarCountdownOnMap.Format(Phrase.FromLocalizedText(Maps.All[War.MapID].Name));
-                return UiText.WarInProgress;
+                if (War != null && IsCountingDown)
+                    return UiText.WarCountdownOnMap.Format(Phrase.FromLocalizedText(Maps.All[War.MapID].Name));
+                if (War != null) return UiText.WarInProgress;
+                if (UndecidedWar == null) return UiText.NoWarPlanned;
+                return UndecidedWar.IsOpen ? UiText.WarIsPlanned : UiText.ProcessingWarResults;
             }
         }
     }

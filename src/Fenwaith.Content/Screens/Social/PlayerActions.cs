@@ -2,18 +2,18 @@ namespace Fenwaith.Content;
 
 /// <summary>Invites a player who is selected in a list to a platoon or a private chat, and opens the tab where it continues.</summary>
 internal sealed class PlayerActions(
-    ChatPanelController page, UserList conversations, PrivateChats privateChats, PlatoonInvitations platoonInvitations)
+    SocialPage page, UserList conversations, PrivateChats privateChats, PlatoonInvitations platoonInvitations)
 {
     public void InviteToPlatoon(string nick)
     {
         platoonInvitations.Invite(nick);
-        page.Open(ActualChatPanel.Platoon);
+        page.Open(ChatTab.Platoon);
     }
 
     public void StartPrivateChat(string nick)
     {
         privateChats.Request(nick);
         conversations.SelectPlayer(nick);
-        page.Open(ActualChatPanel.Private);
+        page.Open(ChatTab.Private);
     }
 }

@@ -5,6 +5,7 @@ internal sealed class PlayerList
 {
     private const int MinSearchLength = 3;
 
+    /// <summary>What the list contains. The control above it offers the first two, in this order.</summary>
     private enum PlayerGroup { Friends, BlockedPlayers, SearchResults }
 
     private readonly PlayerActions _actions;
@@ -58,7 +59,7 @@ internal sealed class PlayerList
         var inviteToClan = RunForSelected(_recruiting.Invite);
         return
         [
-            rules.ShowIf(() => !IsForClan && CanInviteToPlatoon(),
+            rules.ShowIf(() => !IsForClan && CanInvite(),
                 Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, inviteToPlatoon, IconSet.Friends)),
             rules.ShowIf(() => IsForClan && CanInviteToClan(),
                 Buttons.BuildPrimaryButton(UiText.InviteToClan, inviteToClan, IconSet.Clan)),
@@ -78,15 +79,11 @@ internal sealed class PlayerList
     private Node BuildButton(Phrase text, Action<string> action) => Buttons.BuildSecondaryButton(text, RunForSelected(action));
     private Action RunForSelected(Action<string> action) => () => action(_list.SelectedUser);
 
-    // ---- the selected player ----
-
+    // These are about the selected player.
     private bool IsFriend() => _contacts.IsFriend(_list.SelectedUser);
     private bool IsBlocked() => _contacts.IsBlocked(_list.SelectedUser);
-    private bool CanInviteToPlatoon() => _list.HasSelection && !IsBlocked();
-    private bool CanInviteToClan() =>
-        CanInviteToPlatoon() && _clan.OwnMember is { CanRecruit: true } && !_clan.HasMember(_list.SelectedUser);
-
-    // ---- the players in the list ----
+    private bool CanInvite() => _list.HasSelection && !IsBlocked();
+    private bool CanInviteToClan() => CanInvite() && _clan.OwnMember is { CanRecruit: true } && !_clan.HasMember(_list.SelectedUser);
 
     private IEnumerable<string> GetShownPlayers() => _shownGroup switch
     {

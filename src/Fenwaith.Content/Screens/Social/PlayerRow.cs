@@ -15,7 +15,7 @@ internal sealed class PlayerRow : Component
     private bool _isWaiting;
     private int _index;
 
-    /// <param name="onRemoved">Called with the player's name when the cross is pressed.</param>
+    /// <param name="onRemoved">Called with the player's name when the cross is pressed. Without it, the row has no cross.</param>
     public static Node Build(Action<string>? onRemoved = null)
     {
         var row = new PlayerRow();

@@ -7,7 +7,7 @@ internal sealed class PrivateChatTab
     private readonly PlayerInbox _inbox;
     private readonly TextEntry _messageEntry = ChatBox.CreateEntry();
 
-    public PrivateChatTab(ChatPanelController page, PrivateChats chats, PlayerInbox inbox)
+    public PrivateChatTab(SocialPage page, PrivateChats chats, PlayerInbox inbox)
     {
         _chats = chats;
         _inbox = inbox;
@@ -22,18 +22,18 @@ internal sealed class PrivateChatTab
     public ConversationSelection Selection { get; }
 
     private bool HasConversations => _chats.All.Count > 0;
-    private UserMessages? OpenConversation => _chats.Find(Conversations.SelectedUser);
+    private PrivateChat? SelectedConversation => _chats.Find(Conversations.SelectedUser);
 
     /// <param name="players">The players who can be invited to a chat.</param>
     public Node Build(PlayerActions actions, Contacts contacts, PlayerList players)
     {
         var rules = new VisibilityRules();
-        var chat = ChatBox.Build(ActualChatPanel.Private, GetMessages, SendMessage, entry: _messageEntry);
+        var chat = ChatBox.Build(ChatTab.Private, GetMessages, SendMessage, entry: _messageEntry);
         var view = Layout.Column(
-            rules.ShowIf(() => OpenConversation != null, chat),
-            rules.ShowIf(() => OpenConversation == null,
-                TabHints.BuildWithNotices(IconSet.Chat, UiText.ChooseConversation, ActualChatPanel.Private)));
-        return SocialElements.BuildTab(ActualChatPanel.Private, rules, view, Layout.Column(
+            rules.ShowIf(() => SelectedConversation != null, chat),
+            rules.ShowIf(() => SelectedConversation == null,
+                TabHints.BuildWithNotices(IconSet.Chat, UiText.ChooseConversation, ChatTab.Private)));
+        return SocialElements.BuildTab(ChatTab.Private, rules, view, Layout.Column(
             rules.ShowIf(() => HasConversations, BuildConversationList(rules, actions, contacts)),
             rules.ShowIf(() => !HasConversations, players.Build(rules).Grow())));
     }
@@ -51,11 +51,10 @@ internal sealed class PrivateChatTab
                 rules.ShowIf(() => !contacts.IsFriend(Conversations.SelectedUser), friendButton)))).Grow();
     }
 
-    // ---- conversations ----
 
     private IEnumerable<UserInfo> GetConversations() => _chats.All.Select(CreateRow).OrderBy(static user => user.Order);
 
-    private static UserInfo CreateRow(UserMessages conversation)
+    private static UserInfo CreateRow(PrivateChat conversation)
     {
         var needsAttention = conversation.HasNewMessage || conversation.IsAwaitingAnswer;
         var note = conversation.IsAwaitingReply ? UiText.FriendIsInvited : null;
@@ -72,9 +71,9 @@ internal sealed class PrivateChatTab
         if (_chats.Find(nick) is { } conversation) _chats.End(conversation);
     }
 
-    private IEnumerable<ChatMessage> GetMessages() => OpenConversation is { } conversation
+    private IEnumerable<ChatMessage> GetMessages() => SelectedConversation is { } conversation
         ? _inbox.GetPrivateMessagesFrom(conversation.UserName).Concat(conversation.Messages)
         : [];
 
-    private bool SendMessage(string text) => OpenConversation is { } conversation && _chats.Send(conversation, text);
+    private bool SendMessage(string text) => SelectedConversation is { } conversation && _chats.Send(conversation, text);
 }

@@ -8,8 +8,8 @@ internal static class PublicChatTab
     {
         var rules = new VisibilityRules();
         var moderationButton = Buttons.BuildSecondaryButton(UiText.Moderation, openModeration, IconSet.Shield);
-        return SocialElements.BuildTab(ActualChatPanel.Public, rules,
-            ChatBox.Build(ActualChatPanel.Public, () => chat.Messages, chat.Send),
-            players.Build(rules, rules.ShowIf(static () => BanManagerController.IsModerator, moderationButton)));
+        return SocialElements.BuildTab(ChatTab.Public, rules,
+            ChatBox.Build(ChatTab.Public, () => chat.Messages, chat.Send),
+            players.Build(rules, rules.ShowIf(static () => ModerationPage.IsModerator, moderationButton)));
     }
 }

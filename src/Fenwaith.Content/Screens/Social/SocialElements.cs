@@ -6,7 +6,7 @@ public static class SocialElements
     private const float ListWidth = 350, RowHeight = 54, Gap = 14;
 
     /// <param name="rules">The rules that show and hide parts of the tab.</param>
-    public static Node BuildTab(ActualChatPanel tab, VisibilityRules rules, Node contentNode, Node listNode) =>
+    public static Node BuildTab(ChatTab tab, VisibilityRules rules, Node contentNode, Node listNode) =>
         Layout.CreateStretchedRow(contentNode.Grow(), listNode.Width(ListWidth)).Gap(30).Pad(24).Grow().With(rules).Named($"{tab}");
 
     /// <summary>A column with a heading or a search field, a list, and the buttons for the selected row.</summary>

@@ -1,29 +1,29 @@
 namespace Fenwaith.Content;
 
-/// <summary>A tab of the page with all chats.</summary>
-internal sealed record SocialTab(ActualChatPanel Id, Phrase Name, Node Content);
+/// <summary>A tab of the messages page: a chat or the inbox.</summary>
+internal sealed record SocialTab(ChatTab Id, Phrase Name, Node Content);
 
-/// <summary>Builds the contents of the social tabs, and connects them: an invitation in one tab opens another.</summary>
+/// <summary>Builds the contents of all tabs, and connects them: an invitation in one tab opens another.</summary>
 internal sealed class SocialTabs
 {
-    private readonly ChatPanelController _page;
+    private readonly SocialPage _page;
     private readonly Social _social;
     private readonly PrivateChatTab _privateTab;
-    private readonly PlayerActions _actions;
+    private readonly PlayerActions _playerActions;
 
-    public SocialTabs(ChatPanelController page, Social social)
+    public SocialTabs(SocialPage page, Social social)
     {
         _page = page;
         _social = social;
         _privateTab = new(page, social.PrivateChats, social.Inbox);
-        _actions = new(page, _privateTab.Conversations, social.PrivateChats, social.PlatoonActions.Invitations);
+        _playerActions = new(page, _privateTab.Conversations, social.PrivateChats, social.PlatoonActions.Invitations);
     }
 
-    /// <summary>Selects the private conversation. It has to be added to a node that stays active.</summary>
+    /// <inheritdoc cref="PrivateChatTab.Selection"/>
     public ConversationSelection ConversationSelection => _privateTab.Selection;
 
-    public SocialTab BuildInbox() => new(ActualChatPanel.Notification, UiText.Inbox,
-        InboxTab.Build(_social.Inbox, _social.ClanActions.Answers, _social.Platoon, _actions));
+    public SocialTab BuildInbox() => new(ChatTab.Notification, UiText.Inbox,
+        InboxTab.Build(_social.Inbox, _social.ClanActions.Answers, _social.Platoon, _playerActions));
 
     /// <summary>Builds all other tabs, in the order in which they are shown.</summary>
     public SocialTab[] BuildChats(UserSettings profile)
@@ -32,20 +32,20 @@ internal sealed class SocialTabs
         var clanWarTab = CreateClanWarTab();
         return
         [
-            new(ActualChatPanel.Public, UiText.Public, PublicChatTab.Build(_social.PublicChat, CreatePlayerList(), OpenModeration)),
-            new(ActualChatPanel.Private, UiText.Private, _privateTab.Build(_actions, _social.Contacts, CreatePlayerList())),
-            new(ActualChatPanel.Platoon, UiText.Platoon, platoonTab.Build(CreatePlayerList(), StartPlatoonBattle)),
-            new(ActualChatPanel.Clan, UiText.Clan, CreateClanTab().Build(DeclareWar)),
-            new(ActualChatPanel.BrigadeBattle, UiText.ClanWar, clanWarTab.Build()),
+            new(ChatTab.Public, UiText.Public, PublicChatTab.Build(_social.PublicChat, CreatePlayerList(), OpenModeration)),
+            new(ChatTab.Private, UiText.Private, _privateTab.Build(_playerActions, _social.Contacts, CreatePlayerList())),
+            new(ChatTab.Platoon, UiText.Platoon, platoonTab.Build(CreatePlayerList(), StartPlatoonBattle)),
+            new(ChatTab.Clan, UiText.Clan, CreateClanTab().Build(DeclareWar)),
+            new(ChatTab.BrigadeBattle, UiText.ClanWar, clanWarTab.Build()),
         ];
 
         void DeclareWar()
         {
-            _page.Open(ActualChatPanel.BrigadeBattle);
+            _page.Open(ChatTab.BrigadeBattle);
             clanWarTab.ShowOpponents();
         }
 
-        static void OpenModeration() => BanManagerController.Instance?.Open();
+        static void OpenModeration() => ModerationPage.Instance?.Open();
         static void StartPlatoonBattle() => ChatManager.Instance?.StartPlatoonBattle();
     }
 
@@ -54,7 +54,7 @@ internal sealed class SocialTabs
         var search = new ClanSearch(_social.Clan, _social.ClanActions.Recruiting);
         return new(_social.Clan)
         {
-            Members = new(_social.Clan, _social.ClanActions.Membership, _actions),
+            Members = new(_social.Clan, _social.ClanActions.Membership, _playerActions),
             OtherPlayers = CreatePlayerList(isForClan: true),
             Search = search,
             CreationForm = new(_social.ClanActions.Founding, search),
@@ -74,5 +74,5 @@ internal sealed class SocialTabs
     }
 
     private PlayerList CreatePlayerList(bool isForClan = false) =>
-        new(_actions, _social.Contacts, _social.Clan, _social.ClanActions.Recruiting, _social.Notices) { IsForClan = isForClan };
+        new(_playerActions, _social.Contacts, _social.Clan, _social.ClanActions.Recruiting, _social.Notices) { IsForClan = isForClan };
 }

@@ -10,7 +10,7 @@ internal static class TabHints
             Layout.BuildWrappedText(text, color: Theme.MutedText, alignment: Alignment.Centre).Width(400));
 
     /// <summary>A hint for a tab that has no chat yet. The latest system messages for the tab are shown below it.</summary>
-    public static Node BuildWithNotices(VectorIcon icon, Phrase text, ActualChatPanel tab)
+    public static Node BuildWithNotices(VectorIcon icon, Phrase text, ChatTab tab)
     {
         var view = new ChatView
         {

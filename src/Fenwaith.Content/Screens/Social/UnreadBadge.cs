@@ -7,7 +7,7 @@ public sealed class UnreadBadge : Component
     public static Node BuildMessagesButton()
     {
         var button = Layout.Row(Icons.BuildIcon(IconSet.Chat, 24, Theme.MutedText), Layout.Text(UiText.Messages)).Named("Messages");
-        button.Gap(16).Pad(18, 0).Height(55).MakeClickable(static () => ChatPanelController.Instance?.OpenUnreadTab());
+        button.Gap(16).Pad(18, 0).Height(55).MakeClickable(static () => SocialPage.Instance?.OpenUnreadTab());
         return AddTo(button);
     }
 
@@ -48,5 +48,5 @@ public sealed class UnreadBadge : Component
 
     /// <summary>Whether the announcer may mention new messages: not on the messages page, and not before welcoming the player.</summary>
     private static bool CanAnnounceMessages() =>
-        ChatPanelController.Instance is { IsOpen: false } && MenuManager.Instance is { Welcome.IsPending: false };
+        SocialPage.Instance is { IsOpen: false } && MenuManager.Instance is { Welcome.IsPending: false };
 }

@@ -5,7 +5,7 @@ internal sealed class WarList : Component
 {
     private readonly WarSchedule _wars;
     private readonly RowList _rows;
-    private IReadOnlyList<BrigadeWar> _shownWars = [];
+    private IReadOnlyList<ClanWar> _shownWars = [];
 
     private WarList(WarSchedule wars)
     {
@@ -43,7 +43,7 @@ internal sealed class WarList : Component
         private readonly Label _eraLabel = Labels.CreateLabel("", Theme.TinyFontSize, Theme.FaintText);
         private readonly Label _timeLeftLabel = Labels.CreateNumberLabel("", Theme.BodyFontSize);
         private readonly RoundedPanel _background = RowBackground.Create();
-        private BrigadeWar? _war;
+        private ClanWar? _war;
 
         public static Node Build(WarSchedule schedule)
         {
@@ -56,26 +56,27 @@ internal sealed class WarList : Component
                 Layout.Text(row._timeLeftLabel));
         }
 
-        public void Show(BrigadeWar war)
+        public void Show(ClanWar war)
         {
             _war = war;
-            _background.ShowSelected(isSelected: false);
+            _background.ShowSelected(isSelected: false); // restores the normal colours
             if (!IsUpcoming(war)) _background.Color = Theme.SunkenSurface;
             _clanTags.Show(war);
             _eraLabel.Text = war.IsModernEra ? UiText.ModernEra : UiText.WorldWarEra;
             (_statusLabel.Text, _statusLabel.Color) = GetStatus(war);
         }
 
-        private static bool IsUpcoming(BrigadeWar war) => war.IsOpen && war.SecondsLeft > 0;
+        private static bool IsUpcoming(ClanWar war) => war.IsOpen && war.SecondsLeft > 0;
 
-        private static (string Text, Color Color) GetStatus(BrigadeWar war)
+        private static (string Text, Color Color) GetStatus(ClanWar war)
         {
             if (war.HasWon is { } hasWon) return (war.Result!, hasWon ? Theme.SuccessColor : Theme.DangerColor);
             if (IsUpcoming(war)) return (FormatStartTime(war), Theme.TextColor);
-            return (war.IsOpen ? UiText.WarInProgress : war.Result ?? UiText.ProcessingWarResults, Theme.Gold);
+            if (war.IsOpen) return (UiText.WarInProgress, Theme.Gold);
+            return (war.Result ?? UiText.ProcessingWarResults, Theme.Gold); // a result that is neither a victory nor a defeat
         }
 
-        private static string FormatStartTime(BrigadeWar war)
+        private static string FormatStartTime(ClanWar war)
         {
             var time = Clock.Utc + TimeSpan.FromSeconds(war.SecondsLeft);
             return time.ToLocalTime().ToString("dd.MM HH:mm", CultureInfo.InvariantCulture);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A list of clans that are free for a war or, after a search, of all clans that match the name.</summary>
+/// <summary>The clans to which the player's clan can declare a war: those that are free or, after a search, those that match a name.</summary>
 internal sealed class WarOpponents
 {
     private readonly PlayerClan _clan;
@@ -9,7 +9,7 @@ internal sealed class WarOpponents
     private readonly TextEntry _searchEntry = new() { MaxLength = TextRules.MaxClanNameLength };
     private readonly Label _errorLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.Gold, Alignment.Start).WithWrapping();
     private readonly UserList _list;
-    private readonly RepeatedSearch _repeatedSearch;
+    private readonly OpponentSearch _search;
 
     public WarOpponents(PlayerClan clan, WarSchedule wars, WarDeclaration declaration)
     {
@@ -17,7 +17,7 @@ internal sealed class WarOpponents
         _wars = wars;
         _declaration = declaration;
         _list = ClanSearch.CreateClanList(() => Clans);
-        _repeatedSearch = new(declaration);
+        _search = new(declaration);
         _searchEntry.Edited = () =>
         {
             if (_searchEntry.Text == "") Search(); // clearing the search field lists all free clans again
@@ -30,11 +30,9 @@ internal sealed class WarOpponents
 
     public Node Build(VisibilityRules rules) => Layout.Column().Gap(14).Grow().Named("Opponents").WithChildren(
         TextFields.BuildFieldWithButton(_searchEntry, UiText.ClanName, IconSet.Search, Search),
-        // The search is only repeated while this hint is visible.
-        rules.ShowIf(() => Clans.Count == 0 && _repeatedSearch.AnsweredQuery == "",
-            TabHints.Build(IconSet.Clan, UiText.NoOpponents).With(_repeatedSearch)),
-        rules.ShowIf(() => Clans.Count == 0 && _repeatedSearch.AnsweredQuery != "",
-            TabHints.Build(IconSet.Clan, UiText.ClanNotFound)),
+        // The search is repeated while this hint is visible.
+        rules.ShowIf(() => Clans.Count == 0 && !_search.IsFilteredByName, TabHints.Build(IconSet.Clan, UiText.NoOpponents).With(_search)),
+        rules.ShowIf(() => Clans.Count == 0 && _search.IsFilteredByName, TabHints.Build(IconSet.Clan, UiText.ClanNotFound)),
         rules.ShowIf(() => Clans.Count > 0, _list.Node),
         rules.ShowIf(() => _errorLabel.Text != "", Layout.Text(_errorLabel)),
         rules.ShowIf(() => _list.HasSelection,
@@ -44,7 +42,7 @@ internal sealed class WarOpponents
     public void Search()
     {
         _errorLabel.Text = "";
-        _repeatedSearch.Search(_searchEntry.Text.Trim());
+        _search.Search(_searchEntry.Text.Trim());
     }
 
     private void DeclareWar()
@@ -53,25 +51,28 @@ internal sealed class WarOpponents
             _declaration.Declare(enemy, onRefused: reason => _errorLabel.Text = reason);
     }
 
-    /// <summary>Repeats the search every few seconds while no clan is free, because a new clan may have been founded.</summary>
-    private sealed class RepeatedSearch(WarDeclaration declaration) : Component
+    /// <summary>Searches for clans. While its node is visible, it repeats the search for free clans, because one may have been founded.</summary>
+    private sealed class OpponentSearch(WarDeclaration declaration) : Component
     {
+        private const string AllFreeClans = ""; // a search without a name
         private const double IntervalSeconds = 10;
 
         private double _nextSearchTime;
 
-        /// <summary>The clan name that the current search results belong to. The player may already be typing another name.</summary>
-        public string AnsweredQuery { get; private set; } = "";
+        private string _answeredName = AllFreeClans; // the current results are for this name. The player may already be typing another one
+
+        /// <summary>Whether the current results are those of a search for a name.</summary>
+        public bool IsFilteredByName => _answeredName != AllFreeClans;
 
         public void Search(string name)
         {
             _nextSearchTime = Clock.Now + IntervalSeconds;
-            declaration.FindOpponents(name, onFound: () => AnsweredQuery = name);
+            declaration.FindOpponents(name, onFound: () => _answeredName = name);
         }
 
         public override void OnFrame()
         {
-            if (Clock.Now >= _nextSearchTime) Search("");
+            if (Clock.Now >= _nextSearchTime) Search(AllFreeClans);
         }
     }
 }

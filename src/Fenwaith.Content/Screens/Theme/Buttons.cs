@@ -6,7 +6,7 @@ public static class Buttons
     /// <summary>Height of a page's primary button.</summary>
     public const float PrimaryButtonHeight = 75;
     /// <summary>Height of the answer buttons in a window.</summary>
-    public const float AnswerHeight = 65;
+    public const float AnswerButtonHeight = 65;
     /// <summary>Height of most other buttons.</summary>
     public const float SecondaryButtonHeight = 55;
     /// <summary>Height of the buttons in the rows of a list.</summary>
@@ -27,11 +27,11 @@ public static class Buttons
 
     /// <summary>The most likely answer to a window's question.</summary>
     public static Node BuildPrimaryAnswerButton(Phrase text, Action? onClicked = null) =>
-        BuildPrimaryButton(text, onClicked, height: AnswerHeight);
+        BuildPrimaryButton(text, onClicked, height: AnswerButtonHeight);
 
     /// <summary>An answer to a window's question that isn't the most likely one.</summary>
     public static Node BuildAnswerButton(Phrase text, Action? onClicked = null) =>
-        BuildSecondaryButton(text, onClicked, height: AnswerHeight);
+        BuildSecondaryButton(text, onClicked, height: AnswerButtonHeight);
 
     /// <summary>A square button with an icon and no text.</summary>
     /// <param name="name">Name of the button's node.</param>
@@ -69,7 +69,7 @@ public static class Buttons
     {
         label ??= new();
         label.Text = text ?? "";
-        label.FontSize = height < 70 ? Theme.BodyFontSize : Theme.LeadFontSize;
+        label.FontSize = height < PrimaryButtonHeight ? Theme.BodyFontSize : Theme.LeadFontSize;
         label.Weight = FontWeight.SemiBold;
         var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
         var iconWidget = new Icon { Shape = icon };

@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Creates windows that are shown over everything else.</summary>
+/// <summary>
+/// Creates windows that are shown over everything else. <see cref="BuildMessage"/> is for ordinary questions and messages. Other windows
+/// consist of a frame, with or without an icon, that <see cref="BuildModalWindow"/> puts in front of the screen.
+/// </summary>
 public static class Dialogs
 {
     /// <summary>The layer of windows. It lies above pages and above the battle HUD.</summary>
@@ -9,26 +12,30 @@ public static class Dialogs
     public const float Width = 660;
 
     private const float RingRadius = 42, RingWidth = 3;
+    private const float RingSpace = 26; // keeps the part of the ring free that is inside the window
 
-    /// <summary>A window with a question or a message, shown over everything else.</summary>
+    /// <summary>A window with an icon, a title and the given contents.</summary>
     /// <param name="name">Name of the window's node.</param>
     public static Node BuildMessage(
         string name, Component? controller, VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
         BuildModalWindow(name, controller, BuildFrame(icon, color, title, children));
 
-    /// <summary>The frame of a window: an icon in a ring, a title, and the contents. The most likely answer is on the right.</summary>
+    /// <summary>A frame with an icon and a title.</summary>
     public static Node BuildFrame(VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
         BuildFrame(icon, color, Labels.CreateLabel(title, Theme.HeadFontSize, weight: FontWeight.Bold), children);
 
-    /// <summary>The frame of a window whose title changes.</summary>
-    public static Node BuildFrame(VectorIcon icon, Color color, Label title, params ReadOnlySpan<Node> children) =>
-        BuildFrameWithRing(BuildRing(icon, color), [Layout.Text(title.WithWrapping()), .. children]);
+    /// <summary>A frame with an icon and a title that can change.</summary>
+    public static Node BuildFrame(VectorIcon icon, Color color, Label title, params ReadOnlySpan<Node> children)
+    {
+        var ring = BuildRing(new Icon { Shape = icon, Color = color }, CreateRingBackground().WithBorder(color, RingWidth));
+        return BuildFrameWithRing(ring, [Layout.Text(title.WithWrapping()), .. children]);
+    }
 
-    /// <summary>The frame of a window whose icon changes.</summary>
+    /// <summary>A frame with an icon that can change, and that the caller creates with <see cref="BuildRing"/>.</summary>
     public static Node BuildFrameWithRing(Node ring, params ReadOnlySpan<Node> children) =>
-        BuildPlainFrame(Width, Layout.Space(26)).Gap(16).Pad(34, 30).WithChildren(children).WithChildren(ring);
+        BuildPlainFrame(Width, Layout.Space(RingSpace)).Gap(16).Pad(34, 30).WithChildren(children).WithChildren(ring);
 
-    /// <summary>The frame of a window without an icon.</summary>
+    /// <summary>A frame without an icon.</summary>
     public static Node BuildPlainFrame(float width, params ReadOnlySpan<Node> children) =>
         Layout.Column(children).Gap(14).Pad(34, 28).Width(width).With(Frames.CreateWindowBackground()).Named("Frame");
 
@@ -45,14 +52,12 @@ public static class Dialogs
         return controller == null ? window : window.With(controller);
     }
 
-    /// <summary>Lets Escape close a window that has no close button.</summary>
-    public static Node CloseOnEscape(Action close) =>
+    /// <summary>An invisible button that Escape presses, for windows without a close button.</summary>
+    public static Node BuildEscapeButton(Action close) =>
         new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.WithShortcut(Key.Escape);
 
-    private static Node BuildRing(VectorIcon icon, Color color) =>
-        BuildRing(new Icon { Shape = icon, Color = color }, CreateRingBackground().WithBorder(color, RingWidth));
-
     /// <summary>An icon in a ring, on the upper edge of a window.</summary>
+    /// <param name="background">The ring itself, see <see cref="CreateRingBackground"/>.</param>
     public static Node BuildRing(Icon icon, RoundedPanel background) =>
         Layout.CentreInSquare(2 * RingRadius, new Node("Sign") { icon }.Size(42, 42)).With(background)
             .Pin(PinPoint.Top, insetY: -RingRadius).Named("Ring");
@@ -63,11 +68,11 @@ public static class Dialogs
     public static Node BuildMessageText(Phrase text) =>
         Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText, alignment: Alignment.Centre);
 
-    /// <summary>A row of equally wide buttons at the bottom of a window.</summary>
+    /// <summary>A row of equally wide buttons at the bottom of a window. The most likely answer is the last one.</summary>
     public static Node BuildAnswerButtons(params ReadOnlySpan<Node> buttons)
     {
         var row = Layout.Row().Gap(16).Named("Answers");
-        foreach (var button in buttons) row.Add(button.Width(1).Grow());
+        foreach (var button in buttons) row.Add(button.Width(1).Grow()); // without a width, those with longer texts would be wider
         return row;
     }
 

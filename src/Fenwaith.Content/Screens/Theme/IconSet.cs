@@ -2,7 +2,10 @@ using static Fenwaith.Content.IconShapes;
 
 namespace Fenwaith.Content;
 
-/// <summary>Vector icons on a 24 x 24 grid with a margin of 2, made of lines with a width of 2 and filled convex shapes.</summary>
+/// <summary>
+/// Vector icons on a 24 x 24 grid with a margin of 2, made of lines with a width of 2 and filled convex shapes. Shapes are given by the
+/// coordinates of their points, x and y in turn, from the upper left corner. Parts of rings are given in full turns, clockwise from the top.
+/// </summary>
 public static partial class IconSet
 {
     public static readonly VectorIcon Shell = new(
@@ -40,17 +43,8 @@ public static partial class IconSet
         Line(16.5f, 12, 22.5f, 12),
         Disc(12, 12, 1.4f));
 
-    public static readonly VectorIcon AimAssist = new(
-        Ring(12, 12, 9.6f, 0.04f, 0.29f),
-        Ring(12, 12, 9.6f, 0.37f, 0.63f),
-        Ring(12, 12, 9.6f, 0.71f, 0.96f),
-        Disc(12, 12, 3.4f));
-
-    public static readonly VectorIcon AimAssistOff = new(
-        Ring(12, 12, 9.6f, 0.04f, 0.29f),
-        Ring(12, 12, 9.6f, 0.37f, 0.63f),
-        Ring(12, 12, 9.6f, 0.71f, 0.96f),
-        Line(4, 4, 20, 20));
+    public static readonly VectorIcon AimAssist = new([.. CreateAimAssistRing(), Disc(12, 12, 3.4f)]);
+    public static readonly VectorIcon AimAssistOff = new([.. CreateAimAssistRing(), Line(4, 4, 20, 20)]);
 
     /// <summary>Four corners around the target that the rockets are locked on to.</summary>
     public static readonly VectorIcon LockOn = new(
@@ -109,6 +103,8 @@ public static partial class IconSet
         Fill(7.8f, 7.8f, 16.2f, 7.8f, 17.2f, 10, 6.8f, 10) with { Brightness = 0.5f });
 
     public static readonly VectorIcon Star = new([.. RepeatAroundCentre(5, StarPoint)]);
+
+    /// <summary>The outline of a star: that of its points, without the centre, with which each of them begins.</summary>
     public static readonly VectorIcon EmptyStar =
         new([.. Star.Parts.Select(static point => new IconPart(point.Points[1..], LineWidth, IsClosed: false))]);
 
@@ -173,7 +169,10 @@ public static partial class IconSet
         where iconField.FieldType == typeof(VectorIcon)
         select (iconField.Name, (VectorIcon)iconField.GetValue(obj: null)!);
 
-    // Parts that repeat around the centre of an icon. Each is drawn at an angle, which is given in full turns.
+    private static IconPart[] CreateAimAssistRing() =>
+        [Ring(12, 12, 9.6f, 0.04f, 0.29f), Ring(12, 12, 9.6f, 0.37f, 0.63f), Ring(12, 12, 9.6f, 0.71f, 0.96f)];
+
+    // Parts that repeat around the centre of an icon. Each is drawn at an angle, which is given in full turns, clockwise from the right.
 
     private static IconPart EngineBlade(float angle) =>
         new([GetCirclePoint(12, 12, 2.8f, angle), GetCirclePoint(12, 12, 8, angle + 0.07f)], LineWidth, IsClosed: false);

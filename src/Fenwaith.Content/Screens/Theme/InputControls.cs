@@ -3,12 +3,13 @@ namespace Fenwaith.Content;
 /// <summary>Controls for settings and selections: switches, tabs, drop-down lists and steppers.</summary>
 public static class InputControls
 {
-    private const int StepperHeight = 42;
+    private const int StepperHeight = 42, SegmentHeight = 36, TabHeight = 50, DropDownRowHeight = 40;
 
     /// <param name="onChanged">Called with the new state.</param>
     public static Node BuildSwitch(bool isOn, Action<bool> onChanged) => CreateSwitch(isOn, onChanged).Node;
 
-    /// <inheritdoc cref="BuildSwitch"/>
+    /// <summary>Creates a switch that a component can also change.</summary>
+    /// <inheritdoc cref="BuildSwitch" path="/param"/>
     public static ToggleSwitch CreateSwitch(bool isOn, Action<bool> onChanged)
     {
         const float width = 64, height = 34, knobSize = 26;
@@ -28,7 +29,7 @@ public static class InputControls
         {
             var label = Labels.CreateLabel(option, Theme.SmallFontSize, weight: FontWeight.SemiBold);
             var selectionMark = BuildSelectedBackground();
-            var segment = Layout.Row(Layout.Text(label)).Align(Alignment.Centre).Pad(16, 0).Height(36).Grow().Named(option.Name);
+            var segment = Layout.Row(Layout.Text(label)).Align(Alignment.Centre).Pad(16, 0).Height(SegmentHeight).Grow().Named(option.Name);
             AddOption(row, selection, segment, label, selectionMark);
         }
         selection.Show(selectedIndex);
@@ -43,18 +44,18 @@ public static class InputControls
     /// <summary>A drop-down list whose button shows the selected option. It opens upwards, because later controls would cover it.</summary>
     public static Node BuildDropDown(params ReadOnlySpan<Phrase> options)
     {
-        var menu = new PopUpMenuuUI
+        var list = new DropDownList
         {
             Menu = Layout.Column().Gap(2).Pad(6).With(Frames.CreateWindowBackground()).Pin(PinPoint.Bottom).Named("Menu"),
             ActualText = new(),
         };
         foreach (var option in options)
         {
-            var row = Layout.Row(Layout.Text(option)).Pad(16, 0).Height(40).Named(option.Name);
-            menu.Menu.Add(row.MakeClickable(() => menu.OnClickButton(option), Frames.CreateHoverBackground()));
+            var row = Layout.Row(Layout.Text(option)).Pad(16, 0).Height(DropDownRowHeight).Named(option.Name);
+            list.Menu.Add(row.MakeClickable(() => list.OnClickButton(option), Frames.CreateHoverBackground()));
         }
-        menu.Menu.IsOn = false;
-        return Buttons.BuildSecondaryButton(options[0], menu.OnClickPopUp, label: menu.ActualText).WithChildren(menu.Menu).With(menu)
+        list.Menu.IsOn = false;
+        return Buttons.BuildSecondaryButton(options[0], list.OnClickPopUp, label: list.ActualText).WithChildren(list.Menu).With(list)
             .Named("PopUp");
     }
 
@@ -70,7 +71,7 @@ public static class InputControls
                 .Pin(PinPoint.Bottom, insetY: 3);
             var selectionMark = Layout.CreateStretchedNode("Mark", new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.1f) })
                 .WithChildren(underline);
-            var tab = Layout.Row(Layout.Text(label)).Align(Alignment.Centre).Pad(20, 0).Height(50).Named(option.Name);
+            var tab = Layout.Row(Layout.Text(label)).Align(Alignment.Centre).Pad(20, 0).Height(TabHeight).Named(option.Name);
             AddOption(tabs, selection, tab, label, selectionMark);
         }
         selection.Show(selectedIndex);
@@ -90,6 +91,7 @@ public static class InputControls
         Layout.Text(value).Width(56),
         BuildStepperButton("More", IconSet.Plus, () => changeValue(1)));
 
+    /// <summary>A button that also changes the value repeatedly while it is held down.</summary>
     private static Node BuildStepperButton(string nodeName, VectorIcon icon, Action changeValue)
     {
         var button = Buttons.BuildIconButton(nodeName, icon, changeValue, StepperHeight);

@@ -12,7 +12,7 @@ internal static class Offers
         var offer = new GarageOffer
         {
             Wallet = UserManager.Instance.Wallet,
-            OpenShop = static page => ShopPanelController.Instance?.Open(page),
+            OpenShop = static page => ShopPage.Instance?.Open(page),
             Button = Buttons.BuildPrimaryButton(Phrase.FromText(""), label: actionLabel).Named("Offer"),
             ActionLabel = actionLabel,
             Price = CreatePriceTag(Layout.Row().Grow().Named("Tag")),

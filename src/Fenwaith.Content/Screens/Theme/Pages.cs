@@ -8,11 +8,11 @@ public static class Pages
     /// <summary>Distance from the top of the screen to the content below a page's header.</summary>
     public const float ContentTop = 108;
 
-    /// <summary>Horizontal offset from the centre of the screen to the centre of the area beside a side panel.</summary>
+    /// <summary>Horizontal offset from the centre of the screen to the centre of the area to the left of a side panel.</summary>
     public const float PreviewAreaCentreX = -(SidePanelWidth + Theme.ScreenMargin) / 2;
 
-    /// <summary>Values of the animation parameter that a page sets when it closes or opens.</summary>
-    private const int ClosedState = 0, OpenState = 1;
+    // A page sets an animation parameter to one of these values when it closes or opens. Its panels slide out or in then.
+    private const int ClosedState = SlideAnimations.Hidden, OpenState = SlideAnimations.Visible;
 
     /// <summary>A page whose panels slide in from the edges of the screen. The hangar stays visible.</summary>
     /// <param name="previewArea">The area in which the player can tap what the hangar shows, while the page is open.</param>
@@ -50,10 +50,10 @@ public static class Pages
     /// <summary>The free area left of the side panel, where the player can tap and drag what the page is about.</summary>
     public static Node BuildPreviewArea(Action<int> onSwiped, Action? onTapped = null)
     {
+        const float leftMargin = 120, bottomMargin = 120, topMargin = 110;
         var button = new Button();
-        const float otherMargins = 120, topMargin = 110;
         var area = new Node("Thing") { button, new SwipeArea { Area = button, Swipe = onSwiped, Tap = onTapped } }.Fill();
-        area.Area.OffsetLow = new(otherMargins, otherMargins);
+        area.Area.OffsetLow = new(leftMargin, bottomMargin);
         area.Area.OffsetHigh = new(-SidePanelWidth - Theme.ScreenMargin, -topMargin);
         return area;
     }

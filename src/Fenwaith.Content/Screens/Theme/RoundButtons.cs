@@ -1,8 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>The round buttons of the battle HUD.</summary>
+/// <summary>The round buttons of the battle HUD. The methods for a "round button" need a node from <see cref="Build"/>.</summary>
 public static class RoundButtons
 {
+    private const float RingWidth = 5, RingMargin = 1.5f;
+    private const float IconMargin = 0.51f; // as a fraction of the button's radius
+
     /// <summary>A round button of the battle HUD. The ring along its edge can fill during a cooldown, see <see cref="GetRing"/>.</summary>
     public static Node Build(string name, float radius, VectorIcon icon, Color ringColor, string keyName)
     {
@@ -14,8 +17,8 @@ public static class RoundButtons
             button,
             new PressHighlight { Button = button, Background = background },
             BuildRingTrack(),
-            new Node("Ring") { new Arc { Width = 5, Color = ringColor } }.Fill(1.5f),
-            new Node("Sign") { new Icon { Shape = icon, Color = Theme.TextColor } }.Fill(radius * 0.51f),
+            new Node("Ring") { new Arc { Width = RingWidth, Color = ringColor } }.Fill(RingMargin),
+            new Node("Sign") { new Icon { Shape = icon, Color = Theme.TextColor } }.Fill(radius * IconMargin),
         }.WithKeyCap(keyName);
     }
 
@@ -35,7 +38,8 @@ public static class RoundButtons
     public static Icon GetIcon(this Node roundButton) => roundButton.Find("Sign")!.Get<Icon>()!;
 
     /// <summary>The faint ring along the edge of a round button. The coloured ring is drawn over it.</summary>
-    public static Node BuildRingTrack() => new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f);
+    public static Node BuildRingTrack() =>
+        new Node("Track") { new Arc { Width = RingWidth, Color = Color.White.Fade(0.12f) } }.Fill(RingMargin);
 }
 
 /// <summary>Lights up a button of the battle HUD while it is pressed, so that a player in combat notices it at a glance.</summary>

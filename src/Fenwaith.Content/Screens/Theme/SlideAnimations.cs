@@ -5,6 +5,9 @@ public static class SlideAnimations
 {
     public const float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f;
 
+    /// <summary>Values of the animation parameter "State", which lets a panel slide out or in.</summary>
+    public const int Hidden = 0, Visible = 1;
+
     /// <summary>Offset that hides a panel beyond the right edge of the screen, including its margin and shadow.</summary>
     public static readonly Vector2 RightOfScreen = new(640, 0);
     /// <summary>Offset that hides a panel beyond the left edge of the screen.</summary>
@@ -15,18 +18,18 @@ public static class SlideAnimations
     public static readonly Vector2 BelowScreen = -AboveScreen;
 
     /// <summary>
-    /// Lets a panel slide in when the animation parameter "State" is set to 1, and out when it is set to 0. If a name is given, the
-    /// animation with this name also slides the panel in, and the animation with the same name and " 0" at the end slides it out. A hidden
-    /// panel ignores clicks and key presses.
+    /// Lets a panel slide in when the animation parameter "State" becomes <see cref="Visible"/>, and out when it becomes
+    /// <see cref="Hidden"/>. A hidden panel ignores clicks and key presses.
     /// </summary>
     /// <param name="hiddenOffset">Offset of the hidden panel from its normal position.</param>
     /// <param name="animator">The animator to use, if a component already refers to it.</param>
+    /// <param name="name">Name of an animation that also slides the panel in. With " 0" at the end, it slides the panel out.</param>
     public static Node SlideFrom(
         this Node panel, Vector2 hiddenOffset, Animator? animator = null, string name = "", bool isVisible = false)
     {
         animator ??= new();
-        animator.Add(FramePanel.StateParameter, 1, CreateSlideIn());
-        animator.Add(FramePanel.StateParameter, 0, CreateSlideOut(hiddenOffset));
+        animator.Add(FramePanel.StateParameter, Visible, CreateSlideIn());
+        animator.Add(FramePanel.StateParameter, Hidden, CreateSlideOut(hiddenOffset));
         panel.Area.VisualOffset = isVisible ? default : hiddenOffset;
         panel.With(new Fade { IsFadingOut = !isVisible }, animator);
         if (name == "") return panel;
@@ -42,7 +45,8 @@ public static class SlideAnimations
     /// <summary>Calls an action when the animation parameter "State" is set to a value, for example when a page opens or closes.</summary>
     public static Animator WhenState(this Animator animator, int state, Action action)
     {
-        animator.Add(FramePanel.StateParameter, state, new(0, (_, _) => action()));
+        var callAction = new Animation(0, (_, _) => action()); // ends at once
+        animator.Add(FramePanel.StateParameter, state, callAction);
         return animator;
     }
 

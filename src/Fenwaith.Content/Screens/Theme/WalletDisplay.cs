@@ -16,8 +16,8 @@ internal static class WalletDisplay
 
     /// <summary>Coins and gold, each with a button to get more.</summary>
     public static Node BuildBalances(Label coinsLabel, Label goldLabel) => Layout.Row().Gap(12).WithChildren(
-        BuildBalance(Prices.BuildCoinIcon(IconSize), ShoppingEnum.Coins, coinsLabel),
-        BuildBalance(Prices.BuildGoldIcon(IconSize), ShoppingEnum.Golds, goldLabel).WithChildren(BuildGlow()));
+        BuildBalance(Prices.BuildCoinIcon(IconSize), ShopTab.Coins, coinsLabel),
+        BuildBalance(Prices.BuildGoldIcon(IconSize), ShopTab.Golds, goldLabel).WithChildren(BuildGlow()));
 
     /// <summary>A ring around the player's gold. It pulses while the shop offers to exchange gold for coins.</summary>
     private static Node BuildGlow()
@@ -33,12 +33,12 @@ internal static class WalletDisplay
         void SetOpacity(float opacity) => ring.BorderColor = ring.BorderBottomColor = Theme.Gold.Fade(opacity);
     }
 
-    private static Node BuildBalance(Node currencyIcon, ShoppingEnum shopPage, Label amountLabel)
+    private static Node BuildBalance(Node currencyIcon, ShopTab shopPage, Label amountLabel)
     {
         var plusIcon = Layout.CentreInSquare(32, Icons.BuildIcon(IconSet.Plus, 18))
             .With(new RoundedPanel { Radius = 16, Color = Color.White.Fade(0.14f) });
         return Layout.Row(currencyIcon, Layout.Text(amountLabel), plusIcon)
             .Gap(12).Pad(14, 0).Height(Pages.HeaderHeight)
-            .MakeClickable(() => ShopPanelController.Instance?.Open(shopPage), Frames.CreatePanel(radius: 26)).Named($"More{shopPage}");
+            .MakeClickable(() => ShopPage.Instance?.Open(shopPage), Frames.CreatePanel(radius: 26)).Named($"More{shopPage}");
     }
 }

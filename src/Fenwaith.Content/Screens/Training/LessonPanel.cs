@@ -6,13 +6,13 @@ internal static class LessonPanel
     /// <summary>The key for leaving the tutorial. It is far away from the keys that the lessons teach.</summary>
     private const Key LeaveKey = Key.Backspace;
 
-    public static UITutorialManager Create()
+    public static TutorialInstructions Create()
     {
         var manager = CreateManager();
         return manager.PlaceOn(new Node("UITutorial") { new ScreenLayer(), Build(manager) });
     }
 
-    private static UITutorialManager CreateManager() => new()
+    private static TutorialInstructions CreateManager() => new()
     {
         TextLabel = Labels.CreateLabel("", Theme.LeadFontSize).WithWrapping(),
         StepLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold),
@@ -23,11 +23,11 @@ internal static class LessonPanel
             Badges.BuildKeyCap(LeaveKey.ToString())).Named("Leave"),
     };
 
-    private static Node Build(UITutorialManager manager)
+    private static Node Build(TutorialInstructions manager)
     {
         var leaveButton = manager.ExitButton;
         leaveButton.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(PinPoint.TopRight, 8, 8)
-            .With(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
+            .With(new Button { Clicked = TutorialInstructions.OnClickExitTutorialButton, Key = LeaveKey });
         return Layout.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.CreatePanel()).Named("Lesson")
             .Pin(PinPoint.Top, insetY: Theme.ScreenMargin).WithChildren(
                 Layout.Text(manager.StepLabel),

@@ -4,6 +4,7 @@ namespace Fenwaith.Content;
 public static class TrainingCourse
 {
     private const int BonusCoins = 2000;
+    private const float NextDestinationDistance = 60; // metres ahead of the vehicle, for lessons without a fixed position
 
     [Resource(TutorialManager.TemplatePath)]
     internal static Node Build()
@@ -11,11 +12,11 @@ public static class TrainingCourse
         var startNode = new Node("Start", position: new(190, 0, 66));
         TutorialMission[] missions =
         [
-            BuildDriveLesson(UiText.DrivingLesson, UiText.DrivingLessonTouch, new(190, 0, 96)),
-            BuildDriveLesson(UiText.CameraLesson, UiText.CameraLessonTouch, new(240, 0, 112)),
+            BuildDriveLesson(UiText.DrivingLesson, UiText.DrivingLessonTouch, position: new(190, 0, 96)),
+            BuildDriveLesson(UiText.CameraLesson, UiText.CameraLessonTouch, position: new(240, 0, 112)),
             BuildDroneLesson(UiText.CannonLesson, UiText.CannonLessonTouch, distance: 45, hitPoints: 160),
             BuildDroneLesson(UiText.RocketLesson, UiText.RocketLessonTouch, distance: 45, hitPoints: 45, FiresLockedRockets,
-                waitsForPractice: true),
+                requiresPractice: true),
             BuildDriveLesson(UiText.ShieldLesson, UiText.ShieldLessonTouch,
                 isPractising: static (_, ownVehicle) => ownVehicle.EnergyShield.IsRaised),
             BuildDroneLesson(UiText.ScopeLesson, UiText.ScopeLessonTouch, distance: 120, hitPoints: 160, FiresThroughScope),
@@ -34,7 +35,9 @@ public static class TrainingCourse
             battle.View.IsSniperActive && ownVehicle.Weapons.Mounts.Any(static mount => mount.Weapon is { IsFiring: true });
     }
 
+    /// <summary>A lesson that ends when the player reaches a position.</summary>
     /// <param name="position">The position to reach. If it is null, it is ahead of the vehicle when the lesson begins.</param>
+    /// <param name="isPractising">Whether the player is doing at the moment what the lesson teaches.</param>
     private static TutorialMission BuildDriveLesson(
         Phrase text, Phrase touchText, Vector3? position = null, Func<GameManager, VehicleController, bool>? isPractising = null)
     {
@@ -43,7 +46,7 @@ public static class TrainingCourse
         {
             Text = SystemUtils.IsMobilePlatform ? touchText : text,
             Marker = marker,
-            TargetDistance = position == null ? 60 : null,
+            TargetDistance = position == null ? NextDestinationDistance : null,
             IsPractising = isPractising,
         }.PlaceOn(new Node("Destination", position: position ?? default, layer: Layers.GetNumber("Ignore Raycast"))
         {
@@ -52,9 +55,11 @@ public static class TrainingCourse
         });
     }
 
+    /// <summary>A lesson that ends when the player has destroyed a drone.</summary>
+    /// <param name="requiresPractice">Whether the drone can only be destroyed in the way that the lesson teaches.</param>
     private static TutorialMission BuildDroneLesson(
         Phrase text, Phrase touchText, float distance, int hitPoints,
-        Func<GameManager, VehicleController, bool>? isPractising = null, bool waitsForPractice = false)
+        Func<GameManager, VehicleController, bool>? isPractising = null, bool requiresPractice = false)
     {
         var arrow = TargetLights.BuildArrow(height: 3, nameHeight: 100);
         return new TutorialMissionDestroy
@@ -63,7 +68,7 @@ public static class TrainingCourse
             Marker = arrow,
             TargetDistance = distance,
             HitPoints = hitPoints,
-            RequiresPractice = waitsForPractice,
+            RequiresPractice = requiresPractice,
             IsPractising = isPractising,
         }.PlaceOn(new Node("Drone") { arrow });
     }

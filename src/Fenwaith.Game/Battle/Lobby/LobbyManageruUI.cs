@@ -52,7 +52,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     private WaitingRoom WaitingRoom => field ??= new(_network.Client, lobbyPanel, _player);
 
     /// <summary>Whether the server would admit the player now. A shared server requires a sign-in with the current name.</summary>
-    private static bool IsSignedIn => GameServer.IsLocal
+    private static bool IsSignedIn => GameServer.AreBattlesLocal
         || (BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
 
     /// <summary>

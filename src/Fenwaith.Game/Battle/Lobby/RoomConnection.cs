@@ -55,7 +55,7 @@ internal sealed class RoomConnection(
     private void FindRoom()
     {
         if (search.IsLeaving) return;
-        showMessage(GameServer.IsLocal ? UiText.PreparingBattle : UiText.JoiningBattle);
+        showMessage(GameServer.AreBattlesLocal ? UiText.PreparingBattle : UiText.JoiningBattle);
         var finder = new RoomFinder(network.Client);
         if (player.War is not { } war)
         {
@@ -84,7 +84,7 @@ internal sealed class RoomConnection(
     public void OnConnectFailed(ConnectionError cause)
     {
         search.OnConnectFailed();
-        var canPlayWithoutServer = !GameServer.IsLocal && player.Party != BattleParty.ClanTeam;
+        var canPlayWithoutServer = !GameServer.AreBattlesLocal && player.Party != BattleParty.ClanTeam;
         if (search.HasFailedTooOften && canPlayWithoutServer)
         {
             ContinueWithoutServer(cause);

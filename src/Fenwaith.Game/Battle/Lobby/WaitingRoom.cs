@@ -27,8 +27,8 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel, LobbyPlay
         {
             if (!_startRule.TryStart(room)) return;
         }
-        else if (!IsClanWar) _roomFiller.Update(room, GameServer.IsLocal ? 0 : room.GetSecondsToBots(), waitedSeconds);
-        if (GameServer.IsLocal) return; // bots join at once, so there is nothing to show
+        else if (!IsClanWar) _roomFiller.Update(room, GameServer.AreBattlesLocal ? 0 : room.GetSecondsToBots(), waitedSeconds);
+        if (GameServer.AreBattlesLocal) return; // bots join at once, so there is nothing to show
         var secondsLeft = IsClanWar ? _startRule.GetSecondsToClanWar(room, waitedSeconds) : room.GetSecondsToBots();
         var hasPanelChanged = panel.ShowPlayers(room.CountParticipants(), secondsLeft);
         if (hasPanelChanged) panel.AdviceNode.IsOn = player.Party == BattleParty.Alone && room.OtherPlayers.Any(HasNoPlatoon);

@@ -43,7 +43,7 @@ public static class GameServer
     public static bool IsUnreachable { get; set; }
 
     /// <summary>Whether battles use the local server. If so, players don't have to sign in.</summary>
-    public static bool IsLocal => !IsShared || IsUnreachable;
+    public static bool AreBattlesLocal => !IsShared || IsUnreachable;
 
     public static bool CanSendMail => IsShared || Local is { SendsMail: true };
 
@@ -54,7 +54,7 @@ public static class GameServer
     /// <returns>Whether the server's address is already known. If not, call this again later.</returns>
     public static bool TryStart()
     {
-        if (!IsLocal || Local == null) return true;
+        if (!AreBattlesLocal || Local == null) return true;
         return Local.StartOrGetPort() != null;
     }
 

@@ -16,8 +16,8 @@ public sealed class PlayerCommands : Component
     public void FireGuns() => ControlledVehicle?.Weapons.FireGuns();
     public void Fire(WeaponType weapon) => ControlledVehicle?.Weapons.Fire(weapon);
 
-    /// <param name="weapon">The type of weapon, or null to stop all weapons.</param>
-    public void StopFire(WeaponType? weapon) => ControlledVehicle?.Weapons.StopFire(weapon);
+    public void StopFire(WeaponType weapon) => ControlledVehicle?.Weapons.StopFire(weapon);
+    public void StopAllWeapons() => ControlledVehicle?.Weapons.StopFire();
 
     public void RaiseShield() => _battle?.Vehicles.Own?.EnergyShield.RaiseIfReloaded();
 

@@ -35,7 +35,7 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
         _icons = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, MapImage, _scale))];
         foreach (var icon in _icons) UpdateIcon(icon, battle);
         var ownIcon = Array.Find(_icons, static icon => icon.Vehicle.IsMine);
-        ownIcon?.Node.MoveToFront(); // draws the player's own icon in front of the others
+        ownIcon?.Node.MoveToFront();
     }
 
     public Vector3 ToMapPosition(Vector3 position) => _scale.ToMap(position);

@@ -49,7 +49,7 @@ public class MinimapIcon
         var iconScale = new Vector3(isWatched ? WatchedIconScale : 1);
         if (Node.LocalScale == iconScale) return;
         Node.LocalScale = iconScale;
-        if (isWatched) Node.MoveToFront(); // draws it in front
+        if (isWatched) Node.MoveToFront();
     }
 
     /// <summary>A routine that makes the icon blink for a few seconds.</summary>

@@ -59,7 +59,7 @@ internal class VehicleLabel
         if (content == _shownContent) return;
         _shownContent = content;
         _label.Show(content.HitPoints is { } hitPoints ? FormatName(hitPoints) : "", content.HasBar);
-        if (content.HitPoints != null) _label.Node.MoveToFront(); // draws the label in front of the others
+        if (content.HitPoints != null) _label.Node.MoveToFront();
     }
 
     private string FormatName(int hitPoints) =>

@@ -9,33 +9,33 @@ internal static class GarageRows
     public static int MaxVehicles => GarageScreen.Garages.Max(static garage => GetVehicles(garage).Length);
 
     /// <summary>The vehicles of a garage, in the order in which players can buy them.</summary>
-    private static ImmutableArray<Tank> GetVehicles(GarageEnum garage) =>
+    private static ImmutableArray<Tank> GetVehicles(GarageId garage) =>
         [.. Tanks.All.Where(tank => tank.Garage == garage).OrderBy(static tank => tank.Tier)];
 
     public static (Node View, CameraMovementPaths Garages) BuildView(Node cameraNode, CameraAspect lens)
     {
         var garageRows = GarageScreen.Garages.Select(garage => BuildRow(garage, lens)).ToArray();
-        var garages = garageRows.Select(static garageRow => garageRow.Get<CameraMovementController>()!);
+        var garages = garageRows.Select(static garageRow => garageRow.Get<VehicleRow>()!);
         var view = HangarViews.BuildSidePanelView("GarageView", cameraNode).WithChildren(garageRows);
         return (view, new() { Garages = [.. garages] });
     }
 
-    private static Node BuildRow(GarageEnum garage, CameraAspect lens)
+    private static Node BuildRow(GarageId garage, CameraAspect lens)
     {
         var node = new Node(garage.ToString());
-        var points = new List<CameraMovementPoint>();
+        var points = new List<VehiclePlace>();
         var tankIds = new List<TankId>();
         var vehicles = GetVehicles(garage);
         for (var i = 0; i < vehicles.Length; i++)
         {
-            var point = new CameraMovementPoint { VehicleId = vehicles[i].Id };
+            var point = new VehiclePlace { VehicleId = vehicles[i].Id };
             var tankId = new TankId { Point = point };
             points.Add(point);
             tankIds.Add(tankId);
             var vehicleNode = Stands.CreateVehiclePlace("Place").With(point, tankId);
             node.Add(Stands.Build(Stands.VehicleStandRadius, isLit: true).PlaceAt(i * VehicleSpacing, 0).WithChildren(vehicleNode));
         }
-        var row = new CameraMovementController { GarageType = garage, Places = points, Lens = lens, Spacing = VehicleSpacing };
+        var row = new VehicleRow { GarageType = garage, Places = points, Lens = lens, Spacing = VehicleSpacing };
         return node.With(row, new Garage { VehicleRow = row, tankInGarage = tankIds });
     }
 }

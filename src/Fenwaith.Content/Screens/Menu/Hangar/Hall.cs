@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using static Fenwaith.Content.HallPlan;
 
 namespace Fenwaith.Content;
 
@@ -23,30 +22,35 @@ internal static class Hall
     };
 
     [Preparation(AppConstant.SceneMenu), Preparation(AppConstant.SceneLobby)]
-    internal static void Prepare(string scene) => _ = (_hallMeshes.Value, _floorMesh.Value);
+    internal static void Prepare(string scene)
+    {
+        _ = _hallMeshes.Value;
+        _ = _floorMesh.Value;
+    }
 
     /// <summary>Builds the hall in several parts, so that parts outside the camera's view aren't drawn.</summary>
     private static Mesh[] BuildHallMeshes()
     {
         var hall = new MeshBuilder();
-        List<int> partBorders = [0];
-        foreach (var addPart in (Action<MeshBuilder>[])[HallWalls.AddBack, HallWalls.AddFront, HallRoof.Add, .. HallWalls.GetSideBuilders()])
+        Action<MeshBuilder>[] partBuilders = [HallWalls.AddBack, HallWalls.AddFront, HallRoof.Add, .. HallWalls.GetSideBuilders()];
+        var firstVertices = new int[partBuilders.Length + 1]; // of each part, and the end of the last one
+        for (var i = 0; i < partBuilders.Length; i++)
         {
-            addPart(hall);
-            partBorders.Add(hall.Vertices.Count);
+            partBuilders[i](hall);
+            firstVertices[i + 1] = hall.Vertices.Count;
         }
         AmbientOcclusion.Bake(hall.Vertices, 3, hasGround: true, 0.8f);
         var vertices = CollectionsMarshal.AsSpan(hall.Vertices);
         AddLamplight(vertices);
-        var meshes = new Mesh[partBorders.Count - 1];
-        for (var i = 0; i < meshes.Length; i++) meshes[i] = MeshBuilder.ToMesh(vertices[partBorders[i]..partBorders[i + 1]]);
+        var meshes = new Mesh[partBuilders.Length];
+        for (var i = 0; i < meshes.Length; i++) meshes[i] = MeshBuilder.ToMesh(vertices[firstVertices[i]..firstVertices[i + 1]]);
         return meshes;
     }
 
     /// <summary>Brightens the vertices near the light strips on the pillars.</summary>
     private static void AddLamplight(Span<Vertex> vertices)
     {
-        const float lightX = HalfWidth - 1.2f, lightBottomY = 1.8f, lightTopY = 7, reach = 4, maxGlow = 150;
+        const float lightX = HallPlan.HalfWidth - 1.2f, lightBottomY = 1.8f, lightTopY = 7, reach = 4, maxGlow = 150;
         foreach (ref var vertex in vertices)
         {
             if (vertex.Glow > 0) continue;
@@ -61,7 +65,7 @@ internal static class Hall
 
     private static float GetNearestPillarZ(float z)
     {
-        var pillarIndex = Math.Clamp(MathF.Round((LastPillarZ - z) / PillarSpacing), 0, PillarsPerSide - 1);
-        return LastPillarZ - PillarSpacing * pillarIndex;
+        var nearestIndex = MathF.Round((HallPlan.LastPillarZ - z) / HallPlan.PillarSpacing);
+        return HallPlan.LastPillarZ - HallPlan.PillarSpacing * Math.Clamp(nearestIndex, 0, HallPlan.PillarsPerSide - 1);
     }
 }

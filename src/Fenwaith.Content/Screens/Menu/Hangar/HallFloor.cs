@@ -1,5 +1,3 @@
-using static Fenwaith.Content.HallPlan;
-
 namespace Fenwaith.Content;
 
 /// <summary>The tiled floor of the hangar, which becomes darker towards the walls.</summary>
@@ -34,7 +32,7 @@ internal static class HallFloor
     {
         const float innerX = 6.2f, outerX = 6.4f, height = 0.01f;
         floor.UseGlow(_lineColor, glow: 1);
-        AddRectangle(floor, new(innerX, height, FrontZ), new(outerX, height, BackZ - 1));
+        AddRectangle(floor, new(innerX, height, HallPlan.FrontZ), new(outerX, height, HallPlan.BackZ - 1));
     }
 
     private static void AddRectangle(MeshBuilder floor, Vector3 nearLeft, Vector3 farRight) =>

@@ -1,15 +1,12 @@
-using static Fenwaith.Content.HallPlan;
-
 namespace Fenwaith.Content;
 
-/// <summary>The half-open gate at the far end of the hangar, with the evening sky behind it.</summary>
+/// <summary>The gate at the far end of the hangar. It is open at the top, where the evening sky is visible above its leaves.</summary>
 internal static class HallGate
 {
     private const int LeafCount = 6;
     private const float LeafWidth = 5, HalfOpeningWidth = LeafCount * LeafWidth / 2, FirstLeafX = LeafWidth / 2 - HalfOpeningWidth;
 
-    /// <summary>Height of the gate's leaves, and of the opening above them, through which the sky is visible.</summary>
-    private const float LeafHeight = 5.6f, OpeningHeight = 3.8f;
+    private const float LeafHeight = 5.6f, OpeningHeight = 3.8f; // the opening is above the leaves
 
     public static void Add(MeshBuilder hall)
     {
@@ -17,11 +14,11 @@ internal static class HallGate
         AddGate(hall);
     }
 
-    /// <summary>The view through the half-open gate at the far end: evening sky and hills.</summary>
+    /// <summary>The view through the opening: evening sky and hills.</summary>
     private static void AddEveningSky(MeshBuilder hall)
     {
         const int bandCount = 16;
-        const float centreFraction = 0.45f, z = BackZ - 0.05f;
+        const float centreFraction = 0.45f, z = HallPlan.BackZ - 0.05f;
         Color bottomColor = 0xFFE0B0, centreColor = 0xF6B48C, topColor = 0x8E8DB8;
         for (var i = 0; i < bandCount; i++)
         {
@@ -41,7 +38,7 @@ internal static class HallGate
     private static void AddHills(MeshBuilder hall)
     {
         const int count = 7;
-        const float firstX = -13, spacing = 4.2f, footY = LeafHeight - 0.1f, z = BackZ - 0.08f;
+        const float firstX = -13, spacing = 4.2f, footY = LeafHeight - 0.1f, z = HallPlan.BackZ - 0.08f;
         hall.UseGlow(0xC98A78, glow: 0.7f);
         for (var i = 0; i < count; i++)
         {
@@ -53,10 +50,14 @@ internal static class HallGate
 
     private static void AddGate(MeshBuilder hall)
     {
+        const float leafZ = HallPlan.BackZ - 0.3f, leafThickness = 0.5f;
         hall.UsePaint(0x55627D);
         for (var i = 0; i < LeafCount; i++)
-            hall.AddBox(new(FirstLeafX + i * LeafWidth, LeafHeight / 2, BackZ - 0.3f), new(LeafWidth - 0.3f, LeafHeight, 0.5f), bevel: 0.12f);
-        hall.AddToWall(new(180, -BackZ + 0.55f), () =>
+        {
+            var size = new Vector3(LeafWidth - 0.3f, LeafHeight, leafThickness);
+            hall.AddBox(new(FirstLeafX + i * LeafWidth, LeafHeight / 2, leafZ), size, bevel: 0.12f);
+        }
+        hall.AddToWall(new Wall(Degrees: 180, Distance: -HallPlan.BackZ + 0.55f), () => // the front of the leaves
         {
             for (var i = 0; i < LeafCount; i++)
                 foreach (var y in new[] { 1.9f, 3.9f }) hall.AddPanel(FirstLeafX + i * LeafWidth, y, width: 3.9f, height: 1.5f);
@@ -75,7 +76,7 @@ internal static class HallGate
 
     private static void AddGateFrame(MeshBuilder hall)
     {
-        const float thickness = 0.8f, height = 10, z = BackZ - thickness / 2;
+        const float thickness = 0.8f, height = 10, z = HallPlan.BackZ - thickness / 2;
         hall.UsePaint(0x39445C);
         hall.AddBox(new(0, height - 0.3f, z), new(2 * HalfOpeningWidth + 1, 0.7f, thickness), bevel: 0.1f);
         hall.WithMirroredCopy(() =>

@@ -30,26 +30,30 @@ public static class Hangar
         var camera = new Camera { IsMain = true };
         var cameraLens = new CameraAspect { Camera = camera };
         var cameraNode = new Node("3DCamera", position: new(0, 3.1f, -13.5f)) { camera, cameraLens };
+
+        // Each page of the menu has its own view, and some views have models that only they show.
         var fireworks = Fireworks.Build();
         var (showroomView, showroomCamera) = HangarViews.BuildShowroomView(cameraNode, fireworks);
         var (garageView, vehicleRows) = GarageRows.BuildView(cameraNode, cameraLens);
         var (upgradeView, carousel) = UpgradeTurntables.BuildView(cameraNode);
-        var views = new PathsManager
+        var views = new HangarViewSwitcher
         {
-            Views = new Dictionary<PathEnum, Node>
+            Views = new Dictionary<HangarView, Node>
             {
-                [PathEnum.MainMenu] = HangarViews.BuildMainMenuView(cameraNode),
-                [PathEnum.ShowRoom] = showroomView,
-                [PathEnum.TankSelectorInfo] = garageView,
-                [PathEnum.Upgrades] = upgradeView,
-                [PathEnum.BesidePanel] = HangarViews.BuildSidePanelView("BesidePanelView", cameraNode),
-                [PathEnum.BesideWidePanel] = HangarViews.BuildWideSidePanelView("BesideWidePanelView", cameraNode),
+                [HangarView.MainMenu] = HangarViews.BuildMainMenuView(cameraNode),
+                [HangarView.ShowRoom] = showroomView,
+                [HangarView.TankSelectorInfo] = garageView,
+                [HangarView.Upgrades] = upgradeView,
+                [HangarView.BesidePanel] = HangarViews.BuildSidePanelView("BesidePanelView", cameraNode),
+                [HangarView.BesideWidePanel] = HangarViews.BuildWideSidePanelView("BesideWidePanelView", cameraNode),
             },
             CameraLens = cameraLens,
         };
+
+        // The stand in the centre carries either the selected vehicle or a cannon.
         var vehiclePlace = Stands.CreateVehiclePlace("VehiclePlace");
         var cannonPlace = Stands.BuildCannonMount("WeaponPlace", isOn: false);
-        var manager = new GarageManager
+        var display = new GarageManager
         {
             Profile = profile,
             Views = views,
@@ -61,16 +65,16 @@ public static class Hangar
             Fireworks = fireworks,
             garages = [.. vehicleRows.Garages.Select(static row => row.Node.Get<Garage>()!)],
         };
-        var upgrades = new CameraPointController { Profile = profile, Carousel = carousel };
+        var upgrades = new CarouselSelection { Profile = profile, Carousel = carousel };
         var hangar = new Node("Hangar")
         {
             cameraNode,
             Hall.Build(),
-            manager.Platform,
-            manager.BackgroundVehicles,
-            new Node("999_tanks") { views, vehicleRows, carousel, upgrades, manager },
+            display.Platform,
+            display.BackgroundVehicles,
+            new Node("999_tanks") { views, vehicleRows, carousel, upgrades, display },
         };
-        return (hangar.WithChildren([.. views.Views.Values]), new(manager, vehicleRows, upgrades));
+        return (hangar.WithChildren([.. views.Views.Values]), new HangarParts(display, vehicleRows, upgrades));
     }
 
     /// <summary>The vehicles in the background of the hangar.</summary>

@@ -14,6 +14,7 @@ internal static class HangarModels
     /// <summary>The mount for a cannon that is shown without a vehicle.</summary>
     public static readonly GunMount StandMount = new(Length: 2.6f, BarrelRadius: 0.14f);
 
+    /// <summary>Fills the caches that building the model needs, while the game is still loading. The reflections stay in a cache too.</summary>
     [Preparation(VehiclePrefix)]
     internal static void PrepareVehicle(string path)
     {
@@ -37,26 +38,27 @@ internal static class HangarModels
         var (min, max) = shape.Bounds;
         body.Add(CreateTapArea(min, max));
         var radius = MathF.Max(max.Length(), min.Length());
-        var icon = new DroneIcon
+        var vehicle = new HangarVehicle
         {
             TankId = tank.Id,
-            WeaponHub = body.Find("joint_gunbarrel")!,
+            WeaponHub = body.Find("joint_gunbarrel")!, // the node that carries the cannon
             Radius = radius,
             Height = shape.TopHeight,
         };
-        return new(tank.Name) { icon, new VehicleReflection { Icon = icon, Tank = tank, Shape = shape }, body };
+        return new(tank.Name) { vehicle, new VehicleReflection { Vehicle = vehicle, Tank = tank, Shape = shape }, body };
     }
 
     [Resource(CannonPrefix)]
     internal static Node? BuildWeapon(string path)
     {
         if (FindCannon(path) is not { } weapon) return null;
-        var cannon = CannonTemplates.BuildCannon(weapon.TemplatePath)!;
+        var node = CannonTemplates.BuildCannon(weapon.TemplatePath)!;
         var reloadSpeaker = new Speaker { Sound = Library.Find<Sound>("Audio/Guns/GunLoaded_short"), Volume = 0.5f };
-        var icon = new WeaponIcon { WeaponID = weapon.Id, Weapon = cannon.Get<Weapon>()!, GunReloading = reloadSpeaker };
-        return cannon.With(reloadSpeaker, icon).WithChildren(CreateTapArea(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
+        var cannon = new HangarCannon { WeaponID = weapon.Id, Weapon = node.Get<Weapon>()!, GunReloading = reloadSpeaker };
+        return node.With(reloadSpeaker, cannon).WithChildren(CreateTapArea(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
     }
 
+    /// <summary>The area around a model in which players can tap it.</summary>
     private static Node CreateTapArea(Vector3 min, Vector3 max) =>
         new HitBox((min + max) / 2, max - min + new Vector3(2 * TapMargin)).CreateCollider("Touched", "VehicleInfo");
 

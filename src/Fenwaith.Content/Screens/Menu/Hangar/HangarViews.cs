@@ -27,10 +27,10 @@ internal static class HangarViews
         static Vector3 GetArcPoint(float angle) => new(13.5f * MathF.Sin(angle), 3.1f, -13.5f * MathF.Cos(angle));
     }
 
-    public static (Node View, CameraRouteRotator Rotator) BuildShowroomView(Node cameraNode, Node fireworks)
+    public static (Node View, ShowroomCamera Rotator) BuildShowroomView(Node cameraNode, Node fireworks)
     {
         var centre = BuildLookTarget(0, 1, 0).WithChildren(fireworks); // the fireworks stay behind the displayed item
-        var rotator = new CameraRouteRotator { Centre = centre };
+        var rotator = new ShowroomCamera { Centre = centre };
         var path = new CameraPath { CameraNode = cameraNode, Target = centre, TransitionSeconds = CameraSeconds };
         return (new("ShowRoomView", isOn: false) { centre, new Node("Orbit") { rotator, path } }, rotator);
     }

@@ -1,14 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>The round stands of the hangar.</summary>
+/// <summary>The round stands of the hangar. Each has a body with a wider foot, an inlaid circle on top, and a glowing ring around it.</summary>
 internal static class Stands
 {
     public const float Height = 0.42f, VehicleStandRadius = 4.6f;
 
     private const int SideCount = 40;
 
-    // Metres by which the foot of a stand and its glowing ring extend beyond the stand's radius.
-    private const float FootWidth = 0.3f, RingInnerWidth = 0.28f, RingOuterWidth = 0.34f;
+    // Metres by which the foot of a stand and the edges of its glowing ring are outside the stand's radius
+    private const float FootOffset = 0.3f, RingInnerOffset = 0.28f, RingOuterOffset = 0.34f;
 
     /// <summary>Heading of the vehicles in degrees. They face the camera and a little to the right.</summary>
     private const float VehicleHeading = 143;
@@ -16,13 +16,16 @@ internal static class Stands
     /// <summary>Heading of a cannon without a vehicle, in degrees. It is seen from the side.</summary>
     private const float CannonHeading = 112;
 
-    private static readonly LazyCache<(float Radius, bool IsLit), (Mesh Stand, Mesh Ring, Mesh Body)> _meshes = new();
+    private static readonly LazyCache<(float Radius, bool IsLit), StandMeshes> _meshes = new();
+
+    /// <param name="Body">The stand without its inlaid circle, which isn't visible in the reflection.</param>
+    private sealed record StandMeshes(Mesh Stand, Mesh Ring, Mesh Body);
 
     /// <summary>A round stand. Models on it have to stand <see cref="Height"/> metres above the floor.</summary>
     public static Node Build(float radius, bool isLit)
     {
         var (stand, ring, body) = _meshes.Get((radius, isLit),
-            () => (BuildStand(radius).ToMesh(), BuildRing(radius, isLit), BuildBody(radius).ToMesh()));
+            () => new(BuildStand(radius).ToMesh(), BuildRing(radius, isLit), BuildBody(radius).ToMesh()));
         return new("Stand")
         {
             new Node("Ground") { new Model { Mesh = stand, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
@@ -52,7 +55,7 @@ internal static class Stands
     private static MeshBuilder BuildBody(float radius)
     {
         var body = new MeshBuilder().UsePaint(0x566380);
-        var outerRadius = radius + FootWidth;
+        var outerRadius = radius + FootOffset;
         body.AddLathe(default, Vector3.UnitY, SideCount, new Ring(0, outerRadius), new(Height - 0.14f, outerRadius),
             new(Height, radius + 0.12f));
         return body;
@@ -71,7 +74,7 @@ internal static class Stands
     private static Mesh BuildRing(float radius, bool isLit)
     {
         var ring = new MeshBuilder().UseGlow(isLit ? 0xFFB938 : 0x54709E, isLit ? 0.95f : 0.5f);
-        var (innerRadius, outerRadius) = (radius + RingInnerWidth, radius + RingOuterWidth);
+        var (innerRadius, outerRadius) = (radius + RingInnerOffset, radius + RingOuterOffset);
         ring.AddLathe(default, Vector3.UnitY, SideCount,
             new Ring(0.1f, outerRadius), new(0.18f, outerRadius), new(0.18f, innerRadius), new(0.1f, outerRadius));
         return ring.ToMesh();

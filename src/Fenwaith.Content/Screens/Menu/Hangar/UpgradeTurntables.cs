@@ -33,7 +33,7 @@ internal static class UpgradeTurntables
         var effect = new Node("Effect", position: new(0, Stands.Height, 0), rotation: new(-90, 0, 0)) { sparks };
         var movingNode = new Node("MoveObject") { litStand, darkStand, item, effect };
         var activePoint = new Node("ActivePoint", position: new(0, 0, -ForwardOffset));
-        var hub = new UpgradeUIHub
+        var hub = new Turntable
         {
             Item = item,
             LitStand = litStand,

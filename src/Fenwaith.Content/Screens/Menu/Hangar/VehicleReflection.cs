@@ -5,7 +5,7 @@ internal sealed class VehicleReflection : Component
 {
     private const int InitialWeaponId = int.MinValue;
 
-    public required DroneIcon Icon { get; init; }
+    public required HangarVehicle Vehicle { get; init; }
     public required Tank Tank { get; init; }
     public required VehicleShape Shape { get; init; }
 
@@ -14,8 +14,8 @@ internal sealed class VehicleReflection : Component
 
     public override void OnFrame()
     {
-        if (_weaponId == Icon.WeaponId) return;
-        _weaponId = Icon.WeaponId;
+        if (_weaponId == Vehicle.WeaponId) return;
+        _weaponId = Vehicle.WeaponId;
         _reflection?.Destroy();
         var weapon = _weaponId > 0 ? Weapons.Get(_weaponId) : null;
         var cannon = weapon == null ? null : CannonModels.GetShape(weapon, Shape.Mount);

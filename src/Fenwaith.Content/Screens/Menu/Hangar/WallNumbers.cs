@@ -1,5 +1,3 @@
-using static Fenwaith.Content.HallPlan;
-
 namespace Fenwaith.Content;
 
 /// <summary>The large numbers on the walls of the hangar.</summary>
@@ -22,13 +20,16 @@ internal static class WallNumbers
         hall.AddLamp(0, topY + 0.1f);
         var lampPosition = Vector3.Transform(new(0, topY, wallDistance), hall.Transform);
         var firstVertex = hall.Vertices.Count;
-        hall.WithMirroredCopy(() => hall.UsePaint(WallColor).AddQuad(
-            new(halfWidth, LowerWallHeight, wallDistance),
-            new(0, LowerWallHeight, wallDistance),
+        hall.WithMirroredCopy(() => hall.UsePaint(HallPlan.WallColor).AddQuad(
+            new(halfWidth, HallPlan.LowerWallHeight, wallDistance),
+            new(0, HallPlan.LowerWallHeight, wallDistance),
             new(0, topY, wallDistance),
             new(halfWidth / 5, topY, wallDistance)));
-        hall.Repaint(firstVertex,
-            vertex => WallColor.Shade(0.9f).Mix(WarmLight, Math.Max(0.5f - Vector3.Distance(vertex.Position, lampPosition), 0)));
+        hall.Repaint(firstVertex, vertex =>
+        {
+            var lampDistance = Vector3.Distance(vertex.Position, lampPosition);
+            return HallPlan.WallColor.Shade(0.9f).Mix(HallPlan.WarmLight, Math.Max(0.5f - lampDistance, 0));
+        });
         hall.UseGlow(0xA89C92, glow: 0.3f);
         hall.AddNumber(number, y: 4.8f);
     }

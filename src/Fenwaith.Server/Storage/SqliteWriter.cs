@@ -1,0 +1,87 @@
+using System.Collections.Concurrent;
+
+namespace Fenwaith.Server;
+
+/// <summary>Makes all changes to a SQLite database on one thread. Commits waiting ones together, which takes less time.</summary>
+internal sealed class SqliteWriter
+{
+    private const int MaxBatchSize = 200;
+    private const int WritesPerCheckpoint = 500;
+
+    private readonly CachingConnection _connection;
+    private readonly Func<Task> _runCheckpoint;
+    private readonly BlockingCollection<WriteJob> _jobs = [];
+    private readonly Task _writerTask;
+    private Task _checkpointTask = Task.CompletedTask;
+
+    /// <param name="runCheckpoint">Moves changes from SQLite's log into the tables. Runs on another thread after some changes.</param>
+    public SqliteWriter(CachingConnection connection, Func<Task> runCheckpoint)
+    {
+        _connection = connection;
+        _runCheckpoint = runCheckpoint;
+        // All changes wait for the writer, so give it a thread of its own, where it isn't queued behind requests.
+        _writerTask = Task.Factory.StartNew(CommitJobs, TaskCreationOptions.LongRunning);
+    }
+
+    /// <param name="makeChanges">May run twice; see <see cref="CommitBatch"/>.</param>
+    public async Task<T> Write<T>(Func<Transaction, Task<T>> makeChanges)
+    {
+        T result = default!;
+        var job = new WriteJob(async transaction => result = await makeChanges(transaction));
+        _jobs.Add(job);
+        await job.Completion.Task;
+        return result;
+    }
+
+    /// <summary>Commits the remaining changes, and closes the connection.</summary>
+    public async Task Finish()
+    {
+        _jobs.CompleteAdding();
+        await _writerTask;
+        await _checkpointTask.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing); // if this fails, the log still has all changes
+    }
+
+    private void CommitJobs()
+    {
+        using var connection = _connection;
+        List<WriteJob> batch = [];
+        var writesSinceCheckpoint = 0;
+        foreach (var firstJob in _jobs.GetConsumingEnumerable())
+        {
+            batch.Clear();
+            batch.Add(firstJob);
+            while (batch.Count < MaxBatchSize && _jobs.TryTake(out var nextJob)) batch.Add(nextJob);
+            CommitBatch(batch);
+            writesSinceCheckpoint += batch.Count;
+            if (writesSinceCheckpoint < WritesPerCheckpoint || !_checkpointTask.IsCompleted) continue;
+            writesSinceCheckpoint = 0;
+            _checkpointTask = Task.Run(_runCheckpoint);
+        }
+    }
+
+    /// <summary>Commits several changes in one transaction. If one of them fails, all run again, each in its own transaction.</summary>
+    private void CommitBatch(List<WriteJob> batch)
+    {
+        try
+        {
+            using (var transaction = _connection.BeginTransaction(deferred: false))
+            {
+                // Waiting for each job is fine here: SQLite's library works synchronously, and this thread has nothing else to do.
+                foreach (var job in batch) job.MakeChanges(_connection.CreateTransaction()).GetAwaiter().GetResult();
+                transaction.Commit();
+            }
+            foreach (var job in batch) job.Completion.SetResult();
+        }
+        catch (Exception error)
+        {
+            if (batch.Count == 1) batch[0].Completion.SetException(error);
+            else foreach (var job in batch) CommitBatch([job]);
+        }
+    }
+
+    private sealed record WriteJob(Func<Transaction, Task> MakeChanges)
+    {
+        // Code that waits for the job must not continue on the writer's thread, or other changes would have to wait for it.
+        public TaskCompletionSource Completion { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    }
+}
