@@ -41,6 +41,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         ]);
         Mesh.UsePaint(VehiclePaints.Glass, edgeBrightness: 1.5f).AddHull( // canopy
         [
+            //  z      half width  bottom  top    corner cut
             new(1.52f, 0.16f,      1.04f,  1.12f, 0.02f),
             new(0.95f, 0.36f,      1.1f,   1.42f, 0.12f),
             new(0.2f,  0.34f,      1.2f,   1.46f, 0.12f),
@@ -69,7 +70,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         SetMount(new(0, 0.18f, 1.55f), length: 1.2f + 0.4f * Design.TierFraction, barrelRadius: 0.07f + 0.02f * Design.TierFraction);
     }
 
-    /// <summary>Adds the rotors of one side. The more rotors there are, the smaller they are.</summary>
+    /// <summary>Adds the rotors of one side: one, two or three. The more there are, the smaller they are.</summary>
     private void AddRotors()
     {
         var (radius, positionsZ) = Design.Tier switch

@@ -34,7 +34,8 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
             if (Paints.Trim is { } trimColor && Design.Style.ShoulderLine is { } line)
             {
                 AddShoulderLine(line, trimColor, size);
-                Mesh.UsePaint(Paints.Main, edgeBrightness: 1.3f); // the line replaces the golden edges, so that the wide slopes stay dark
+                // the line replaces the golden edges, so that the wide slopes stay dark
+                Mesh.UsePaint(Paints.Main, edgeBrightness: 1.3f);
             }
             else UseMainPaint();
             Mesh.AddHull([.. Design.Style.GetHullSections(sharpness, IsLowDetail).Select(section => section.ToMetres(size))]);
@@ -65,12 +66,14 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
         Mesh.UseTintedGlow().AddBox(position + new Vector3(0, 0.08f, 0.19f), new(width, 0.1f, 0.04f));
     }
 
-    /// <summary>Adds a piece of an arm or a leg between two points.</summary>
+    /// <summary>Adds a piece of an arm or a leg between two points, in the current paint.</summary>
+    /// <param name="taper">Thickness at the end, relative to the start.</param>
     public void AddLimb(Vector3 start, Vector3 end, float width, float depth, float taper = 0.75f)
     {
         var limbAxis = Vector3.Normalize(end - start);
-        var sideAxis = Vector3.Normalize(Vector3.Cross(limbAxis, MathF.Abs(limbAxis.Z) > 0.9f ? Vector3.UnitY : Vector3.UnitZ));
-        var (halfWidth, halfDepth) = (sideAxis * width / 2, Vector3.Cross(sideAxis, limbAxis) * depth / 2);
+        var otherAxis = MathF.Abs(limbAxis.Z) > 0.9f ? Vector3.UnitY : Vector3.UnitZ; // any that isn't parallel to the limb
+        var sideAxis = Vector3.Normalize(Vector3.Cross(limbAxis, otherAxis));
+        var (widthOffset, depthOffset) = (sideAxis * width / 2, Vector3.Cross(sideAxis, limbAxis) * depth / 2);
         if (IsLowDetail)
         {
             Mesh.AddLoft([CreateSquare(start, 0.9f), CreateSquare(end, taper)]);
@@ -86,10 +89,10 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
         Mesh.AddLoft(rings, isEdge: static (_, side) => side % 2 == 0); // the cut-off corners
 
         Vector3[] CreateSquare(Vector3 centre, float scale) =>
-            [.. _square.Select(corner => centre + (halfWidth * corner.X + halfDepth * corner.Y) * scale)];
+            [.. _square.Select(corner => centre + (widthOffset * corner.X + depthOffset * corner.Y) * scale)];
 
         Vector3[] CreateOctagon(Vector3 centre, float scale) =>
-            [.. _octagon.Select(corner => centre + halfWidth * scale * corner.X + halfDepth * scale * corner.Y)];
+            [.. _octagon.Select(corner => centre + widthOffset * scale * corner.X + depthOffset * scale * corner.Y)];
     }
 
     /// <summary>Adds the joint between two parts of a limb, whose axle is along x.</summary>

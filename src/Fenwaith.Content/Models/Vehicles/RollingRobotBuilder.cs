@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds robots that roll on a ball, which is held by a fork.</summary>
+/// <summary>
+/// Builds robots that roll on a ball. A fork holds the ball on both sides, a bridge connects the sides of the fork above it, and the bridge
+/// carries the turret.
+/// </summary>
 internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail) : TurretVehicleBuilder(design, isLowDetail)
 {
     private const float BallRadius = 1.42f;
@@ -8,7 +11,7 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     /// <summary>Half of the width of the tread. The caps of the ball begin at its edges.</summary>
     private const float TreadHalfWidth = 0.5f;
 
-    /// <summary>Height of the cross-piece that connects both sides of the fork above the ball.</summary>
+    /// <summary>Height of the middle of the bridge.</summary>
     private const float BridgeHeight = BallRadius + 1.62f;
 
     /// <summary>Height of the underside of the turret.</summary>
@@ -25,8 +28,8 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
             Mesh.WithMirroredCopy(AddBallCap);
         });
         Mesh.WithMirroredCopy(AddForkSide);
-        UseMainPaint().AddBox(new(0, BridgeHeight, TurretAxisZ), new(2.6f, 0.24f, 1.0f), bevel: 0.07f);
-        Mesh.WithMirroredCopy(() =>
+        UseMainPaint().AddBox(new(0, BridgeHeight, TurretAxisZ), new(2.6f, 0.24f, 1.0f), bevel: 0.07f); // bridge
+        Mesh.WithMirroredCopy(() => // struts from the bridge to the engine behind it
             AddLimb(new(0.3f, BridgeHeight, -0.2f), _engineCentre with { X = 0.3f }, width: 0.22f, depth: 0.22f, taper: 1));
         AddEngine(_engineCentre, new(0.9f, 0.5f, 0.6f), jetCount: 2);
         AddTurretRing(new(0, TurretHeight, TurretAxisZ), bottom: BallRadius + 1.72f, radius: 0.5f, height: 0.12f);
@@ -50,13 +53,13 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     private void AddTread()
     {
         const float innerRadius = 0.9f; // the inner edge is hidden inside the ball
-        const float grooveFactor = 0.955f, edgeFactor = 0.96f;
+        const float grooveFactor = 0.955f, edgeFactor = 0.96f; // radius in the grooves and at the edges, relative to the ball's
         var ribCount = IsLowDetail ? 12 : 22;
         for (var i = 0; i < ribCount; i++)
         {
-            var isHigh = i % 2 == 0;
-            var radius = BallRadius * (isHigh ? 1 : grooveFactor);
-            Mesh.UsePaint(isHigh ? VehiclePaints.Gunmetal : VehiclePaints.Rubber)
+            var isGroove = i % 2 == 1;
+            var radius = BallRadius * (isGroove ? grooveFactor : 1);
+            Mesh.UsePaint(isGroove ? VehiclePaints.Rubber : VehiclePaints.Gunmetal)
                 .AddLoft([GetOutline(i * MathF.Tau / ribCount, radius), GetOutline((i + 1) * MathF.Tau / ribCount, radius)]);
         }
 
@@ -78,6 +81,9 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
         new Ring(Distance: -0.1f, Radius: 1.2f), new(0.05f, 1.24f, Paints.Light),
         new(0.16f, 1.12f), new(0.42f, 0.86f, Paints.Secondary), new(0.6f, 0.5f));
 
+    /// <summary>
+    /// Adds the right side of the fork: the bearing of the ball's axle, a lamp on it, and the plate that leads up to the bridge.
+    /// </summary>
     private void AddForkSide()
     {
         UseSecondaryPaint().AddLathe(_ballCentre with { X = 1.02f }, Vector3.UnitX, GetSideCount(12),

@@ -1,10 +1,15 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds small parts for the surface of a vehicle, such as emblems. Y points away from it, and z up or forwards.</summary>
+/// <summary>
+/// Builds small parts for the surface of a vehicle, such as emblems. Y points away from the surface, and z up or forwards.
+/// </summary>
 internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, VehiclePaints paints)
 {
     /// <summary>The sign of the x coordinate on the right side, and on the left.</summary>
     public static readonly ImmutableArray<int> SideSigns = [1, -1];
+
+    /// <summary>Metres between the surface and what is painted on it. Without a distance, it would flicker.</summary>
+    private const float PaintHeight = 0.01f;
 
     public MeshBuilder Mesh { get; } = mesh;
     public VehiclePaints Paints { get; } = paints;
@@ -12,21 +17,23 @@ internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, Veh
     /// <summary>Colour of the emblems. It is bright, because the back of a vehicle is often in the shade.</summary>
     private Color EmblemColor => Paints.Trim ?? Paints.Light.Shade(1.2f);
 
-    /// <summary>Adds a strip that is bent along a line, which leads forwards. Its width is along x.</summary>
+    /// <summary>Adds a strip that is bent along a line, which leads forwards and bulges upwards. Its width is along x.</summary>
     /// <param name="hasEnds">Whether to close both ends and the underside, so that the strip looks solid.</param>
     public void AddBentStrip(float width, bool hasEnds, SidePoint[] line)
     {
         var last = line.Length - 1;
-        if (hasEnds && Mesh.HasUndersides) Mesh.AddQuad(GetPoint(-1, 0), GetPoint(-1, last), GetPoint(1, last), GetPoint(1, 0));
+        if (hasEnds && Mesh.HasUndersides) Mesh.AddQuad(GetLeft(0), GetLeft(last), GetRight(last), GetRight(0));
         for (var i = 0; i < last; i++)
         {
-            Mesh.AddQuad(GetPoint(-1, i + 1), GetPoint(-1, i), GetPoint(1, i), GetPoint(1, i + 1));
+            Mesh.AddQuad(GetLeft(i + 1), GetLeft(i), GetRight(i), GetRight(i + 1));
             if (!hasEnds || i == 0) continue;
-            Mesh.AddTriangle(GetPoint(1, 0), GetPoint(1, i + 1), GetPoint(1, i));
-            Mesh.AddTriangle(GetPoint(-1, 0), GetPoint(-1, i), GetPoint(-1, i + 1));
+            // each end is a fan of triangles around the beginning of the line
+            Mesh.AddTriangle(GetRight(0), GetRight(i + 1), GetRight(i));
+            Mesh.AddTriangle(GetLeft(0), GetLeft(i), GetLeft(i + 1));
         }
 
-        Vector3 GetPoint(int side, int i) => new(side * width / 2, line[i].Y, line[i].Z);
+        Vector3 GetLeft(int i) => new(-width / 2, line[i].Y, line[i].Z);
+        Vector3 GetRight(int i) => new(width / 2, line[i].Y, line[i].Z);
     }
 
     /// <summary>Adds a strap across the top of a box of the given length.</summary>
@@ -57,7 +64,7 @@ internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, Veh
         Mesh.WithTransform(Matrix4x4.CreateTranslation(0, 0.02f, 0), () => AddMark(size: 0.36f));
     }
 
-    /// <summary>Adds the nation's emblem, or bars on large vehicles, which have their emblem on the rocket boxes.</summary>
+    /// <summary>Adds the nation's emblem, or bars to large vehicles, whose emblems are on their rocket boxes.</summary>
     public void AddMark(float size)
     {
         if (design.IsLarge) AddBars(height: 0.32f);
@@ -71,20 +78,22 @@ internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, Veh
         foreach (var side in SideSigns) AddStripe(side * 0.11f, 0, new(0.12f, height), slant: height * 0.6f);
     }
 
+    /// <summary>Adds a painted stripe.</summary>
     /// <param name="slant">Distance along x between the upper and the lower end.</param>
     private void AddStripe(float x, float z, Vector2 size, float slant = 0)
     {
         var (halfWidth, halfHeight, halfSlant) = (size.X / 2, size.Y / 2, slant / 2);
-        Mesh.WithThinParts(
-            () => Mesh.AddQuad(GetPoint(-halfWidth, 1), GetPoint(-halfWidth, -1), GetPoint(halfWidth, -1), GetPoint(halfWidth, 1)));
+        Mesh.WithThinParts(() => Mesh.AddQuad(
+            GetUpperPoint(-halfWidth), GetLowerPoint(-halfWidth), GetLowerPoint(halfWidth), GetUpperPoint(halfWidth)));
 
-        Vector3 GetPoint(float offsetX, int verticalSide) =>
-            new(x + offsetX + verticalSide * halfSlant, 0.01f, z + verticalSide * halfHeight);
+        Vector3 GetUpperPoint(float offsetX) => new(x + offsetX + halfSlant, PaintHeight, z + halfHeight);
+        Vector3 GetLowerPoint(float offsetX) => new(x + offsetX - halfSlant, PaintHeight, z - halfHeight);
     }
 
+    /// <summary>Adds the nation's emblem. Its shapes are convex, and each is painted on top of the one before.</summary>
     public void AddEmblem(float size)
     {
-        var height = 0.01f; // above the surface, to prevent flickering
+        var height = PaintHeight;
         foreach (var (outline, isCutOut) in design.Style.Emblem)
         {
             var corners = outline.Select(point => new Vector3(point.X * size, height, point.Y * size)).ToArray();
@@ -93,7 +102,7 @@ internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, Veh
             {
                 for (var i = 1; i + 1 < corners.Length; i++) Mesh.AddTriangle(corners[0], corners[i + 1], corners[i]);
             });
-            height += 0.005f; // the next shape is painted on top of this one
+            height += 0.005f;
         }
     }
 }

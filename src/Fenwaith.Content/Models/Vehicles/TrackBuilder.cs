@@ -1,13 +1,18 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the track on the right side of a vehicle. Points of its side view are vectors of z and y.</summary>
+/// <summary>
+/// Builds the track on the right side of a vehicle: a belt of links around a large wheel at each end and the road wheels between them.
+/// Points of its side view are vectors of z and y.
+/// </summary>
 /// <param name="frontZ">Z coordinate of the front end of the track.</param>
 internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
 {
     /// <summary>Number of road wheels on each side.</summary>
     public const int RoadWheelCount = 5;
 
-    /// <summary>Number of steps of the track's animation. Each has its own copy of all links, and one copy is visible.</summary>
+    /// <summary>
+    /// Number of steps of the track's animation. Each step has its own copy of all links, of which the game shows one at a time.
+    /// </summary>
     public const int AnimationStepCount = 3;
 
     public const float RearZ = -2.95f;
@@ -26,8 +31,8 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
 
     private readonly Vector2 _frontHub = new(frontZ - EndWheelRadius, EndWheelHeight);
     private readonly Vector2 _rearHub = new(RearZ + EndWheelRadius, EndWheelHeight);
-    private readonly Vector2 _firstRoadHub = new(frontZ - RoadWheelInset, RoadWheelRadius);
-    private readonly Vector2 _lastRoadHub = new(RearZ + RoadWheelInset, RoadWheelRadius);
+    private readonly Vector2 _frontRoadHub = new(frontZ - RoadWheelInset, RoadWheelRadius);
+    private readonly Vector2 _rearRoadHub = new(RearZ + RoadWheelInset, RoadWheelRadius);
     private readonly Vector2 _centre = new((frontZ + RearZ) / 2, Height / 2);
 
     private MeshBuilder Mesh => vehicle.Mesh;
@@ -38,9 +43,10 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         for (var step = 0; step < AnimationStepCount; step++)
             vehicle.AddMovingPart(JointKind.Track, ToVector3(_centre, (InnerX + OuterX) / 2), () => AddLinks(outline, step),
                 isHidden: step > 0);
-        AddFilling([.. outline.Where(static (_, i) => i % AnimationStepCount == 0)]);
+        Vector2[] restingLinkPoints = [.. outline.Where(static (_, i) => i % AnimationStepCount == 0)];
+        AddFilling(restingLinkPoints);
         foreach (var hub in new[] { _frontHub, _rearHub }) AddWheel(hub, EndWheelRadius - 0.08f);
-        for (var i = 0; i < RoadWheelCount; i++) AddRoadWheel(Vector2.Lerp(_firstRoadHub, _lastRoadHub, i / (RoadWheelCount - 1f)));
+        for (var i = 0; i < RoadWheelCount; i++) AddRoadWheel(Vector2.Lerp(_frontRoadHub, _rearRoadHub, i / (RoadWheelCount - 1f)));
     }
 
     /// <summary>Returns evenly spaced, counter-clockwise points along the track: one per link and animation step.</summary>
@@ -59,11 +65,11 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         (Vector2 Hub, float Radius)[] wheels =
         [
             (_frontHub, EndWheelRadius), (_rearHub, EndWheelRadius),
-            (_firstRoadHub, RoadWheelRadius), (_lastRoadHub, RoadWheelRadius),
+            (_frontRoadHub, RoadWheelRadius), (_rearRoadHub, RoadWheelRadius),
         ];
         Vector2[] wheelPoints = [.. wheels.SelectMany(static wheel =>
             Enumerable.Range(0, pointsPerWheel).Select(i => GetPoint(wheel.Hub, wheel.Radius + thickness, i)))];
-        var hull = new Vector2[wheelPoints.Length * 2]; // finding the hull needs twice the space
+        var hull = new Vector2[wheelPoints.Length * 2]; // FindConvexHull needs twice the space
         return hull.AsSpan(0, Geometry2D.FindConvexHull(wheelPoints, hull));
 
         static Vector2 GetPoint(Vector2 hub, float radius, int i)
@@ -73,14 +79,17 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         }
     }
 
-    /// <summary>Adds all links, as they look at one step of the animation.</summary>
+    /// <summary>
+    /// Adds all links, as they look at one step of the animation. Each link is three points of the outline long. In the three steps
+    /// together, it moves by six points, to the place of the next link of its own kind, so that the animation repeats seamlessly.
+    /// </summary>
     private void AddLinks(Vector2[] outline, int step)
     {
-        for (var i = 0; i < outline.Length / AnimationStepCount; i++)
+        const int pointsPerLink = AnimationStepCount, pointsPerStep = LinkKindCount;
+        for (var i = 0; i < outline.Length / pointsPerLink; i++)
         {
-            // After the last step, each link has reached the next one of its own kind, so that the animation repeats seamlessly.
-            var startIndex = i * AnimationStepCount + LinkKindCount * (AnimationStepCount - step);
-            var endIndex = startIndex + AnimationStepCount;
+            var startIndex = i * pointsPerLink + pointsPerStep * (AnimationStepCount - step);
+            var endIndex = startIndex + pointsPerLink;
             AddLink(outline[startIndex % outline.Length], outline[endIndex % outline.Length], isRaised: i % LinkKindCount == 0);
         }
     }
@@ -91,8 +100,8 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         var outerX = OuterX + (isRaised ? raisedHeight : 0);
         Mesh.UsePaint(isRaised ? VehiclePaints.Gunmetal : VehiclePaints.Rubber);
         Mesh.AddQuad(ToVector3(start, InnerX), ToVector3(end, InnerX), ToVector3(end, outerX), ToVector3(start, outerX));
-        Mesh.AddQuad(ToVector3(start, outerX), ToVector3(end, outerX), ToVector3(MoveToCentre(end, depth), outerX),
-            ToVector3(MoveToCentre(start, depth), outerX));
+        Mesh.AddQuad(ToVector3(start, outerX), ToVector3(end, outerX), ToVector3(MoveInwards(end, depth), outerX),
+            ToVector3(MoveInwards(start, depth), outerX));
     }
 
     /// <summary>Adds dark surfaces behind the wheels. The outline around a highlighted vehicle would show through the gap.</summary>
@@ -100,8 +109,8 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
     {
         Mesh.UsePaint(VehiclePaints.GapColor);
         // The outer surface is slightly smaller than the track and the inner one slightly larger, so that no light shines through.
-        Vector3[] outerPoints = [.. outline.Select(point => ToVector3(MoveToCentre(point, 0.05f), OuterX - 0.05f))];
-        Vector3[] innerPoints = [.. outline.Select(point => ToVector3(MoveToCentre(point, -0.04f), InnerX))];
+        Vector3[] outerPoints = [.. outline.Select(point => ToVector3(MoveInwards(point, 0.05f), OuterX - 0.05f))];
+        Vector3[] innerPoints = [.. outline.Select(point => ToVector3(MoveInwards(point, -0.04f), InnerX))];
         for (var i = 1; i + 1 < outline.Length; i++)
         {
             Mesh.AddTriangle(outerPoints[0], outerPoints[i], outerPoints[i + 1]);
@@ -145,5 +154,5 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
     private static Vector3 ToVector3(Vector2 point, float x) => new(x, point.Y, z: point.X);
 
     /// <summary>Moves a point towards the centre of the track, or away from it if the distance is negative.</summary>
-    private Vector2 MoveToCentre(Vector2 point, float distance) => point + Vector2.Normalize(_centre - point) * distance;
+    private Vector2 MoveInwards(Vector2 point, float distance) => point + Vector2.Normalize(_centre - point) * distance;
 }

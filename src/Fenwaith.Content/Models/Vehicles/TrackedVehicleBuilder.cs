@@ -9,18 +9,18 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
     /// <summary>Z coordinate of the front end of a half-track's tracks.</summary>
     private const float HalfTrackFrontZ = 1.7f;
 
+    // the boxes on both sides of the engine, which tanks from a middle tier on have; large tanks, of higher tiers, have straps around them
+    private const int RearBoxTier = 5;
     private const float RearBoxLength = 0.95f;
-
-    /// <summary>Centre of the box on the right side of the engine. Large tanks have a strap around it.</summary>
-    private static readonly Vector3 _rearBoxCentre = new(1.14f, 1.62f, -2.15f);
+    private static readonly Vector3 _rightRearBoxCentre = new(1.14f, 1.62f, -2.15f);
 
     protected override void AddParts()
     {
         Mesh.WithMirroredCopy(AddRunningGear);
-        AddHull();
+        AddHullAndSkirts();
         this.AddGrille(new(0, 1.62f, -2.1f), new(1.7f, 0.16f, 0.9f), slatCount: 5);
         AddEngine(new(0, 1.12f, -2.9f), new(1.1f, 0.46f, 0.7f), jetCount: 2);
-        if (Design.Tier >= 5) Mesh.WithMirroredCopy(AddRearBox);
+        if (Design.Tier >= RearBoxTier) Mesh.WithMirroredCopy(AddRearBox);
         AddTurretRing(new(0, DeckHeight, -0.2f), bottom: 1.6f, radius: 0.86f, height: 0.14f, sideCount: 12);
         AddTurret(new(0, DeckHeight, -0.3f), size: new Vector3(2.06f, 0.7f, 2.7f) * (0.86f + 0.14f * Design.TierFraction),
             barrelRadius: 0.11f + 0.02f * Design.TierFraction, gunLength: 3.0f + 0.5f * Design.TierFraction);
@@ -35,7 +35,8 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
         {
             surface.AttachToSide(side, sideHeight, sideZ, () => Design.Style.AddSideLuggage(details, length: 1.6f));
             surface.AttachToBack(x: side * 1.3f, y: 0.98f, () => details.AddMark(size: 0.44f)); // on the mudguards
-            if (Design.IsLarge) surface.AttachFromAbove(side * _rearBoxCentre.X, _rearBoxCentre.Z, () => details.AddStrap(RearBoxLength));
+            if (Design.IsLarge)
+                surface.AttachFromAbove(side * _rightRearBoxCentre.X, _rightRearBoxCentre.Z, () => details.AddStrap(RearBoxLength));
         }
     }
 
@@ -65,9 +66,9 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
                 new(-3.16f, 0.8f), new(-3.12f, 0.74f), new(-2.7f, 1.14f), new(2.7f, 1.14f));
     }
 
-    private void AddHull()
+    private void AddHullAndSkirts()
     {
-        UseSecondaryPaint().AddHull(
+        UseSecondaryPaint().AddHull( // the lower hull between the tracks
         [
             //  z       half width  bottom  top   corner cut
             new(2.7f,   0.98f,      0.62f,  1.1f, 0.1f),
@@ -101,5 +102,5 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
                 .AddBox(new(x, y, firstPlateZ - i * plateSpacing), new(thickness, height, plateSpacing - gap), bevel: 0.05f);
     }
 
-    private void AddRearBox() => UseSecondaryPaint().AddBox(_rearBoxCentre, new(0.4f, 0.34f, RearBoxLength), bevel: 0.05f);
+    private void AddRearBox() => UseSecondaryPaint().AddBox(_rightRearBoxCentre, new(0.4f, 0.34f, RearBoxLength), bevel: 0.05f);
 }

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The base class of the builders for each kind of vehicle. It knows the joints of the vehicle, which are the parts that move. Measures are in
-/// metres at scale 1, that is, for tier 8.
+/// The base class of the builders for each kind of vehicle. It knows the joints of the vehicle, which are the parts that move. Measures are
+/// in metres at scale 1, that is, for tier 8.
 /// </summary>
 internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     : ModelBuilder(design, VehiclePaints.GetPaints(design), isLowDetail)
@@ -24,7 +24,9 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
 
     protected RocketBoxes RocketBoxes { get; } = new();
 
-    /// <summary>Builds a vehicle twice, with many and with few details. The two meshes share the joints and measures of the first.</summary>
+    /// <summary>
+    /// Builds a vehicle twice, with many and with few details. The two meshes share the joints and measures of the first.
+    /// </summary>
     public static VehicleShape BuildShape(VehicleDesign design)
     {
         var detailedBuilder = CreateBuilder(design, isLowDetail: false);

@@ -1,11 +1,15 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds robots that walk on two legs.</summary>
+/// <summary>
+/// Builds robots that walk on two legs. Each part of a leg is built within the part above it, so that it moves with that part.
+/// </summary>
 internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail)
     : TorsoRobotBuilder(design, isLowDetail, torsoCentre: new(0, 3.2f, 0.12f), torsoSize: new(1.9f, 1.2f, 2.5f))
 {
     // the joints of the right leg
     private static readonly Vector3 _hip = new(0.72f, 2.35f, 0), _knee = new(0.86f, 1.62f, -0.72f), _ankle = new(0.86f, 0.36f, 0.02f);
+
+    private const float FootHalfLength = 0.86f;
 
     protected override void AddParts()
     {
@@ -29,6 +33,7 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
         AddMovingPart(JointKind.Shin, _knee, AddShin);
     }
 
+    /// <summary>Adds the shin, and the foot below it.</summary>
     private void AddShin()
     {
         UseMainPaint();
@@ -42,33 +47,36 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
     /// <summary>Adds a foot. All kinds of feet have the same length and width, so that one size of footprint fits them all.</summary>
     private void AddFoot()
     {
-        const float halfLength = 0.86f;
         AddKnuckle(_ankle, radius: 0.2f, width: 0.44f);
         Mesh.UsePaint(VehiclePaints.Gunmetal)
             .AddBox(_ankle + new Vector3(0, -0.2f, 0.06f), new(0.62f, 0.24f, 0.6f), bevel: 0.06f, taper: 0.8f);
         UseMainPaint();
         if (Design.Style.FootprintKind == FootPrintEnum.ZeroFingers)
         {
-            AddSole(x: 0, halfWidth: 0.31f, chamfer: 0.05f,
-                new SidePoint(Z: -0.5f, Y: 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f),
-                new(0.5f, 0.24f), new(halfLength, 0.1f), new(halfLength, 0));
+            AddPlainSole();
             return;
         }
-        // the heel counts as one of the three or four fingers
-        var (toeOffsets, halfToeWidth) = Design.Style.FootprintKind == FootPrintEnum.ThreeFingers
-            ? (new[] { -0.17f, 0.17f }, 0.13f)
-            : ([-0.22f, 0, 0.22f], 0.09f);
-        Mesh.WithTransform(Design.Style.HasReverseFeet ? Matrix4x4.CreateRotationY(MathF.PI, _ankle) : Matrix4x4.Identity, () =>
-        {
-            foreach (var x in toeOffsets)
-                AddSole(x, halfToeWidth, chamfer: 0.03f,
-                    new SidePoint(0.3f, 0), new(0.3f, 0.26f), new(0.5f, 0.24f), new(halfLength, 0.06f), new(halfLength, 0));
-            AddSole(x: 0, halfWidth: 0.14f, chamfer: 0.03f, // heel
-                new SidePoint(-0.22f, 0), new(-0.22f, 0.24f), new(-0.5f, 0.05f), new(-0.5f, 0));
-        });
-
-        // adds a part that touches the ground
-        void AddSole(float x, float halfWidth, float chamfer, params SidePoint[] sideView) =>
-            Mesh.AddPlate(startX: _ankle.X + x - halfWidth, endX: _ankle.X + x + halfWidth, chamfer, sideView);
+        var transform = Design.Style.HasReverseFeet ? Matrix4x4.CreateRotationY(MathF.PI, _ankle) : Matrix4x4.Identity;
+        Mesh.WithTransform(transform, AddToesAndHeel);
     }
+
+    private void AddPlainSole() => AddSole(x: 0, halfWidth: 0.31f, chamfer: 0.05f,
+        new SidePoint(Z: -0.5f, Y: 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f), // the heel
+        new(0.5f, 0.24f), new(FootHalfLength, 0.1f), new(FootHalfLength, 0)); // the front
+
+    /// <summary>Adds two or three toes, and a heel, which counts as one of the three or four fingers.</summary>
+    private void AddToesAndHeel()
+    {
+        var hasTwoToes = Design.Style.FootprintKind == FootPrintEnum.ThreeFingers;
+        float[] toeOffsets = hasTwoToes ? [-0.17f, 0.17f] : [-0.22f, 0, 0.22f];
+        foreach (var x in toeOffsets)
+            AddSole(x, halfWidth: hasTwoToes ? 0.13f : 0.09f, chamfer: 0.03f,
+                new SidePoint(Z: 0.3f, Y: 0), new(0.3f, 0.26f), new(0.5f, 0.24f), new(FootHalfLength, 0.06f), new(FootHalfLength, 0));
+        AddSole(x: 0, halfWidth: 0.14f, chamfer: 0.03f, // heel
+            new SidePoint(Z: -0.22f, Y: 0), new(-0.22f, 0.24f), new(-0.5f, 0.05f), new(-0.5f, 0));
+    }
+
+    /// <summary>Adds a part of the foot that touches the ground.</summary>
+    private void AddSole(float x, float halfWidth, float chamfer, params SidePoint[] sideView) =>
+        Mesh.AddPlate(startX: _ankle.X + x - halfWidth, endX: _ankle.X + x + halfWidth, chamfer, sideView);
 }

@@ -8,7 +8,7 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
 
     private const float WheelX = 1.32f, WheelWidth = 0.5f;
 
-    /// <summary>Height of the roof on which the turret turns.</summary>
+    /// <summary>Height of the roof on which the turret turns. The parts below it are sunk into the hull, so that no gap shows.</summary>
     private const float RoofHeight = 2.13f;
 
     private int AxleCount => Design.Tier switch { <= 3 => 2, <= 7 => 3, _ => 4 };
@@ -91,20 +91,24 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
             Mesh.AddBox(position, new(0.96f, 0.09f, WheelArchLength), bevel: 0.03f, taper: 0.86f);
             return;
         }
+        // from far away, only a thin sheet without sides
         Mesh.AddQuad(GetCorner(-1, 1, 1), GetCorner(-1, 1, -1), GetCorner(1, 1, -1), GetCorner(1, 1, 1)); // top
         Mesh.AddQuad(GetCorner(1, -1, 1), GetCorner(1, -1, -1), GetCorner(-1, -1, -1), GetCorner(-1, -1, 1)); // underside
 
+        // 1 stands for the right, upper or front side, and -1 for the other one
         Vector3 GetCorner(int x, int y, int z) => position + new Vector3(0.45f * x, 0.01f * y, 0.45f * WheelArchLength * z);
     }
 
     /// <summary>Adds a plate in the accent colour. It lies flat on the bonnet, so that the gun can aim down over it.</summary>
     private void AddBonnetPlate()
     {
-        const float centreZ = 1.7f, startHeight = 2.03f;
-        var (startZ, slope) = (Design.Style.CarHull.BonnetStartZ, Design.Style.CarHull.BonnetSlope);
-        var translation = Matrix4x4.CreateTranslation(0, startHeight - slope * (centreZ - startZ), centreZ);
+        const float centreZ = 1.7f;
+        const float bonnetStartHeight = 2.03f; // from here, the bonnet falls towards the nose
+        var hull = Design.Style.CarHull;
+        var height = bonnetStartHeight - hull.BonnetSlope * (centreZ - hull.BonnetStartZ);
+        var transform = Matrix4x4.CreateRotationX(MathF.Atan(hull.BonnetSlope)) * Matrix4x4.CreateTranslation(0, height, centreZ);
         Mesh.UsePaint(Paints.Accent);
-        Mesh.WithTransform(Matrix4x4.CreateRotationX(MathF.Atan(slope)) * translation, () => Mesh.AddBox(default, new(0.5f, 0.06f, 0.74f)));
+        Mesh.WithTransform(transform, () => Mesh.AddBox(default, new(0.5f, 0.06f, 0.74f)));
     }
 
     private void AddRamBar()
