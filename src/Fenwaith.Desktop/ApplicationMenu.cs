@@ -5,7 +5,6 @@ internal static class ApplicationMenu
     private const string EntryName = "fenwaith";
 
     /// <summary>Adds the game to the menu. If it is already there, its entry is replaced.</summary>
-    /// <param name="options">Command-line options for starting the game from the menu.</param>
     public static void AddGame(IEnumerable<string> options)
     {
         var dataFolder = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);

@@ -3,7 +3,6 @@ using Fenwaith.Game;
 /// <summary>The text that --help shows: the options, and what can be chosen with them.</summary>
 internal static class HelpText
 {
-    /// <param name="optionList">A line for each command-line option.</param>
     public static string Build(string optionList) => $"""
         Fenwaith: armed drones, six against six.
 

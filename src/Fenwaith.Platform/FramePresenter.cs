@@ -1,7 +1,6 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Shows finished frames. Each is only presented when the next one starts, so it can be saved until then.</summary>
-/// <param name="isWindowTransparent">Whether the desktop may show through the window.</param>
 /// <param name="pollInput">Polls input, so that none is lost while the driver is drawing.</param>
 internal sealed class FramePresenter(bool hasGraphicsCard, bool isWindowTransparent, Action pollInput)
 {

@@ -13,7 +13,6 @@ internal static class GraphicsKinds
 {
     private static readonly string[] _softwareRenderers = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render"];
 
-    /// <param name="rendererName">Name of the renderer as OpenGL reports it.</param>
     public static GraphicsKind FromRendererName(string rendererName)
     {
         if (_softwareRenderers.Any(name => rendererName.Contains(name, StringComparison.OrdinalIgnoreCase))) return GraphicsKind.Software;

@@ -24,7 +24,6 @@ internal sealed class PointerCapture
     public bool IsPending { get; private set; }
 
     /// <summary>Captures the pointer for a battle as soon as the window has the focus and isn't changing any more.</summary>
-    /// <param name="isWindowInFront">Whether the player is using the game's window.</param>
     public void Update(bool isWindowInFront)
     {
         if (_isWayland && !Raylib.IsCursorOnScreen()) BlockBriefly(); // Wayland only captures the pointer while it's over the window

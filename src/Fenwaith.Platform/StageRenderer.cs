@@ -24,7 +24,6 @@ internal sealed class StageRenderer
     public int DrawCalls => _sceneRenderer.DrawCalls;
 
     /// <summary>Sends the next part of a scene to the graphics card before it is shown.</summary>
-    /// <returns>Whether everything in the scene has been sent.</returns>
     public bool UploadNextPart(Node scene) => _sceneUploader.UploadNextPart(scene);
 
     public void Draw(Stage stage, Viewport viewport)

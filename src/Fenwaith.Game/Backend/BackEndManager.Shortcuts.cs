@@ -116,7 +116,7 @@ public sealed partial class BackEndManager
         else busyFriends.Remove(nick);
     });
     public void SaveUserList(PlayerListKind list, string nicks) => Players.SaveList(list, nicks);
-    public void AddChatCheater(string nick) => ReallyBanWindow.BanInChat(nick);
+    public void AddChatCheater(string nick) => BanWindow.BanFromChats(nick);
     public void SaveUserBanned(string nick, string reason, Action<bool> onReply) => Players.BanFromGame(nick, reason, onReply);
     public void SaveUserBannedFromNick(string nick, string reason, Action<bool> onReply) => Players.BanForNick(nick, reason, onReply);
     internal void GetNotifications(Action<string> onReply) => Inbox.FetchNotifications(onReply);

@@ -793,8 +793,8 @@ public sealed partial class UserSettings
     public bool LastAttributesWrited { get => Achievements.HasBattleTotals; set => Achievements.HasBattleTotals = value; }
     public bool FullUpgradeWrited { get => Achievements.HasUpgrades; set => Achievements.HasUpgrades = value; }
     public string ShortcutClan { get => ClanTag; set => ClanTag = value; }
-    public int BrigadeWin { get => GetInt(Keys.BrigadeWin, min: 0, max: MaxTotal); set => Set(Keys.BrigadeWin, value); }
-    public int BrigadeBattles { get => GetInt(Keys.BrigadeBattles, min: 0, max: MaxTotal); set => Set(Keys.BrigadeBattles, value); }
+    public int BrigadeWin { get => GetInt(Keys.ClanWins, min: 0, max: MaxTotal); set => Set(Keys.ClanWins, value); }
+    public int BrigadeBattles { get => GetInt(Keys.ClanBattles, min: 0, max: MaxTotal); set => Set(Keys.ClanBattles, value); }
     public void SaveWeaponStats(int weaponId, string storedText) => Set(WeaponKeys.GetBattlesKey(weaponId), storedText);
     public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.GetBattlesKey(weaponId));
     public int CanShowComm { get => GetInt(Keys.IsAdvertDueKey); set => Set(Keys.IsAdvertDueKey, value); }
@@ -811,7 +811,7 @@ public sealed partial class UserSettings
     public string TapPointersInScene => GetString(Keys.TapPointersInScene, "17;3");
 
     /// <summary>Always the fire button. Older profiles may contain another method, which no longer exists.</summary>
-    public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
+    public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireButton, (int)value); }
     public bool IsFreeNickChange { get => HasUsedFreeNickChange; set => HasUsedFreeNickChange = value; }
     public const string CanUseChat = Keys.CanUseChatKey, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
     public const BlasterKeyEnum
@@ -844,10 +844,10 @@ public sealed partial class UserSettings
     public int JoystickY { get => ControlSetting.Joystick.Get(this).Y; set => Set(Keys.JoystickY, value); }
     public int FireX { get => ControlSetting.Fire.Get(this).X; set => Set(Keys.FireX, value); }
     public int FireY { get => ControlSetting.Fire.Get(this).Y; set => Set(Keys.FireY, value); }
-    public int FireX02 { get => ControlSetting.LightFire.Get(this).X; set => Set(Keys.FireX02, value); }
-    public int FireY02 { get => ControlSetting.LightFire.Get(this).Y; set => Set(Keys.FireY02, value); }
-    public int FireX03 { get => ControlSetting.Rocket.Get(this).X; set => Set(Keys.FireX03, value); }
-    public int FireY03 { get => ControlSetting.Rocket.Get(this).Y; set => Set(Keys.FireY03, value); }
+    public int FireX02 { get => ControlSetting.LightFire.Get(this).X; set => Set(Keys.LightFireX, value); }
+    public int FireY02 { get => ControlSetting.LightFire.Get(this).Y; set => Set(Keys.LightFireY, value); }
+    public int FireX03 { get => ControlSetting.Rocket.Get(this).X; set => Set(Keys.RocketX, value); }
+    public int FireY03 { get => ControlSetting.Rocket.Get(this).Y; set => Set(Keys.RocketY, value); }
     public int ShieldX { get => ControlSetting.Shield.Get(this).X; set => Set(Keys.ShieldX, value); }
     public int ShieldY { get => ControlSetting.Shield.Get(this).Y; set => Set(Keys.ShieldY, value); }
     public EnumEra Era { get => Selection.Era; set => Selection.Era = value; }
@@ -883,18 +883,18 @@ public sealed partial class UserSettings
     /// <summary>Profile keys that <see cref="ToDictionary"/> exports. Keys that were added later are missing.</summary>
     public static readonly ImmutableArray<string> allKeys =
     [
-        Keys.ValidOrders, Keys.UserStat, Keys.Language, Keys.IsFacebookLikedKey, Keys.IsFreeNickChangeKey, Keys.IsAppRatedKey,
+        Keys.CreditedOrders, Keys.BattleTotals, Keys.VoiceLanguage, Keys.IsFacebookLikedKey, Keys.IsFreeNickChangeKey, Keys.IsAppRatedKey,
         Keys.CameraDistance, Keys.IsTutorialFinishedKey, Keys.LastBackendMessageId, Keys.LastNewsDateHour, Keys.LastBonusDateHour,
-        Keys.Vasks, Keys.XP, Keys.Coins, Keys.PlayerName, Keys.SocialAccountId, Keys.BetaStartPositionsGroup, Keys.BetaScene,
-        Keys.SelectedTankId, Keys.CameraRotationSpeed, Keys.CameraSwitchAxisY, Keys.IsGameGraphicsLowQualityKey, Keys.JoyType,
-        Keys.FireType, Keys.IsMusicKey, Keys.SelectedTankInNewEraId, Keys.HelpHand, Keys.IsNewEraOpenKey, Keys.FriendForTeamPlay,
-        Keys.IgnoreListForChat, Keys.IsLobbySoundKey, Keys.IsSelectVoiceLanguageKey, Keys.IsVoiceMessagesEnabledKey, Keys.IsPlatinumKey,
-        Keys.StartPlatinum, Keys.EndPlatinum, Keys.FriendListForChat, Keys.BlackListForChat, Keys.ClanListListForChat, Keys.ReadMessages,
-        Keys.ActualOrder, Keys.ActualStep, Keys.LastUsedID, Keys.LastBattlesCount, Keys.LastWinsCount, Keys.LastDamageCount,
-        Keys.LastKillsCount, Keys.LastAttributesWrited, Keys.VisibleMessages, Keys.LastOrderInLeaderBoard, Keys.LastAchievementVersion,
-        Keys.LastFullUpgraded, Keys.FullUpgradeWrited, Keys.MedalExecutioner, Keys.MedalAceGunner, Keys.MedalTankKiller, Keys.MedalDefender,
-        Keys.ShortcutClan, Keys.PlatinumBattles, Keys.IsAutomaticGunSightKey, Keys.CommercialTapped, Keys.Translation,
-        Keys.AutomaticGunSight, Keys.ChatUsedBeforeTrolling,
+        Keys.RankPoints, Keys.XP, Keys.Coins, Keys.PlayerName, Keys.SocialAccountId, Keys.BetaStartPositionsGroup, Keys.BetaScene,
+        Keys.SelectedTankId, Keys.CameraRotationSpeed, Keys.IsCameraInvertedKey, Keys.IsLowQualityKey, Keys.Joystick,
+        Keys.FireButton, Keys.IsMusicKey, Keys.SelectedTankInNewEraId, Keys.HelpPointers, Keys.IsNewEraOpenKey, Keys.FriendForTeamPlay,
+        Keys.IgnoreListForChat, Keys.IsLobbySoundKey, Keys.HasChosenVoiceKey, Keys.IsAnnouncerOnKey, Keys.IsPremiumKey,
+        Keys.PremiumStart, Keys.PremiumEnd, Keys.Friends, Keys.BlockedPlayers, Keys.ClanMemberNicks, Keys.ReadMessages,
+        Keys.Achievement, Keys.AchievementSteps, Keys.LastAchievement, Keys.CountedBattles, Keys.CountedWins, Keys.CountedDamage,
+        Keys.CountedKills, Keys.HasTotalsKey, Keys.VisibleMessages, Keys.LastRank, Keys.AchievementsVersion,
+        Keys.CountedUpgrades, Keys.HasUpgradesKey, Keys.MedalExecutioner, Keys.MedalAceGunner, Keys.MedalTankKiller, Keys.MedalDefender,
+        Keys.ClanTag, Keys.PremiumBattles, Keys.IsAimAssistOnKey, Keys.HasOpenedAdvertKey, Keys.TextLanguage,
+        Keys.AimAssistKind, Keys.ChatUsedBeforeTrolling,
     ];
 
     public OrderedDictionary<string, string> ToDictionary() =>

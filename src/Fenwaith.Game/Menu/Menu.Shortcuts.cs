@@ -29,8 +29,10 @@ public partial class BackendMessage
     public static BackendMessageDto? ParseJsonToDto(string json) => BackendMessageDto.Parse(json);
 }
 
-public partial class BottomPanelController
+public sealed class BottomPanelController : HangarBottomPanel
 {
+    public static BottomPanelController? Instance => Registry<BottomPanelController>.NewestComponent;
+
     public UpgradeCard firePower => GetCard(TankUpgradeEnum.Weapon);
     public UpgradeCard protection => GetCard(TankUpgradeEnum.Missiles);
     public UpgradeCard crew => GetCard(TankUpgradeEnum.Shield);
@@ -43,8 +45,10 @@ public partial class BottomPanelController
     public static void StartTutorial() => BattleLauncher.StartTutorial();
 }
 
-public partial class EraSelectorController
+public sealed class EraSelectorController : EraSelectionPage
 {
+    public static EraSelectorController? Instance => Registry<EraSelectorController>.NewestComponent;
+
     public void ShowEraPanel() => OpenOrSkip();
     public Node btnBackEra => ReturnButton;
 }
@@ -76,8 +80,10 @@ public partial class LoginActivator
     public Animator anim => Animator;
 }
 
-public partial class MenuManager
+public sealed class MenuManager : MainMenu
 {
+    public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
+
     /// <summary>The side panel that is currently open, or null if there is none.</summary>
     public PanelState? CurrentPanel => SidePanels.OpenPanel;
     public bool CanPlayWelcome { get => Welcome.IsPending; set => Welcome.IsPending = value; }
@@ -129,9 +135,11 @@ public partial class OptionsList
     public static int Translation => TextLanguageIndex;
 }
 
-public partial class StartManager
+public sealed class StartManager : MenuStart
 {
-    public void ShowNewsPanel() => _prompts.ShowUnreadNews();
+    public static StartManager? Instance => Registry<StartManager>.NewestComponent;
+
+    public void ShowNewsPanel() => Prompts.ShowUnreadNews();
     public static void SetBlasterFirst() => new MenuPrompts(UserSettings.Instance, BackEndManager.Session).OfferControllerSetup();
     public static void SetBlaster() => MenuPrompts.ShowControllerSetup();
     public static void SetGraphicQuality() => QualityChoice.ApplyFrameRate();
@@ -152,7 +160,7 @@ public sealed class TapPointerController : MenuTour
     public void CheckBackPointer(string panelName) => OnPageClosed(panelName);
 }
 
-public partial class TargetControl
+public sealed class TargetControl : TargetArrow
 {
     public Node arrow => Arrow;
     public float minY { get => MinHeight; set => MinHeight = value; }
@@ -160,8 +168,10 @@ public partial class TargetControl
     public float speed { get => Speed; set => Speed = value; }
 }
 
-public partial class TutorialManager
+public sealed class TutorialManager : Tutorial
 {
+    public static TutorialManager? Instance => Registry<TutorialManager>.NewestComponent;
+
     public IReadOnlyList<TutorialMission> missions => Missions;
     public TutorialInstructions uiManager => Instructions;
     public int bonus { get => RewardCoins; set => RewardCoins = value; }

@@ -1,4 +1,5 @@
 global using ChatTab = Fenwaith.Game.ActualChatPanel;
+global using ClanWar = Fenwaith.Game.BrigadeWar;
 global using PrivateChat = Fenwaith.Game.UserMessages;
 
 namespace Fenwaith.Game;
@@ -34,6 +35,9 @@ public sealed class BanManagerController : ModerationPage
 {
     public static BanManagerController? Instance => Registry<BanManagerController>.NewestComponent;
 
+    /// <summary>The game version whose players the moderator meets in the lobby room.</summary>
+    public string ActualVersion { get; set; } = Protocol.ClientVersion;
+
     public TextEntry BanUserID => NickEntry;
     public ChatMessage? ActualBanItem => SelectedMessage;
     public void BanUser() => BanFromGame();
@@ -64,7 +68,17 @@ public sealed class BanMessageController : Component
         Content.Text = content;
     }
 
-    public void BanUser() => ReallyBanWindow.AskToBanInChat(OnlyLogin);
+    public void BanUser() => BanWindow.AskToBanFromChats(OnlyLogin);
+}
+
+public sealed class ReallyBanWindow : BanWindow
+{
+    public Label UserLogin => QuestionLabel;
+    public Label Reason => EffectLabel;
+    public void ShowWindow(string nick, Phrase effect, Action<string> ban) => Show(nick, effect, ban);
+    public static void HideWindow() => Hide();
+    public static void CancelBan() => Hide();
+    public void BanThisUser() => Confirm();
 }
 
 public partial class BlinkingButton
@@ -75,16 +89,21 @@ public partial class BlinkingButton
     public BlinkingButtonStateEnum stateButton => State;
 }
 
-public partial class BrigadeStatistics
+public sealed class BrigadeStatistics : ClanStatisticsPage
 {
+    public static BrigadeStatistics? Instance => Registry<BrigadeStatistics>.NewestComponent;
+
     public static BrigadeStatistics? Instatce => Instance;
+    public Label BrigadeName => ClanName;
     public LeaderBoardController brigadeInfo => ClanRank;
     internal void SetStatistics(string reply) => ReceiveStatistics(reply);
     internal void PasteLeaderboard(string reply) => ReceiveRanking(reply);
 }
 
-public partial class ChatPanelController
+public sealed class ChatPanelController : ChatPanel
 {
+    public static ChatPanelController? Instance => Registry<ChatPanelController>.NewestComponent;
+
     public static ChatPanelController? Instatce => Instance;
     public ActualChatPanel ActualChatType => CurrentTab;
     public bool BattleWindowShowed { get => IsSearchingOpponents; set => IsSearchingOpponents = value; }
@@ -100,7 +119,7 @@ public partial class ChatPanelController
     /// <summary>Adds a private chat with a player to the list, unless there already is one.</summary>
     public static void PastePrivateUser(string nick)
     {
-        if (Social.Instance.PrivateChats.Find(nick) == null) Social.Instance.PrivateChats.Open(nick, isOwnRequest: true);
+        if (Social.Instance.PrivateChats.Find(nick) == null) Social.Instance.PrivateChats.AddRequest(nick, isOwnRequest: true);
     }
 }
 
@@ -174,7 +193,7 @@ public partial class ChatRoomScreen
 public partial record NotificationMessage
 {
     public void SetAsRead() => Social.Instance.Inbox.MarkAsRead(this);
-    internal void SetAsVisible() => Social.Instance.Inbox.MarkAsSeen(this);
+    internal void SetAsVisible() => Social.Instance.Inbox.MarkAsSeenHere(this);
 }
 
 public sealed class SearcherController : PlayerListPanel
@@ -208,6 +227,13 @@ public partial class UserMessages
     public bool Accepted => HasBegun;
     public bool Left => !IsActive;
     public bool NewMessage => HasNewMessage;
+}
+
+public partial record BrigadeWar
+{
+    public string ChallangerTag => ChallengerTag;
+    public DateTime ServerWarTime => StartTime;
+    public int MapID => MapIndex;
 }
 
 public partial record ClanUser
@@ -319,7 +345,7 @@ public static class PlatoonController
     public static void ResetPlatoonInfo(bool shouldNotifyTeammate)
     {
         if (shouldNotifyTeammate) Platoon.Disband();
-        else Platoon.Reset();
+        else Platoon.EndSilently();
     }
 
     public static void Update() => Social.Instance.PlatoonActions.Update();
@@ -331,7 +357,7 @@ public static class PrivateUserCollection
     public static IReadOnlyList<UserMessages> UserMessages => Social.Instance.PrivateChats.All;
 
     public static UserMessages? Find(string nick) => Social.Instance.PrivateChats.Find(nick);
-    public static UserMessages Open(string nick, bool isOwnRequest) => Social.Instance.PrivateChats.Open(nick, isOwnRequest);
+    public static UserMessages Open(string nick, bool isOwnRequest) => Social.Instance.PrivateChats.AddRequest(nick, isOwnRequest);
     public static void RemoveUserMessage(string nick) => Social.Instance.PrivateChats.Remove(nick);
 }
 

@@ -2,13 +2,14 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// What the player shares with others: platoon, clan, chats and inbox. These objects outlive scenes, because platoons and chats continue
-/// during battles. Only components get them from here. They pass them on to the classes with the rules.
+/// during battles. Only components get them from here. All other classes receive them as parameters.
 /// </summary>
 public sealed class Social
 {
     private static Social? _instance;
 
-    private readonly PublicCalls _publicCalls;
+    private readonly UserSettings _profile;
+    private readonly UserManager _account;
 
     static Social()
     {
@@ -18,83 +19,63 @@ public sealed class Social
 
     private Social(UserSettings profile, UserManager account)
     {
-        // Each of these objects only needs those above it.
-        Messenger = new(account.Nickname);
-        Contacts = new(Messenger, profile);
-        Inbox = new(Messenger, Contacts);
-        ChatBan = new(Messenger, profile, Notices);
-        PublicChat = new(Messenger, Contacts, ChatBan, Notices.In(ChatTab.Public));
-        PrivateChats = new(Messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ChatTab.Private));
-
-        Platoon = new(Messenger, Contacts, Inbox, Notices.In(ChatTab.Platoon));
-        PlatoonActions = new(Messenger, Contacts, ChatBan, Platoon, Notices.In(ChatTab.Platoon));
-
-        Clan = new(Messenger, profile, Contacts, Inbox, Notices.In(ChatTab.Clan));
-        Wars = new(Messenger, profile, Contacts, Clan, Platoon, Notices.In(ChatTab.BrigadeBattle));
-        ClanActions = new(Messenger, profile, account.Wallet, ChatBan, Inbox, Clan, Wars.Schedule, Notices);
-
-        ChatTabs = new(PublicChat, Inbox, Clan, Notices);
-        PlayerActivity = new(Messenger, Contacts, Clan, CallLimiter);
-        NicknameTracker = new(Messenger, Contacts, Platoon, PrivateChats, Clan, Inbox);
-
-        var verifier = new CallVerifier(Messenger, CallLimiter);
-        _publicCalls = new(PublicChat, PlayerActivity, Platoon, ChatBan.OffensiveWords, verifier);
-        CallHandler = new(
-            Contacts,
-            _publicCalls.CreateHandlers(),
-            new PrivateChatCalls(PrivateChats, verifier).CreateHandlers(),
-            new PlatoonCalls(Platoon, PlatoonActions, verifier, CallLimiter).CreateHandlers(),
-            new ClanCalls(Clan, ClanActions.Answers, Inbox, verifier, CallLimiter, Notices.In(ChatTab.Clan)).CreateHandlers(),
-            new WarCalls(Clan, Wars, Inbox, CallLimiter, Notices.In(ChatTab.BrigadeBattle)).CreateHandlers());
-
-        Contacts.Notified += message => Notices.InOpenTab.Show(message);
-        Contacts.Blocking += LeavePlatoonWith;
-        Inbox.Loaded += MarkVisibleNotesAsSeen;
-        Platoon.Disbanded += static () => TeamPlay.Platoon = null; // the next battle is one without the teammate
+        _profile = profile;
+        _account = account;
+        ConnectParts();
     }
 
     public static Social Instance => _instance ??= new(UserSettings.Instance, UserManager.Instance);
 
-    internal Messenger Messenger { get; }
-    public NoticeBoard Notices { get; } = new(static () => ChatPanelController.Instance);
+    // Each part is created when it is first used, so that parts can be listed in any order.
 
-    public Contacts Contacts { get; }
-    public PlayerActivity PlayerActivity { get; }
-    internal NicknameTracker NicknameTracker { get; }
-    public PlayerInbox Inbox { get; }
+    internal Messenger Messenger => field ??= new(_account.Nickname);
+    public NoticeBoard Notices => field ??= new(static () => ChatPanelController.Instance);
 
-    public ChatTabs ChatTabs { get; }
-    public ChatBan ChatBan { get; }
-    public PublicChat PublicChat { get; }
-    public PrivateChats PrivateChats { get; }
+    // Other players
+    public Contacts Contacts => field ??= new(Messenger, _profile);
+    public PlayerActivity PlayerActivity => field ??= new(Messenger, Contacts, Clan, CallLimiter);
+    internal NicknameTracker NicknameTracker => field ??= new(Messenger, Contacts, Platoon, PrivateChats, Clan, Inbox);
 
-    public Platoon Platoon { get; }
-    public PlatoonActions PlatoonActions { get; }
+    // The chat panel
+    public ChatTabs ChatTabs => field ??= new(PublicChat, Inbox, Clan, Notices);
+    public ChatBan ChatBan => field ??= new(Messenger, _profile, Notices);
+    public PlayerInbox Inbox => field ??= new(Messenger, Contacts);
+    public PublicChat PublicChat => field ??= new(Messenger, Contacts, ChatBan, Notices.In(ChatTab.Public));
+    public PrivateChats PrivateChats =>
+        field ??= new(Messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ChatTab.Private));
 
-    public PlayerClan Clan { get; }
-    public ClanActions ClanActions { get; }
-    public ClanWars Wars { get; }
+    public Platoon Platoon => field ??= new(Messenger, Contacts, Inbox, Notices.In(ChatTab.Platoon));
+    public PlatoonActions PlatoonActions => field ??= new(Messenger, Contacts, ChatBan, Platoon, Notices.In(ChatTab.Platoon));
 
-    /// <summary>Limits the requests that lobby calls from other players can trigger.</summary>
-    internal CallLimiter CallLimiter { get; } = new(static () => Clock.Now);
-    internal LobbyCallHandler CallHandler { get; }
+    public PlayerClan Clan => field ??= new(Messenger, _profile, Contacts, Inbox, Notices.In(ChatTab.Clan));
+    public ClanActions ClanActions =>
+        field ??= new(Messenger, _profile, _account.Wallet, ChatBan, Inbox, Clan, Wars.Schedule, Notices);
+    public ClanWars Wars => field ??= new(Messenger, _profile, Contacts, Clan, Platoon, Notices.In(ChatTab.BrigadeBattle));
+
+    // Calls from other players' games. Most of them make this game send a request to the server, which is limited.
+    internal LobbyCallDispatcher CallDispatcher => field ??= CreateCallDispatcher();
+    internal CallLimiter CallLimiter => field ??= new(static () => Clock.Now);
+    private CallVerifier CallVerifier => field ??= new(Messenger, CallLimiter);
+    private PublicCalls PublicCalls => field ??= new(PublicChat, PlayerActivity, Platoon, ChatBan.OffensiveWords, CallVerifier);
+
+    private LobbyCallDispatcher CreateCallDispatcher() => new(
+        Contacts,
+        PublicCalls.CreateHandlers(),
+        new PrivateChatCalls(PrivateChats, CallVerifier).CreateHandlers(),
+        new PlatoonCalls(Platoon, PlatoonActions, CallVerifier, CallLimiter).CreateHandlers(),
+        new ClanCalls(Clan, ClanActions.Answers, Inbox, CallVerifier, CallLimiter, Notices.In(ChatTab.Clan)).CreateHandlers(),
+        new WarCalls(Clan, Wars, Inbox, CallLimiter, Notices.In(ChatTab.BrigadeBattle)).CreateHandlers());
 
     /// <summary>The players whose lobby calls are trusted at the moment.</summary>
     internal TrustedPlayers GetTrustedPlayers() => new(Platoon.TeammateNick, Clan.MembersByNick, Wars.Team.Players);
 
-    /// <summary>Forgets everything about the player, because another one signs in. Scenes keep using the same objects.</summary>
-    private void Clear()
+    private void ConnectParts()
     {
-        CallLimiter.Clear();
-        _publicCalls.Clear();
-        PlayerActivity.Clear();
-        PublicChat.Clear();
-        PrivateChats.Clear();
-        Inbox.Clear();
-        Platoon.Clear();
-        Clan.Clear(); // also clears the clan's wars
-        ClanActions.Founding.Clear();
-        Notices.Clear();
+        _ = Wars; // created now, because it has to load the clan's wars together with the clan
+        Contacts.Notified += message => Notices.InOpenTab.Show(message);
+        Contacts.Blocking += LeavePlatoonWith;
+        Inbox.Loaded += MarkVisibleNotesAsSeen;
+        Platoon.Disbanded += static () => TeamPlay.Platoon = null; // the next battle is one without the teammate
     }
 
     private void LeavePlatoonWith(string nick)
@@ -105,6 +86,21 @@ public sealed class Social
     private void MarkVisibleNotesAsSeen()
     {
         if (Notices.In(ChatTab.Notification).IsChatVisible) Inbox.MarkAllAsSeen();
+    }
+
+    /// <summary>Forgets everything about the player, because another one signs in. Scenes keep using the same objects.</summary>
+    private void Clear()
+    {
+        CallLimiter.Clear();
+        PublicCalls.Clear();
+        PlayerActivity.Clear();
+        PublicChat.Clear();
+        PrivateChats.Clear();
+        Inbox.Clear();
+        Platoon.Clear();
+        Clan.Clear(); // also clears the clan's wars
+        ClanActions.Founding.Clear();
+        Notices.Clear();
     }
 
     /// <summary>Loads what has changed while the player was away. <see cref="PlatoonReunion"/> loads the platoon's messages.</summary>

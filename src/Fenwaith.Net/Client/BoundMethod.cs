@@ -27,7 +27,6 @@ internal sealed class CallRateLimit(double maxCallsPerSecond)
     /// <summary>The time until which each caller has used it up.</summary>
     private readonly Dictionary<int, double> _usedUntilByCaller = [];
 
-    /// <param name="now">Seconds on the server's clock.</param>
     public bool TryCount(int callerId, double now)
     {
         var usedUntil = _usedUntilByCaller.GetValueOrDefault(callerId);

@@ -33,7 +33,6 @@ internal sealed class SharedClock
     private enum OffsetSource { None, EarlierConnection, CurrentConnection }
 
     /// <summary>Converts a local time, which needn't be the current one, to seconds on the shared clock.</summary>
-    /// <param name="now">Seconds on the caller's clock.</param>
     public double ToSharedTime(double now) => now + _offset;
 
     /// <summary>Median of the last round-trip times. Unlike an average, it isn't affected by a short lag.</summary>

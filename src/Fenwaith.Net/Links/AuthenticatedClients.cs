@@ -77,7 +77,6 @@ internal sealed class AuthenticatedClients
 
 /// <summary>A client that has proved to the server that it knows a user's secret.</summary>
 /// <param name="login">The user's login in UTF-8.</param>
-/// <param name="publicKey">The client's key for this connection.</param>
 internal sealed class AuthenticatedClient(IPEndPoint address, byte[] login, byte[] publicKey)
 {
     public IPEndPoint Address => address;

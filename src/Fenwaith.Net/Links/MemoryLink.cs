@@ -135,7 +135,6 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
     private readonly record struct QueuedEvent(LinkEvent Event, int PeerId, byte[] Bytes, int Length);
 
     /// <summary>The way from this link to one of its peers.</summary>
-    /// <param name="receiver">The peer's link.</param>
     /// <param name="idAtPeer">The id by which the peer knows this link.</param>
     private sealed class Route(MemoryLink receiver, int idAtPeer)
     {

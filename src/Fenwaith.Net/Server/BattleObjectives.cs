@@ -65,7 +65,6 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
             battle.Participants, participant => participant.Team == team && participant.IsAlive && participant.CanBeDrivenBy(writer));
     }
 
-    /// <param name="flagTeam">The team whose flag it is.</param>
     /// <param name="newCarrierNumber">The participant who takes the flag; 0 if it returns to its base.</param>
     private bool MayMoveFlag(BattleTeam flagTeam, int newCarrierNumber, in PropertyWrite write)
     {

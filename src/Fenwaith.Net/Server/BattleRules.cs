@@ -18,7 +18,7 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     public bool TryAddVehicle(ClientSession creator, RoomObject vehicle, ReadOnlySpan<Value> creationData, double now)
     {
         var isComplete = creationData is [{ Kind: ValueKind.Bytes }, { Kind: ValueKind.Int }, { Kind: ValueKind.Int }];
-        if (!isComplete) return false; // other clients couldn't create the vehicle
+        if (!isComplete) return false; // the server doesn't need the record, but the other clients do
         var (participantNumber, hitPoints) = (creationData[1].Int, creationData[2].Int);
         if (battle.FindParticipant(participantNumber) is not { Vehicle: null } participant || hitPoints <= 0) return false;
         if (participant.User != creator.User && !MayAddBotOfOther(creator, participant, now)) return false;

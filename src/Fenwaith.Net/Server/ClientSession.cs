@@ -1,7 +1,6 @@
 namespace Fenwaith.Net;
 
 /// <summary>The server's record of a connected client.</summary>
-/// <param name="peerId">The link's id for the connection.</param>
 /// <param name="login">The login that the client has connected with. The connection is encrypted with that login's secret.</param>
 internal sealed class ClientSession(int peerId, string login, double connectedAt)
 {

@@ -69,7 +69,6 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
         return new(networkBytes);
     }
 
-    /// <param name="extraAttempts">The number of attempts after the free ones.</param>
     private TimeSpan GetWait(int extraAttempts) =>
         TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, extraAttempts), MaxWait.TotalSeconds));
 

@@ -18,7 +18,6 @@ public interface IAccounts
 
 /// <summary>A player's side in a clan war, and the seconds until the war begins.</summary>
 /// <param name="WarSide">1 for the clan that declared the war, 2 for the other clan, 0 if neither clan has chosen the player.</param>
-/// <param name="SecondsToWar">The seconds until the war begins; negative once it has begun.</param>
 public readonly record struct WarAssignment(int WarSide, double SecondsToWar);
 
 /// <summary>Lets in everybody whose sign-in values are well formed.</summary>

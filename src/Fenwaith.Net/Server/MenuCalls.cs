@@ -88,6 +88,7 @@ internal sealed class MenuCalls(Transport transport)
         _chatAnnouncements.Clear();
     }
 
+    /// <summary>Sends a call, and makes the next ones wait until there is bandwidth again.</summary>
     private void Send(ServerRoom menuRoom, MenuCall call, ClientSession? excludedClient)
     {
         call.Caller.LastMenuCallAt = transport.Now;

@@ -16,7 +16,7 @@ internal sealed class PropertyRequests(
         if (changes.ContainsKey(RoomKeys.StartingList)) transport.ChargeRecord(Transport.RequestCost);
         Referee.ClampTimes(changes, transport.Now);
 
-        var acceptedWrite = FindAcceptedWrite(session, room, changes);
+        var acceptedWrite = TryAccept(session, room, changes);
         if (acceptedWrite == null)
         {
             LogRejectedWrite(session, room, changes);
@@ -32,7 +32,7 @@ internal sealed class PropertyRequests(
     }
 
     /// <returns>What to write; null if the client may not write one of the properties.</returns>
-    private AcceptedWrite? FindAcceptedWrite(ClientSession session, ServerRoom room, Dictionary<string, Value> changes)
+    private AcceptedWrite? TryAccept(ClientSession session, ServerRoom room, Dictionary<string, Value> changes)
     {
         if (room.IsMenu) return null;
         return room.Referee == null ? new(changes) : room.Referee.Review(session, changes, transport.Now);

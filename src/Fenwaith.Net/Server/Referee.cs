@@ -117,6 +117,4 @@ internal sealed class Referee(ServerRoom room)
 internal sealed record AcceptedWrite(Dictionary<string, Value> Changes, ServerBattle? NewBattle = null);
 
 /// <summary>A client's request to change properties of a battle's room.</summary>
-/// <param name="Changes">All properties that the client wants to change at once.</param>
-/// <param name="BeginsBattle">Whether the properties contain a valid starting list.</param>
 internal readonly record struct PropertyWrite(ClientSession Writer, Dictionary<string, Value> Changes, double Now, bool BeginsBattle);

@@ -34,15 +34,15 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
     public ServerRoom? Find(string version, string name) => _rooms.GetValueOrDefault((version, name));
 
     /// <summary>Finds the oldest room that a random join may enter.</summary>
-    /// <param name="replacedSession">The client's lost connection, whose slot counts as free.</param>
-    public ServerRoom? FindMatch(ClientSession session, ClientSession? replacedSession, Dictionary<string, Value> expectedValues)
+    /// <param name="previousSession">The client's lost connection, whose slot counts as free.</param>
+    public ServerRoom? FindMatch(ClientSession session, ClientSession? previousSession, Dictionary<string, Value> expectedValues)
     {
         foreach (var room in _rooms.Values)
         {
             transport.ChargeRecord(bytes: 0); // a long search costs its sender as much as many short requests
             if (session.IsBotHost && room.Members.Count == 0) continue; // nobody waits for bots in an empty room
             if (room.Version != session.Version || !room.IsSearchable) continue;
-            if (room.HasFreeSlot(replacedSession) && room.Matches(expectedValues)) return room;
+            if (room.HasFreeSlot(previousSession) && room.Matches(expectedValues)) return room;
         }
         return null;
     }

@@ -41,7 +41,6 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     }
 
     /// <summary>Stores a state from the owner. Returns false if a newer one has already arrived.</summary>
-    /// <param name="number">The owner's number for this state.</param>
     public bool TryUpdateState(ReadOnlySpan<byte> state, int number)
     {
         if (!_stateSequence.TryAdvance(number)) return false;

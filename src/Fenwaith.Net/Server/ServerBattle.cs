@@ -5,7 +5,6 @@ namespace Fenwaith.Net;
 /// when the battle starts: from then on, everybody can fire.
 /// </summary>
 /// <param name="participants">The participants in order of their numbers.</param>
-/// <param name="beganAt">When the starting list was accepted.</param>
 internal sealed class ServerBattle(ServerRoom room, Participant[] participants, double beganAt)
 {
     /// <summary>How far the clients' clocks may differ, in seconds.</summary>

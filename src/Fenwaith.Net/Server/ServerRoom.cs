@@ -106,9 +106,9 @@ internal sealed class ServerRoom
     }
 
     /// <summary>Whether there is a free slot for a client. If it is reconnecting, the slot of its lost connection counts as free.</summary>
-    public bool HasFreeSlot(ClientSession? replacedSession)
+    public bool HasFreeSlot(ClientSession? previousSession)
     {
-        var otherMembers = replacedSession?.Room == this ? Members.Count - 1 : Members.Count;
+        var otherMembers = previousSession?.Room == this ? Members.Count - 1 : Members.Count;
         return otherMembers < Settings.MaxPlayers;
     }
 

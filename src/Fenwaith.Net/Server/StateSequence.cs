@@ -16,7 +16,6 @@ internal sealed class StateSequence(int newestOwnNumber)
     public int Number { get; private set; }
 
     /// <summary>Advances the number for a new state. Returns false if a newer one has already arrived.</summary>
-    /// <param name="ownersNumber">The owner's number for this state.</param>
     public bool TryAdvance(int ownersNumber)
     {
         if (ownersNumber <= _ownersNumber) return false;

@@ -53,8 +53,8 @@ internal sealed class Transport(ILink link)
     public void EndMessage() => _sender = null;
 
     /// <summary>
-    /// Adds a record of this length to the cost of the step. The client whose message is being handled has caused it, and is charged for it,
-    /// even if the record goes to others.
+    /// Adds a record of this length to the cost of the step, and charges the client whose message is being handled, because it has caused
+    /// the record, whoever gets it.
     /// </summary>
     public void ChargeRecord(int bytes)
     {

@@ -43,7 +43,7 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
             var isDamage = name is RoomKeys.MagmaDamage or RoomKeys.MineDamage or RoomKeys.FireDamage;
             if (!isDamage || battle.FindParticipant(vehicleNumber) is not { IsAlive: true } participant) continue;
             changes ??= []; // most writes contain no damage
-            ApplyDamage(participant, value.Int, destroyer: Nobody, now, changes);
+            ApplyDamage(participant, value.Int, destroyerNumber: Nobody, now, changes);
         }
         return changes;
     }
@@ -52,15 +52,13 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
     public static bool MaySetOnFire(ClientSession writer, Participant target, double now) =>
         now < target.LastHit.Time + FireReportSeconds && target.LastHit.Shooter?.CanBeDrivenBy(writer) == true;
 
-    /// <param name="destroyer">The number of the participant who has done the damage.</param>
-    /// <param name="changes">Receives the changed room properties.</param>
-    private static void ApplyDamage(Participant participant, int damage, int destroyer, double now, Dictionary<string, Value> changes)
+    private static void ApplyDamage(Participant participant, int damage, int destroyerNumber, double now, Dictionary<string, Value> changes)
     {
         participant.TakeDamage(damage, now);
         changes[participant.HitPointsKey] = participant.HitPoints;
         if (participant.IsAlive) return;
         changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.IsDestroyedKey)] = 1;
-        changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.Destroyer)] = destroyer;
+        changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.Destroyer)] = destroyerNumber;
     }
 
     /// <summary>Uses up the time that the best weapons need for this much damage; see <see cref="FiringTime"/>.</summary>

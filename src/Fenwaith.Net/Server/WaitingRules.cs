@@ -66,7 +66,6 @@ internal sealed class WaitingRules(ServerRoom room)
         return hostId == write.Writer.PlayerId || room.Find(hostId) == null;
     }
 
-    /// <param name="bot">The bot's record.</param>
     private bool MayAddBot(string slot, string bot, in PropertyWrite write)
     {
         if (room.GetBot(slot) != "") return false;

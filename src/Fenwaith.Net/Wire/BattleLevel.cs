@@ -3,7 +3,6 @@ namespace Fenwaith.Net;
 /// <summary>Limits for a vehicle with the best equipment in battles of one matchmaking level. Anything above is cheating.</summary>
 /// <param name="MaxTier">The highest tier of vehicles and cannons. Bots may be one tier above the players.</param>
 /// <param name="MaxHitDamage">Maximum damage that one shell or rocket can do, in hit points.</param>
-/// <param name="HitPointsPerSecond">Maximum damage per second of continuous fire.</param>
 public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitDamage, int HitPointsPerSecond)
 {
     /// <summary>Maximum number of rockets that can hit at the same moment.</summary>

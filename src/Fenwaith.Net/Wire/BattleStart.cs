@@ -37,7 +37,5 @@ public static class BattleStart
     /// <summary>The time after which any player takes over a task that the room's master should have done.</summary>
     public const int HowLongWaitForSlowMaster = 3;
 
-    /// <param name="participantCount">The number of players and bots in the room.</param>
-    /// <param name="maxPlayers">The room's maximum number of players.</param>
     public static bool IsFull(int participantCount, int maxPlayers) => participantCount >= Math.Min(maxPlayers, RoomKeys.MaxParticipants);
 }

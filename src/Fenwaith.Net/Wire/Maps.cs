@@ -6,8 +6,6 @@ public sealed record LocalizedText(string English, string Russian);
 /// <summary>A map on which battles are fought.</summary>
 /// <param name="Scene">The name of the map's terrain in the game's content.</param>
 /// <param name="HasFlags">Whether the teams capture flags. Otherwise they capture bases.</param>
-/// <param name="HasWars">Whether clans fight their wars there.</param>
-/// <param name="Tip">Advice that is shown while the map loads.</param>
 public sealed record BattleMap(string Scene, LocalizedText Name, bool HasFlags, bool HasWars, LocalizedText Tip)
 {
     public const string ImageFolder = "VISTAS/";

@@ -50,8 +50,6 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
     }
 
     /// <summary>Draws an image whose borders keep their width while its centre is stretched (nine-slice scaling).</summary>
-    /// <param name="borderWidth">Width of the border in the window.</param>
-    /// <param name="borderPixels">Width of the border in the picture.</param>
     private void DrawNineSlice(Picture picture, Corners corners, float borderWidth, int borderPixels, uint color)
     {
         surface.Quads.UseTexture(gpuCache.Get(picture));

@@ -22,7 +22,7 @@ internal sealed unsafe class QuadBatch
     private readonly QuadVertex[] _vertices = new QuadVertex[MaxVertices];
     private readonly ShaderProgram _shaderProgram = new("quad.vert", "transparent.frag", "TEXTURED");
     private readonly uint _vertexArray, _vertexBuffer;
-    private readonly Stack<(Vector2 TopLeft, Vector2 BottomRight)> _clips = [];
+    private readonly ClipStack _clips = new();
     private readonly Stack<DrawState> _savedStates = [];
     private DrawState _drawState = new(default, Zoom: 1, Opacity: 1);
     private int _vertexCount;
@@ -66,43 +66,20 @@ internal sealed unsafe class QuadBatch
     }
 
     /// <summary>Whether clipping leaves anything visible between two y positions.</summary>
-    public bool IsInClipRange(float top, float bottom)
-    {
-        if (!_clips.TryPeek(out var clip)) return true;
-        return _drawState.Transform(new(0, bottom)).Y > clip.TopLeft.Y && _drawState.Transform(new(0, top)).Y < clip.BottomRight.Y;
-    }
+    public bool IsInClipRange(float top, float bottom) =>
+        _clips.ShowsRange(_drawState.Transform(new(0, top)).Y, _drawState.Transform(new(0, bottom)).Y);
 
     /// <summary>Starts to clip everything to a box, until <see cref="EndClip"/> is called. Can be nested.</summary>
     public void BeginClip((Vector2 TopLeft, Vector2 BottomRight) box)
     {
         Draw();
-        box = (_drawState.Transform(box.TopLeft), _drawState.Transform(box.BottomRight));
-        _clips.Push(_clips.TryPeek(out var outerClip)
-            ? (Vector2.Max(box.TopLeft, outerClip.TopLeft), Vector2.Min(box.BottomRight, outerClip.BottomRight))
-            : box);
-        ApplyClip();
+        _clips.Push(_drawState.Transform(box.TopLeft), _drawState.Transform(box.BottomRight));
     }
 
     public void EndClip()
     {
         Draw();
         _clips.Pop();
-        ApplyClip();
-    }
-
-    private void ApplyClip()
-    {
-        if (!_clips.TryPeek(out var box))
-        {
-            Rlgl.DisableScissorTest();
-            return;
-        }
-        var (x, y) = ((int)MathF.Round(box.TopLeft.X), (int)MathF.Round(box.TopLeft.Y));
-        var size = (
-            Width: Math.Max(0, (int)MathF.Round(box.BottomRight.X) - x),
-            Height: Math.Max(0, (int)MathF.Round(box.BottomRight.Y) - y));
-        Rlgl.EnableScissorTest();
-        Rlgl.Scissor(x, Raylib.GetRenderHeight() - y - size.Height, size.Width, size.Height); // OpenGL counts from the lower edge
     }
 
     public void UseTexture(uint texture)

@@ -35,7 +35,6 @@ internal sealed unsafe class TextureAtlas
     }
 
     /// <summary>Returns a letter's outline: copies of the letter, shifted in all eight directions. It's coloured when it's drawn.</summary>
-    /// <param name="outlineWidth">Width of the outline in pixels.</param>
     public Sprite GetOutline(FontWeight weight, int size, char character, int outlineWidth)
     {
         var key = (weight, size, character, outlineWidth);

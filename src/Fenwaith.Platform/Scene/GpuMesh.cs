@@ -90,7 +90,6 @@ internal sealed unsafe class GpuMesh
         SetVertexField(number: 3, valueCount: 4, OpenGl.UnsignedByte, nameof(Vertex.Joint)); // also the light and the glow
     }
 
-    /// <param name="number">Number of the attribute in the shaders.</param>
     /// <param name="firstField">The first of the neighbouring fields that make up the attribute. Bytes stand for fractions.</param>
     private static void SetVertexField(uint number, int valueCount, int type, string firstField) => SetAttribute(
         number, valueCount, type, isNormalized: type != OpenGl.Float, sizeof(Vertex), (int)Marshal.OffsetOf<Vertex>(firstField));

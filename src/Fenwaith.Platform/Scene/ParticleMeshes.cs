@@ -11,7 +11,6 @@ internal static class ParticleMeshes
 
     public static ParticleShape[] Shapes { get; } = [ParticleShape.Smoke, ParticleShape.Fire, ParticleShape.Star, ParticleShape.Plate];
 
-    /// <param name="isFar">Whether the particles are far away, where smoke gets simpler balls.</param>
     public static Mesh Get(ParticleShape shape, bool isFar) => shape switch
     {
         ParticleShape.Smoke => isFar ? _simpleSmokeMesh : _smokeMesh,

@@ -31,8 +31,8 @@ internal static class SoftSpots
             var offset = firstAxis * cos + secondAxis * sin;
             var inner = new BlendVertex(centre + offset * InnerRadius, innerColor);
             var edge = new BlendVertex(centre + offset, edgeColor);
-            triangles.Add(middle, previousInner, inner);
-            triangles.Add(previousInner, previousEdge, inner);
+            triangles.Add(middle, previousInner, inner); // a sector of the inner disc
+            triangles.Add(previousInner, previousEdge, inner); // and the two halves of the ring's sector around it
             triangles.Add(inner, previousEdge, edge);
             (previousInner, previousEdge) = (inner, edge);
         }

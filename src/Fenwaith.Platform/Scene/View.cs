@@ -73,7 +73,6 @@ internal readonly struct View
     }
 
     /// <summary>Returns a bit for each side of the view beyond which a point is. No point is too far away.</summary>
-    /// <param name="point">The point, transformed by the matrix.</param>
     private static int GetSidesBeyond(Vector4 point)
     {
         const int left = 1, right = 2, below = 4, above = 8, behind = 16;

@@ -46,7 +46,6 @@ internal sealed class VisibleModels
     }
 
     /// <summary>Returns the mesh with the level of detail for this distance.</summary>
-    /// <param name="lodFactor">Factor for the distance, see <see cref="View.LodFactor"/>.</param>
     private static Mesh ChooseMesh(Model model, float distance, float lodFactor)
     {
         // Keep the ground detailed up to a greater distance than other models, or roads would look blurred.

@@ -27,7 +27,7 @@ internal static class Inbox
     {
         var profile = Profile.FromJson(
             await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @id", new { id = playerId }));
-        var friends = await AccountTable.FindByNicks(transaction, Records.SplitRecords(profile?[ProfileKeys.FriendListForChat]));
+        var friends = await AccountTable.FindByNicks(transaction, Records.SplitRecords(profile?[ProfileKeys.Friends]));
         return friends.Select(static friend => friend.Account.Id).ToHashSet();
     }
 

@@ -53,14 +53,14 @@ internal sealed class PlayerEndpoints(Func<IReadOnlySet<string>> getFightingUser
     }
 
     private static async Task<string[]> LoadFriends(Transaction transaction, Account player) =>
-        Records.SplitRecords((await Profiles.LoadProfile(transaction, player))?[ProfileKeys.FriendListForChat]);
+        Records.SplitRecords((await Profiles.LoadProfile(transaction, player))?[ProfileKeys.Friends]);
 
     private static async Task<EndpointReply> SaveNickList(Transaction transaction, Account sender, EndpointRequest request)
     {
         var key = request.GetInteger("ult") switch
         {
-            FriendList => ProfileKeys.FriendListForChat,
-            BlockedList => ProfileKeys.BlackListForChat,
+            FriendList => ProfileKeys.Friends,
+            BlockedList => ProfileKeys.BlockedPlayers,
             _ => null,
         };
         if (key == null) return request.Refusal;

@@ -8,8 +8,8 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
 {
     private static readonly byte[] _nameKey = Encoding.UTF8.GetBytes(ProfileKeys.PlayerName);
     private static readonly byte[] _experienceKey = Encoding.UTF8.GetBytes(ProfileKeys.XP);
-    private static readonly byte[] _rankPointsKey = Encoding.UTF8.GetBytes(ProfileKeys.Vasks);
-    private static readonly byte[] _goldKey = Encoding.UTF8.GetBytes(ProfileKeys.Golds);
+    private static readonly byte[] _rankPointsKey = Encoding.UTF8.GetBytes(ProfileKeys.RankPoints);
+    private static readonly byte[] _goldKey = Encoding.UTF8.GetBytes(ProfileKeys.Gold);
 
     /// <summary>Reads the progress from a profile's JSON, without creating strings, because this runs for every upload.</summary>
     /// <returns>The progress, or null if the JSON isn't an object that contains only strings, including the player's name.</returns>

@@ -9,7 +9,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     private static readonly ImmutableArray<string> _automaticKeys =
     [
         ProfileKeys.LastNewsDateHour, ProfileKeys.LastBonusDateHour,
-        ProfileKeys.LastBackendMessageId, ProfileKeys.LastOrderInLeaderBoard,
+        ProfileKeys.LastBackendMessageId, ProfileKeys.LastRank,
     ];
 
     /// <summary>Reads a profile from JSON. Returns null if the JSON isn't an object that contains only strings.</summary>

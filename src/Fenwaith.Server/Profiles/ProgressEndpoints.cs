@@ -11,9 +11,9 @@ internal static class ProgressEndpoints
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
         endpoints.SaveToProfile(Endpoints.SaveCoins, ("coins", Keys.Coins));
-        endpoints.SaveToProfile(Endpoints.SaveGold, ("gold", Keys.Golds));
-        endpoints.SaveToProfile(Endpoints.PurchaseCoins, ("coin", Keys.Coins), ("gold", Keys.Golds));
-        endpoints.SaveToProfile(Endpoints.SavePlatinumBattles, ("battles", Keys.PlatinumBattles));
+        endpoints.SaveToProfile(Endpoints.SaveGold, ("gold", Keys.Gold));
+        endpoints.SaveToProfile(Endpoints.PurchaseCoins, ("coin", Keys.Coins), ("gold", Keys.Gold));
+        endpoints.SaveToProfile(Endpoints.SavePlatinumBattles, ("battles", Keys.PremiumBattles));
         endpoints.LogRequests(Endpoints.ChangeAccountPrice, Endpoints.ConsumeGolds, Endpoints.AddGoldsAndCoins);
         endpoints.LogRequests(Endpoints.ClickAds, Endpoints.PostShoppingEvent);
         endpoints.HandleProfileChange(Endpoints.TankStatistic, SaveVehicleRecord);
@@ -30,7 +30,8 @@ internal static class ProgressEndpoints
     }
 
     private static Task<EndpointReply> SaveRankPoints(Transaction transaction, Account sender, EndpointRequest request) =>
-        ProfileChanges.Apply(transaction, sender, request, static (profile, request) => profile.SetFields(request, ("vask", Keys.Vasks)));
+        ProfileChanges.Apply(transaction, sender, request, static (profile, request) =>
+            profile.SetFields(request, ("vask", Keys.RankPoints)));
 
     /// <summary>Returns the sender's rank among all players, where 1 is the best. Players with equal points share a rank.</summary>
     private static async Task<EndpointReply> GetRank(Transaction transaction, EndpointRequest request)
@@ -49,6 +50,7 @@ internal static class ProgressEndpoints
         // Experience never decreases, so a request with a lower value arrived late or comes from an outdated device.
         if (request.GetInteger("xp") < profile.GetInteger(Keys.XP)) return;
         profile.SetFields(request,
-            ("coin", Keys.Coins), ("xp", Keys.XP), ("vasks", Keys.Vasks), ("ts", VehicleKeys.GetBattlesKey(request.GetInteger("tid"))));
+            ("coin", Keys.Coins), ("xp", Keys.XP), ("vasks", Keys.RankPoints),
+            ("ts", VehicleKeys.GetBattlesKey(request.GetInteger("tid"))));
     }
 }

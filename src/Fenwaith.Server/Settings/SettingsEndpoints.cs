@@ -9,28 +9,28 @@ internal static class SettingsEndpoints
     private static readonly string[] _medalKeys = [Keys.MedalExecutioner, Keys.MedalAceGunner, Keys.MedalTankKiller, Keys.MedalDefender];
     private static readonly string[] _achievementKeys =
     [
-        Keys.ActualOrder, Keys.ActualStep,
-        Keys.LastWinsCount, Keys.LastDamageCount, Keys.LastBattlesCount, Keys.LastKillsCount, Keys.LastUsedID,
-        Keys.LastAttributesWrited, Keys.LastAchievementVersion, Keys.LastFullUpgraded, Keys.FullUpgradeWrited,
+        Keys.Achievement, Keys.AchievementSteps,
+        Keys.CountedWins, Keys.CountedDamage, Keys.CountedBattles, Keys.CountedKills, Keys.LastAchievement,
+        Keys.HasTotalsKey, Keys.AchievementsVersion, Keys.CountedUpgrades, Keys.HasUpgradesKey,
     ];
     private static readonly string[] _controllerKeys = [.. ControllerKeys.All.Where(static key => key != ControllerKeys.Setup)];
 
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
         endpoints.SaveToProfile(Endpoints.SaveOptions,
-            ("iva", Keys.CameraSwitchAxisY), ("as", Keys.CameraRotationSpeed),
-            ("jb", Keys.JoyType), ("fb", Keys.FireType),
-            ("mus", Keys.IsMusicKey), ("vm", Keys.Language), ("vme", Keys.IsVoiceMessagesEnabledKey),
-            ("gq", Keys.IsGameGraphicsLowQualityKey),
-            ("autoaim", Keys.IsAutomaticGunSightKey), ("semiaim", Keys.AutomaticGunSight));
+            ("iva", Keys.IsCameraInvertedKey), ("as", Keys.CameraRotationSpeed),
+            ("jb", Keys.Joystick), ("fb", Keys.FireButton),
+            ("mus", Keys.IsMusicKey), ("vm", Keys.VoiceLanguage), ("vme", Keys.IsAnnouncerOnKey),
+            ("gq", Keys.IsLowQualityKey),
+            ("autoaim", Keys.IsAimAssistOnKey), ("semiaim", Keys.AimAssistKind));
         endpoints.SaveToProfile(Endpoints.SaveTouchControls,
             ("joyx", Keys.JoystickX), ("joyy", Keys.JoystickY),
             ("firex", Keys.FireX), ("firey", Keys.FireY),
-            ("firex2", Keys.FireX02), ("firey2", Keys.FireY02),
-            ("firex3", Keys.FireX03), ("firey3", Keys.FireY03),
+            ("firex2", Keys.LightFireX), ("firey2", Keys.LightFireY),
+            ("firex3", Keys.RocketX), ("firey3", Keys.RocketY),
             ("shieldx", Keys.ShieldX), ("shieldy", Keys.ShieldY));
         SaveSameNamedFields(Endpoints.SaveControllerButtons, _controllerKeys);
-        SaveSameNamedFields(Endpoints.SaveTapPointer, Keys.HelpHand);
+        SaveSameNamedFields(Endpoints.SaveTapPointer, Keys.HelpPointers);
         SaveSameNamedFields(Endpoints.UploadUserMedals, _medalKeys);
         SaveSameNamedFields(Endpoints.UploadUserAchievement, _achievementKeys);
         endpoints.HandleProfileChange(Endpoints.PostFacebook, static (profile, _) => profile[Keys.IsFacebookLikedKey] = "1");

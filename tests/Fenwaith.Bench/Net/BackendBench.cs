@@ -59,7 +59,7 @@ public sealed class BackendBench : Bench
     {
         var profile = Enumerable.Range(0, ProfileKeyCount).ToDictionary(static i => $"{10101 + i}uiP", static i => $"value {i}");
         profile[ProfileKeys.PlayerName] = player.Nick;
-        foreach (var (key, amountPerBattle) in ((string, int)[])[(ProfileKeys.Coins, 830), (ProfileKeys.XP, 95), (ProfileKeys.Vasks, 12)])
+        foreach (var (key, amountPerBattle) in ((string, int)[])[(ProfileKeys.Coins, 830), (ProfileKeys.XP, 95), (ProfileKeys.RankPoints, 12)])
             profile[key] = $"{amountPerBattle * battleCount}";
         yield return CreateRequest(Endpoints.LogIn, ("ver", "94"));
         yield return CreateRequest(Endpoints.GetGameProperties, ("ver", "94"), ("nick", player.Nick));

@@ -70,7 +70,7 @@ public class MessagesScene : MenuPageScene
         FindComponents<NotificationList>().First().OnClick(0);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-note");
-        Social.Instance.Platoon.Reset();
+        Social.Instance.Platoon.EndSilently();
         Social.Instance.PlatoonActions.Invitations.Receive("Mira", AppConstant.VersionCommCenter);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-invitation");
@@ -80,7 +80,7 @@ public class MessagesScene : MenuPageScene
         BanManagerController.Instance.OnClick(3);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("10-moderation");
-        BanManagerController.Instance.OnClickBanInChat();
+        BanManagerController.Instance.BanFromChats();
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("10-really");
         ReallyBanWindow.CancelBan();
@@ -105,9 +105,9 @@ public class MessagesScene : MenuPageScene
 
     private static void StartPrivateChats()
     {
-        var chat = Social.Instance.PrivateChats.Open("Old_Bear", isOwnRequest: false);
+        var chat = Social.Instance.PrivateChats.AddRequest("Old_Bear", isOwnRequest: false);
         chat.HasNewMessage = true;
-        chat = Social.Instance.PrivateChats.Open("Mira", isOwnRequest: true);
+        chat = Social.Instance.PrivateChats.AddRequest("Mira", isOwnRequest: true);
         chat.Accept();
         chat.AddMessage(new("Mira", "good evening! one more battle?"));
         chat.AddMessage(new("Alexey_K", "in five minutes"));

@@ -16,7 +16,7 @@ public sealed class RewardOnceTests
     private const int TankId = 10101;
 
     private static readonly string[] _comparedKeys =
-        [ProfileKeys.Coins, ProfileKeys.Golds, ProfileKeys.XP, ProfileKeys.Vasks, VehicleKeys.GetBattlesKey(TankId)];
+        [ProfileKeys.Coins, ProfileKeys.Gold, ProfileKeys.XP, ProfileKeys.RankPoints, VehicleKeys.GetBattlesKey(TankId)];
 
     [Theory]
     [InlineData(BattleEnding.PlayerQuit, 1899, 0, 36)]

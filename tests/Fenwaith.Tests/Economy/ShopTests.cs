@@ -43,7 +43,7 @@ public sealed class ShopTests
             var player = new ServerPlayer(server.Port, nick, password);
             await WaitHelper.WaitUntil(IsPurchaseStored, () => game.Advance(0.1));
 
-            async Task<bool> IsPurchaseStored() => (await server.GetProfile(player))[ProfileKeys.PlatinumBattles] == "120";
+            async Task<bool> IsPurchaseStored() => (await server.GetProfile(player))[ProfileKeys.PremiumBattles] == "120";
         }
 
         using var secondDevice = OpenHangar(server.Port, () =>

@@ -53,7 +53,7 @@ public sealed partial class SwitchAccountTests
             return StartGame(server, dataFolder: folder.FullName, port: proxy.Port);
         }
 
-        string GetStoredGolds() => server.GetProfile(new(server.Port, nick, "")).GetAwaiter().GetResult()[ProfileKeys.Golds];
+        string GetStoredGolds() => server.GetProfile(new(server.Port, nick, "")).GetAwaiter().GetResult()[ProfileKeys.Gold];
     }
 
     [Theory]
@@ -117,19 +117,19 @@ public sealed partial class SwitchAccountTests
             _ = new TankUpgrades(normalVehicleId) { LastEngineUpgradeTime = DateTime.Now };
             BackEndManager.Instance!.Accounts.ChangePassword("mine1234");
             await game.AdvanceUntil(static () => BackEndManager.Session.Login.HasOwnPassword && IsSignedIn);
-            await game.AdvanceUntil(() => GetStoredValue(server, ProfileKeys.Golds) == "750");
+            await game.AdvanceUntil(() => GetStoredValue(server, ProfileKeys.Gold) == "750");
         }
 
         using (var game = await StartGame(otherServer, dataFolder: firstFolder.FullName))
-            await game.AdvanceUntil(() => GetStoredValue(otherServer, ProfileKeys.Golds) == "750");
+            await game.AdvanceUntil(() => GetStoredValue(otherServer, ProfileKeys.Gold) == "750");
 
         using (var game = await StartGame(server, dataFolder: secondFolder.FullName))
         {
             await game.SignInAs(nick, "mine1234");
             IAPManager.BuyProductByProductId(Sku.platinumbattles30);
             Social.Instance.Contacts.AddFriend("Falcon");
-            await game.AdvanceUntil(() => GetStoredValue(server, ProfileKeys.PlatinumBattles) == "30"
-                && GetStoredValue(server, ProfileKeys.FriendListForChat).Contains("Falcon", StringComparison.Ordinal));
+            await game.AdvanceUntil(() => GetStoredValue(server, ProfileKeys.PremiumBattles) == "30"
+                && GetStoredValue(server, ProfileKeys.Friends).Contains("Falcon", StringComparison.Ordinal));
         }
 
         foreach (var currentServer in new[] { server, otherServer, server, otherServer })

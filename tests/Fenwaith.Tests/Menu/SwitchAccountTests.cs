@@ -138,7 +138,7 @@ public sealed partial class SwitchAccountTests
         await game.AdvanceUntil(static () => MenuManager.Instance != null && IsSignedIn);
 
         // Data of the first account must not appear in the second one.
-        Social.Instance.PrivateChats.Open("Somebody", isOwnRequest: true).AddMessage(new(ownNick, "my secret"));
+        Social.Instance.PrivateChats.AddRequest("Somebody", isOwnRequest: true).AddMessage(new(ownNick, "my secret"));
         Settings.FriendListForChat = "Somebody" + UserRelations.separate;
         await game.SignInAs("friend", friend.Password);
         await game.AdvanceUntil(static () => Settings.XP == 7000);
@@ -231,8 +231,8 @@ public sealed partial class SwitchAccountTests
         {
             [ProfileKeys.PlayerName] = "Friend",
             [ProfileKeys.XP] = "7000",
-            [ProfileKeys.IsSelectVoiceLanguageKey] = "1",
-            [ProfileKeys.Translation] = StaticIdentifiers.RU_TRANS,
+            [ProfileKeys.HasChosenVoiceKey] = "1",
+            [ProfileKeys.TextLanguage] = StaticIdentifiers.RU_TRANS,
         }));
         using var game = await StartGame(server);
         await game.SignInAs(friend.Nick, friend.Password);

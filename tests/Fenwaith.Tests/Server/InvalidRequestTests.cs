@@ -99,7 +99,7 @@ public sealed class InvalidRequestTests
 
         await player.Ask(Endpoints.PostShoppingEvent, ("reason", InjectionText));
         await player.Ask(Endpoints.SaveOptions, ("vm", InjectionText));
-        Assert.Equal(InjectionText, (await server.GetProfile(player))[ProfileKeys.Language]);
+        Assert.Equal(InjectionText, (await server.GetProfile(player))[ProfileKeys.VoiceLanguage]);
         var events = await server.RunTransaction(static transaction => transaction.Query<string>("SELECT body FROM event ORDER BY id"));
         Assert.Equal(InjectionText, System.Text.Json.JsonDocument.Parse(events[^1]).RootElement.GetProperty("reason").GetString());
         Assert.All(events, static body =>

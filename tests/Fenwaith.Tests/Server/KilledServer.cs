@@ -152,7 +152,7 @@ internal sealed class KilledServer : IDisposable
             return new(
                 Endpoints.TankStatistic,
                 [("coin", $"{_coins}"), ("xp", $"{_xp}"), ("vasks", $"{_xp}"), ("tid", $"{vehicleId}"), ("ts", $"{ConfirmedSteps}")],
-                (ProfileKeys.Coins, $"{_coins}"), (ProfileKeys.XP, $"{_xp}"), (ProfileKeys.Vasks, $"{_xp}"),
+                (ProfileKeys.Coins, $"{_coins}"), (ProfileKeys.XP, $"{_xp}"), (ProfileKeys.RankPoints, $"{_xp}"),
                 (VehicleKeys.GetBattlesKey(vehicleId), $"{ConfirmedSteps}"));
         }
 

@@ -186,7 +186,7 @@ public sealed class MessageTests
         await server.GetProfile(bob, new(new()
         {
             [ProfileKeys.PlayerName] = "Bob",
-            [ProfileKeys.FriendListForChat] = Records.JoinRecords(["Dan", "ann"]),
+            [ProfileKeys.Friends] = Records.JoinRecords(["Dan", "ann"]),
         }));
         await server.Execute("UPDATE account SET clan_id = 7 WHERE nick IN ('Bob', 'Cat')");
 

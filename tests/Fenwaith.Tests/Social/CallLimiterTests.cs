@@ -31,7 +31,7 @@ public sealed class CallLimiterTests
             foreach (var lobbyCall in LobbyCalls.All)
             {
                 var text = string.Join(lobbyCall.Separator, "Eve", SignedInGame.Nick);
-                if (lobbyCall.IsAllowed("Eve", text, social.GetTrustedPlayers())) social.CallHandler.Handle(lobbyCall, text, "Eve");
+                if (lobbyCall.IsAllowed("Eve", text, social.GetTrustedPlayers())) social.CallDispatcher.Dispatch(lobbyCall, text, "Eve");
             }
         });
         Assert.InRange(proxy.RequestCount - startRequestCount - idleRequestCount, 1, idleRequestCount + 60);

@@ -259,7 +259,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
     /// <summary>
     /// Leaves the platoon without notifying the teammate. After that, the player no longer learns where the platoon meets.
     /// </summary>
-    private static void LeavePlatoonSilently() => Social.Instance.Platoon.Reset();
+    private static void LeavePlatoonSilently() => Social.Instance.Platoon.EndSilently();
 
     private static void OpenPublicChat() => ChatPanelController.Instance!.Open(ActualChatPanel.Public);
 

@@ -36,7 +36,7 @@ public sealed class ChatMessageTests
     public void Notice_about_a_rejected_message_names_the_characters_to_leave_out(string text, string characters)
     {
         using var game = GameHost.Start();
-        Assert.False(OutgoingText.CheckCanBeSent(text, Social.Instance.Notices.In(ActualChatPanel.Public)));
+        Assert.False(OutgoingText.TryAccept(text, Social.Instance.Notices.In(ActualChatPanel.Public)));
         Assert.Equal(
             $"this message can't be sent: please remove {characters}", Social.Instance.Notices.In(ActualChatPanel.Public).Messages.Single().Content);
     }

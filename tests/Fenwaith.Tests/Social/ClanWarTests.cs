@@ -306,7 +306,7 @@ public sealed class ClanWarTests
         Clock.Local = new(2027, 3, 28, 1, 59, 30);
         var serverClock = new ServerClock();
         var startTime = serverClock.Now.AddMinutes(30);
-        var war = new BrigadeWar("IW", "RF", startTime, "room", "modern", MapID: 0, WarStates.NotStarted)
+        var war = new BrigadeWar("IW", "RF", startTime, "room", "modern", MapIndex: 0, WarStates.NotStarted)
         {
             OwnTag = "IW",
             ServerClock = serverClock,

@@ -38,7 +38,7 @@ public sealed class ClosedChatTests
     {
         await using var server = new TestServer();
         using var game = await SignedInGame.StartGame(server);
-        ReallyBanWindow.BanInChat("Bob");
+        BanWindow.BanFromChats("Bob");
         await game.AdvanceUntil(static () => SignedInGame.WindowText == "Ban from chat: Bob couldn't be banned");
     }
 

@@ -35,7 +35,7 @@ public sealed class LobbyCallTests
     {
         using var game = TestGame.StartGame();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
-        Social.Instance.CallHandler.Handle(LobbyCalls.ClanMessageSent, "", caller);
+        Social.Instance.CallDispatcher.Dispatch(LobbyCalls.ClanMessageSent, "", caller);
         Assert.Equal(unreadCount, Social.Instance.ChatTabs.GetUnreadCount(ActualChatPanel.Clan));
     }
 }

@@ -58,7 +58,7 @@ public sealed class LostRequestTests
         var player = new ServerPlayer(server.Port, SignedInGame.Nick, "");
         Assert.True(await WaitHelper.WaitUntil(IsFriendListStored, () => game.Host.Advance(0.1)));
 
-        async Task<bool> IsFriendListStored() => (await server.GetProfile(player))[ProfileKeys.FriendListForChat] != "";
+        async Task<bool> IsFriendListStored() => (await server.GetProfile(player))[ProfileKeys.Friends] != "";
     }
 
     [Fact]

@@ -170,7 +170,7 @@ public sealed class MenuRoomTests : IDisposable
 
     private static void UseUpCallLimit()
     {
-        for (var i = 0; i < 4; i++) Social.Instance.CallLimiter.Run(LimitedRequest.DepartedPlayers, static () => { });
+        for (var i = 0; i < 4; i++) Social.Instance.CallLimiter.RunNowOrLater(LimitedRequest.DepartedPlayers, static () => { });
     }
 
     private static void ReceiveAnnsInvitation() => Social.Instance.PlatoonActions.Invitations.Receive("Ann", AppConstant.VersionCommCenter);

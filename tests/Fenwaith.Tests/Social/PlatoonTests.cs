@@ -425,7 +425,7 @@ public sealed class PlatoonTests : IDisposable
     private static void UnblockPlayer(string nick) => Social.Instance.Contacts.Unblock(nick);
 
     /// <summary>Leaves the platoon, but loses the message that would notify the teammate.</summary>
-    private static void LeavePlatoonSilently() => Social.Instance.Platoon.Reset();
+    private static void LeavePlatoonSilently() => Social.Instance.Platoon.EndSilently();
 
     private static void BlockPlayer(string nick) => Social.Instance.Contacts.Block(nick);
 

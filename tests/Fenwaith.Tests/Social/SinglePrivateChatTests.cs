@@ -19,7 +19,7 @@ public sealed class SinglePrivateChatTests
         game.Advance(1);
         for (var i = 0; i < chatCount; i++)
         {
-            var chat = Social.Instance.PrivateChats.Open($"Mira{i}", isOwnRequest: false);
+            var chat = Social.Instance.PrivateChats.AddRequest($"Mira{i}", isOwnRequest: false);
             if (isAccepted) chat.Accept();
         }
         Social.Instance.Notices.In(Private).AddUnread();

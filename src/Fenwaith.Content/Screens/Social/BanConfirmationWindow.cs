@@ -8,7 +8,7 @@ internal static class BanConfirmationWindow
     {
         var title = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold);
         var text = Dialogs.BuildMessageText(UiText.BanInChatEffect);
-        var window = new ReallyBanWindow { UserLogin = title, Reason = text.Get<Label>()! };
+        var window = new ReallyBanWindow { QuestionLabel = title, EffectLabel = text.Get<Label>()! };
         var frame = Dialogs.BuildFrame(IconSet.Shield, Theme.DangerColor, title,
             text,
             Layout.Space(4),

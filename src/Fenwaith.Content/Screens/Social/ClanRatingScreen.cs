@@ -11,7 +11,7 @@ internal static class ClanRatingScreen
         var page = new ClanRatingPage
         {
             Clan = clan,
-            BrigadeName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis(),
+            ClanName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis(),
             ClanRank = StatisticsScreen.CreateLeaderboardPosition(profile, isClanRanking: true),
             VictoriesLabel = StatisticsScreen.CreateFigureLabel(Theme.SuccessColor),
             DrawsLabel = StatisticsScreen.CreateFigureLabel(),
@@ -27,7 +27,7 @@ internal static class ClanRatingScreen
             },
         };
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
-            Layout.Text(page.BrigadeName),
+            Layout.Text(page.ClanName),
             StatisticsScreen.BuildLeaderboardPosition(page.ClanRank),
             Layout.Text(UiText.RankAmongClans, Theme.SmallFontSize, Theme.MutedText),
             Frames.BuildDivider(),

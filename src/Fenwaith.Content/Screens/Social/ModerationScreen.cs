@@ -36,7 +36,7 @@ internal static class ModerationScreen
     private static Node BuildMessageList(ModerationPage page)
     {
         var rules = new VisibilityRules();
-        var banButton = Buttons.BuildPrimaryButton(UiText.BanInChat, page.OnClickBanInChat);
+        var banButton = Buttons.BuildPrimaryButton(UiText.BanInChat, page.BanFromChats);
         return Layout.Column().Gap(14).Grow().With(rules).WithChildren(
             SocialElements.BuildHeading(UiText.PublicChat),
             ScrollViews.BuildList(page.Rows),

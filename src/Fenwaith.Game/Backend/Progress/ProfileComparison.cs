@@ -23,9 +23,9 @@ internal sealed class ProfileComparison(
         var deviceName = ServerSession.CreateDeviceName();
         requests.Send(Endpoints.CompareProfile, new(deviceName) // see Endpoints for the names of the fields
         {
-            { ProfileKeys.Vasks, profile.RankPoints },
+            { ProfileKeys.RankPoints, profile.RankPoints },
             { ProfileKeys.Coins, profile.Coins },
-            { ProfileKeys.Golds, profile.Golds },
+            { ProfileKeys.Gold, profile.Golds },
             { ProfileKeys.XP, profile.XP },
             { "prt", profile.OwnedVehicles.Count },
             { "weapons", profile.OwnedWeapons.Count },

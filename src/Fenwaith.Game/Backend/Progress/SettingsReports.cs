@@ -53,7 +53,8 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         });
     }
 
-    public void UploadHelpPointers() => requests.Send(Endpoints.SaveTapPointer, new() { { ProfileKeys.HelpHand, profile.HelpPointers } });
+    public void UploadHelpPointers() =>
+        requests.Send(Endpoints.SaveTapPointer, new() { { ProfileKeys.HelpPointers, profile.HelpPointers } });
 
     public void UploadMedals() => requests.Send(Endpoints.UploadUserMedals, new()
     {
@@ -66,12 +67,12 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         var stored = profile.Achievements;
         requests.Send(Endpoints.UploadUserAchievement, new()
         {
-            { ProfileKeys.ActualOrder, stored.CurrentNumber }, { ProfileKeys.ActualStep, stored.StepsDone },
-            { ProfileKeys.LastUsedID, stored.LastReachedNumber }, { ProfileKeys.LastAchievementVersion, stored.ListVersion },
-            { ProfileKeys.LastWinsCount, stored.Wins }, { ProfileKeys.LastDamageCount, stored.Damage },
-            { ProfileKeys.LastBattlesCount, stored.Battles }, { ProfileKeys.LastKillsCount, stored.Kills },
-            { ProfileKeys.LastAttributesWrited, stored.HasBattleTotals },
-            { ProfileKeys.LastFullUpgraded, stored.Upgrades }, { ProfileKeys.FullUpgradeWrited, stored.HasUpgrades },
+            { ProfileKeys.Achievement, stored.CurrentNumber }, { ProfileKeys.AchievementSteps, stored.StepsDone },
+            { ProfileKeys.LastAchievement, stored.LastReachedNumber }, { ProfileKeys.AchievementsVersion, stored.ListVersion },
+            { ProfileKeys.CountedWins, stored.Wins }, { ProfileKeys.CountedDamage, stored.Damage },
+            { ProfileKeys.CountedBattles, stored.Battles }, { ProfileKeys.CountedKills, stored.Kills },
+            { ProfileKeys.HasTotalsKey, stored.HasBattleTotals },
+            { ProfileKeys.CountedUpgrades, stored.Upgrades }, { ProfileKeys.HasUpgradesKey, stored.HasUpgrades },
         });
     }
 

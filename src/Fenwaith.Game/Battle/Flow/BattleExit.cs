@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Takes the player from a battle to the next scene: the results or the menu.</summary>
 internal sealed class BattleExit(Component scene, NetworkSession network, BotHostSettings botHost)
 {
-    /// <summary>Seconds in which the player sees how the battle has ended.</summary>
     private const float ResultsDelaySeconds = 5;
 
     public void OpenResultsLater() => scene.RunAfter(ResultsDelaySeconds, OpenResults);

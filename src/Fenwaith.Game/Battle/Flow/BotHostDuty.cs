@@ -55,7 +55,8 @@ internal sealed class BotHostDuty(
 
     public void Leave()
     {
-        Log.Info($"AI - {(vehicles.AreAllBotsDestroyed() ? "all bots destroyed" : "No more human players")}, quitting the game.");
+        var reason = vehicles.AreAllBotsDestroyed() ? "all bots destroyed" : "No more human players";
+        Log.Info($"AI - {reason}, quitting the game.");
         end.Leave();
     }
 }

@@ -24,10 +24,11 @@ internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, Vehi
         {
             yield return Wait.ForSeconds(CheckIntervalSeconds);
             if (phase.IsReconnecting || network.Roster.StartingList is not { } startingList) continue;
-            foreach (var bot in network.Bots.Records.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
+            foreach (var bot in network.Bots.Records.Where(startingList.Has).Select(startingList.GetPlayer))
             {
-                if (IsInRoom(bot) || HasArrived(bot)) continue;
-                if (!network.Roster.OwnBots.Exists(ownBot => ownBot.ID == bot.ID)) network.Roster.OwnBots.Add(bot);
+                if (!MustSpawn(bot) || IsInRoom(bot) || HasArrived(bot)) continue;
+                var isOwnBot = network.Roster.OwnBots.Exists(ownBot => ownBot.ID == bot.ID);
+                if (!isOwnBot) network.Roster.OwnBots.Add(bot);
                 spawner.SpawnBot(bot);
             }
         }
@@ -42,7 +43,6 @@ internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, Vehi
         return phase.HasStarted && duties.IsSubstitute(bot.ID);
     }
 
-    /// <summary>Whether the room's properties contain the bot's vehicle.</summary>
     private bool IsInRoom(GCPlayer bot) => network.GetVehicle(bot.ID).Exists;
 
     /// <summary>Whether the bot's vehicle exists on this client, even if the room's properties don't contain it yet.</summary>

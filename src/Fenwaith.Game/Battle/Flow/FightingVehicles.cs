@@ -8,8 +8,6 @@ public sealed class FightingVehicles(NetworkSession network, BattleVehicles vehi
     private const float MaxArrivalSeconds = 60;
 
     private double _arrivalDeadline;
-
-    /// <summary>Whether no more vehicles are expected.</summary>
     public bool HaveAllArrived => CountMissing() == (0, 0);
 
     /// <summary>From now on, vehicles may arrive one by one.</summary>

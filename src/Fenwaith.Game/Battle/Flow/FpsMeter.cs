@@ -16,12 +16,17 @@ public sealed class FpsMeter : Component, IRegistered
     public static FpsMeter? Instance =>
         Registry<FpsMeter>.NewestComponent.OrLogError("FpsMeter.instance is null! Add FpsMeter to the scene.");
 
-    /// <summary>The frame rate in the last second.</summary>
     public int Fps { get; private set; } = 15;
 
     /// <summary>Average frame rate since the scene began. 0 during the first second.</summary>
-    public static float AvgFps =>
-        Registry<FpsMeter>.NewestComponent is { _totalSeconds: > 0 } meter ? (float)(meter._totalRateSum / meter._totalSeconds) : 0;
+    public static float AvgFps
+    {
+        get
+        {
+            if (Registry<FpsMeter>.NewestComponent is not { } meter || meter._totalSeconds == 0) return 0;
+            return (float)(meter._totalRateSum / meter._totalSeconds);
+        }
+    }
 
     public override void OnFrame()
     {

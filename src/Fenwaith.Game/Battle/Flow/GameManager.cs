@@ -62,8 +62,14 @@ public sealed partial class GameManager : Component, IRegistered
     public bool IsGameOver => Phase.IsOver;
 
     /// <summary>Whether the player is on team A. In training, their vehicle decides that.</summary>
-    public bool IsMyTankInTeamA =>
-        _network.IsOffline && Vehicles.Own is { } ownVehicle ? ownVehicle.Owner.IsTeamA : _network.Roster.Player.IsTeamA;
+    public bool IsMyTankInTeamA
+    {
+        get
+        {
+            if (_network.IsOffline && Vehicles.Own is { } ownVehicle) return ownVehicle.Owner.IsTeamA;
+            return _network.Roster.Player.IsTeamA;
+        }
+    }
 
     public BattleVehicles Vehicles { get; } = new();
     public BattleDamage Damage { get; }
@@ -80,8 +86,6 @@ public sealed partial class GameManager : Component, IRegistered
     internal StartCountdown Countdown { get; }
     internal BotHostDuty HostDuty { get; }
     internal BattleRestorer Restorer { get; }
-
-    /// <summary>The names and marks over the vehicles.</summary>
     internal OverheadLabels? VehicleLabels { get; private set; }
 
     public override void OnCreated()
@@ -149,11 +153,13 @@ public sealed partial class GameManager : Component, IRegistered
     {
         if (!_isReady || Phase.IsReconnecting) return;
         SurvivorRule.Update();
-        var isTimeUp = !_network.IsOffline && Phase.ElapsedSeconds > GameConfig.GameDurationInSeconds; // training has no time limit
-        if (Phase.IsFighting && isTimeUp) Result.Report(GameResultEnum.Draw);
+        if (Phase.IsFighting && IsTimeUp) Result.Report(GameResultEnum.Draw);
         else if (Phase.IsWaiting && Countdown.Update()) StartBattle();
-        if (Controls.WentUp(Key.Escape) && !IsGameOver) PlayerControls.OpenMenu();
+        if (Controls.WentUp(Key.Escape) && !Phase.IsOver) PlayerControls.OpenMenu();
     }
+
+    /// <summary>Training has no time limit.</summary>
+    private bool IsTimeUp => !_network.IsOffline && Phase.ElapsedSeconds > GameConfig.GameDurationInSeconds;
 
     public override void OnPhysicsStep() => PlayerControls.KeepHeldVehicleInPlace();
 
@@ -187,12 +193,14 @@ public sealed partial class GameManager : Component, IRegistered
         var isBackAfterReconnect = Restorer.LastKnownStates.HasVehicleOf(vehicle.PlayerId);
         if (!GameConfig.IsTutorial && !isBackAfterReconnect)
             foreach (var listener in IBattleListener.All) listener.OnVehicleJoined(vehicle);
-        if (IsGameStarted)
+
+        if (!Phase.HasStarted)
         {
-            SurvivorRule.RequestVehicleCount();
-            vehicle.BotParts.Driver?.StartBot(); // a bot that arrives during the battle, after a reconnect, starts at once
+            Countdown.ProposeStartWhenAllArrived();
+            return;
         }
-        else Countdown.ProposeStartWhenAllArrived();
+        SurvivorRule.RequestVehicleCount();
+        vehicle.BotParts.Driver?.StartBot(); // a bot that arrives during the battle, after a reconnect, starts at once
     }
 
     /// <summary>Called when a vehicle has just been destroyed, on this client or another one.</summary>

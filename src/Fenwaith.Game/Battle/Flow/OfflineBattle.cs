@@ -12,13 +12,14 @@ internal static class OfflineBattle
         if (nodes.Count == 0) Log.Warn("Cannot find any tank in the scene.");
         foreach (var node in nodes)
         {
-            if (node.Get<VehicleController>() is { } vehicle)
+            if (node.Get<VehicleController>() is not { } vehicle)
             {
-                var loadout = VehicleLoadout.FromProfile(UserSettings.Instance, vehicle.TankId, hasChosenWeapons: vehicle.IsMine);
-                loadout.Equip(vehicle, isBot: vehicle.IsLocalBot);
-                battle.OnVehicleJoined(vehicle);
+                Log.Warn($"Tank {node.Name} is missing TankController");
+                continue;
             }
-            else Log.Warn($"Tank {node.Name} is missing TankController");
+            var loadout = VehicleLoadout.FromProfile(UserSettings.Instance, vehicle.TankId, hasChosenWeapons: vehicle.IsMine);
+            loadout.Equip(vehicle, isBot: vehicle.IsLocalBot);
+            battle.OnVehicleJoined(vehicle);
         }
         if (battle.Vehicles.FindOwn() is { } ownVehicle) battle.PlayerControls.Setup(ownVehicle);
         else Log.Warn("Cannot find MY tank in the scene.");

@@ -8,7 +8,8 @@ internal sealed class OwnVehicleChanges(
     public void OnArrived(NetView networkView, VehicleController ownVehicle)
     {
         var isReconnecting = phase.IsReconnecting;
-        if (isReconnecting) stats.GetPlayerStats(ownVehicle.PlayerId).Damage = network.GetVehicle(ownVehicle.PlayerId).DamageDone;
+        var playerId = ownVehicle.PlayerId;
+        if (isReconnecting) stats.GetPlayerStats(playerId).Damage = network.GetVehicle(playerId).DamageDone;
         profile.RoomName = network.Roster.RoomName ?? "";
         controls.Setup(ownVehicle);
         view.Gui?.ControlPanel.WeaponButtons.Fire.HideUnneededButtons();

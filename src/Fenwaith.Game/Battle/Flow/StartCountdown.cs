@@ -72,7 +72,8 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
             view.Gui?.WaitingPanel.CountDown(_startTime.SecondsLeft);
         }
         else if (Clock.Now >= _nextProposalTime) Propose();
-        var canStart = _startTime.IsReached && !IsAwaitingOwnVehicle;
-        return canStart || Clock.Now >= _startDeadline;
+
+        var isReady = _startTime.IsReached && !IsAwaitingOwnVehicle;
+        return isReady || Clock.Now >= _startDeadline;
     }
 }

@@ -30,7 +30,11 @@ public sealed class StartPositions : Component, IRegistered
         if (newGroupIndex >= group.Count) newGroupIndex = 0;
         if (newGroupIndex == _groupIndex || group.Count == 0) return;
         _groupIndex = newGroupIndex;
-        for (var i = 0; i < PositionsPerTeam; i++) (_teamA[i], _teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
+        for (var i = 0; i < PositionsPerTeam; i++)
+        {
+            _teamA[i] = Find("AteamPos", positionNumber: i + 1);
+            _teamB[i] = Find("BteamPos", positionNumber: i + 1);
+        }
     }
 
     /// <param name="playerOrderInTeam">The player's number within the team, beginning with 1.</param>

@@ -20,7 +20,8 @@ internal sealed class BattleStarter(RoomClient client, bool isClanWar)
             ? FindClanTeam(room, teamId: 1).Concat(FindClanTeam(room, teamId: 2))
             : room.Players.Select(static player => player.Name).Where(PlayerNames.IncludesVehicle);
         var bots = new RoomBots(client).Records;
-        return TeamMaker.Arrange(players.Concat(bots).Take(AppConstant.MaxGamePlayers), bots, hasFixedTeams: isClanWar);
+        var participants = players.Concat(bots).Take(AppConstant.MaxGamePlayers);
+        return TeamMaker.Arrange(participants, bots, hasFixedTeams: isClanWar);
     }
 
     private static IEnumerable<string> FindClanTeam(Room room, int teamId) => room.Players

@@ -42,7 +42,6 @@ internal sealed class BotRecruiter(RoomClient client, BotHostSettings? host = nu
 /// <summary>Chooses random vehicles and cannons for bots, so that beginners don't meet much stronger ones.</summary>
 internal static class BotEquipment
 {
-    /// <summary>How many tiers a bot may be below or above a player's vehicle.</summary>
     private const int MaxTiersBelow = 2, MaxTiersAbove = 1;
 
     /// <summary>Picks a vehicle of a similar tier as a player's, or of the lowest one if the player's vehicle isn't known yet.</summary>

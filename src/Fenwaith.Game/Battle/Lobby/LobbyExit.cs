@@ -6,7 +6,6 @@ internal sealed class LobbyExit(
 {
     private const float MessageSeconds = 3;
 
-    /// <summary>Returns to the menu at once.</summary>
     public void GoBackToMenu()
     {
         Log.Info("GoBackToMenu");
@@ -26,7 +25,6 @@ internal sealed class LobbyExit(
         lobby.RunAfter(MessageSeconds, GoBackToMenu);
     }
 
-    /// <summary>Returns to the menu because the clan war has begun without the player.</summary>
     public void LeaveMissedWar()
     {
         player.War?.Result = UiText.WarHasBegun;

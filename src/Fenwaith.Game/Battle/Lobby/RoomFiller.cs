@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Lets other players join a room until it is full or the time set by the master client is up, and then adds bots.</summary>
 internal sealed class RoomFiller(RoomClient client)
 {
-    /// <summary>Seconds to wait for the server's response before writing to the room again.</summary>
     private const double ResponseTimeoutSeconds = 1;
 
     private readonly BotRecruiter _botRecruiter = new(client);
@@ -14,9 +13,11 @@ internal sealed class RoomFiller(RoomClient client)
     public void Update(Room room, double? secondsToBots, double waitedSeconds)
     {
         if (Clock.Now < _nextWriteTime) return;
-        var overdueSeconds = secondsToBots is { } seconds ? -seconds : waitedSeconds; // the master client should have set the time by then
+        // First, the master client sets the time at which bots join, and later it adds the bots. Others step in if it is too slow.
+        var overdueSeconds = secondsToBots == null ? waitedSeconds : -secondsToBots.Value;
         var isMasterSlow = overdueSeconds > BattleStart.HowLongWaitForSlowMaster;
         if (!client.IsMaster && !isMasterSlow) return;
+
         // A platoon's room is reserved until another player has joined it.
         var mustOpenRoom = room.CountParticipants() > 1 && room[RoomKeys.IsReservedKey].Int != 0;
         if (mustOpenRoom) OpenRoom(client, room);

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Decides when a client starts the battle for everyone in its room. The waiting times are in <see cref="BattleStart"/>.</summary>
 internal sealed class StartRule(RoomClient client, bool isClanWar)
 {
-    /// <summary>Seconds to wait for the server's response before trying to start the battle again.</summary>
     private const double ResponseTimeoutSeconds = 1;
 
     /// <summary>When the room became full, and when a player without a known vehicle joined. Null if that isn't the case.</summary>

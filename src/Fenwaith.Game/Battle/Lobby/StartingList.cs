@@ -73,7 +73,6 @@ public sealed partial class StartingList
 
     public GCPlayer? Find(int playerId) => Has(playerId) ? GetPlayer(this[playerId]) : null;
 
-    /// <summary>Creates the participant that a record on the list describes.</summary>
     public GCPlayer GetPlayer(string record)
     {
         var id = GetPlayerId(record);

@@ -32,7 +32,6 @@ internal sealed class TeamMaker
         return [.. sortedRecords.Select((_, index) => teamMaker.GetRecordAt(index))];
     }
 
-    /// <summary>The record at an index of the starting list, on which the teams alternate.</summary>
     private string GetRecordAt(int index)
     {
         var team = index % 2 == 0 ? _teamA : _teamB;
@@ -104,7 +103,6 @@ internal sealed class TeamMaker
     /// <param name="HumanCount">1 for a human player, 0 for a bot.</param>
     private readonly record struct Member(string Record, int Strength, bool CanSwitchTeams, int HumanCount);
 
-    /// <summary>The members of one team so far.</summary>
     private sealed class BattleTeam(int slotCount)
     {
         public List<Member> Members { get; } = [];

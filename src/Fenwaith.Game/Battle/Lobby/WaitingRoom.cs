@@ -18,17 +18,22 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel, LobbyPlay
     {
         if (!IsClanWar) return false;
         var earlierPlayers = room.Players.TakeWhile(static roomPlayer => !roomPlayer.IsLocal);
-        return earlierPlayers.Count(roomPlayer => PlayerNames.GetTeam(roomPlayer.Name) == player.TeamId) >= MaxPlayersPerTeam;
+        var earlierTeammateCount = earlierPlayers.Count(roomPlayer => PlayerNames.GetTeam(roomPlayer.Name) == player.TeamId);
+        return earlierTeammateCount >= MaxPlayersPerTeam;
     }
 
+    /// <summary>Called in each frame while the player waits in the room.</summary>
+    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public void Update(Room room, double waitedSeconds)
     {
-        if (_startRule.Update(room, waitedSeconds))
-        {
-            if (!_startRule.TryStart(room)) return;
-        }
-        else if (!IsClanWar) _roomFiller.Update(room, GameServer.AreBattlesLocal ? 0 : room.GetSecondsToBots(), waitedSeconds);
-        if (GameServer.AreBattlesLocal) return; // bots join at once, so there is nothing to show
+        var canStart = _startRule.Update(room, waitedSeconds);
+        if (canStart && !_startRule.TryStart(room)) return; // the server has yet to respond
+        if (!canStart && !IsClanWar) _roomFiller.Update(room, GameServer.AreBattlesLocal ? 0 : room.GetSecondsToBots(), waitedSeconds);
+        if (!GameServer.AreBattlesLocal) ShowPlayers(room, waitedSeconds); // otherwise, bots join at once, so there is nothing to show
+    }
+
+    private void ShowPlayers(Room room, double waitedSeconds)
+    {
         var secondsLeft = IsClanWar ? _startRule.GetSecondsToClanWar(room, waitedSeconds) : room.GetSecondsToBots();
         var hasPanelChanged = panel.ShowPlayers(room.CountParticipants(), secondsLeft);
         if (hasPanelChanged) panel.AdviceNode.IsOn = player.Party == BattleParty.Alone && room.OtherPlayers.Any(HasNoPlatoon);

@@ -71,7 +71,6 @@ public sealed partial class CtbBase : CtfPortal
         return capture;
     }
 
-    /// <summary>Called when a vehicle has left the base or is destroyed, which costs it all progress.</summary>
     private void EndCapture(CapturedPointController capture)
     {
         Log.Info($"EXIT:  '{capture.Vehicle.PlayerId}'");

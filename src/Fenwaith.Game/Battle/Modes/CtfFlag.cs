@@ -113,7 +113,6 @@ public sealed class CtfFlag : CtfPortal
         return isEnemy && Pickup.IsNearEnough(carrier, enemysOwnFlag.Node.Position);
     }
 
-    /// <summary>Displays this flag next to that of the team that has captured it.</summary>
     internal void DisplayNextTo(CtfFlag winnersFlag)
     {
         _trophyNode = new("Trophy", position: new(-TrophyOffset, 0, 0), rotation: new(0, 180, 0));

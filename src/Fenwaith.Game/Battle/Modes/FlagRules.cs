@@ -128,7 +128,6 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         return false;
     }
 
-    /// <summary>Displays the captured flag next to that of the winners.</summary>
     public void DisplayTrophy(bool hasTeamAWon)
     {
         foreach (var flag in flags)

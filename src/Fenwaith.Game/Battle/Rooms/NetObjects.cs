@@ -15,7 +15,8 @@ internal static class NetObjects
     {
         var record = network.Roster.StartingList == null ? null : network.SpawnRecords.Read(view);
         var templatePath = record == null ? view.TemplatePath : Tanks.Get(record.TankId).TemplatePath;
-        if ((Library.Find<Template>(templatePath) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
+        var template = Library.Find<Template>(templatePath) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath);
+        if (template == null)
         {
             Log.Error($"There is no template \"{view.TemplatePath}\" for an object that {view.Owner} created.");
             return;

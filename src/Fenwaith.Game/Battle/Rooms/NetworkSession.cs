@@ -19,13 +19,9 @@ public sealed class NetworkSession
 
     /// <summary>Whether the battle is played without a server or other players, as in training.</summary>
     public bool IsOffline { get; set; } = true;
-
-    /// <summary>Who takes part in the room's battle.</summary>
     public BattleRoster Roster { get; } = new();
 
     public RoomClient Client => _client ??= CreateClient();
-
-    /// <summary>The room that the client is in. Null if there is none.</summary>
     public Room? Room => Client.Room;
 
     /// <summary>Whether this is the one client in the room that acts on behalf of everyone.</summary>

@@ -45,7 +45,8 @@ public sealed record ParticipantRecord
     public static ParticipantRecord Parse(string text)
     {
         var fields = Records.Split(text, Separator.Participant);
-        var isPlainNick = fields.Length <= VehicleField; // of a player in the menu. It may begin with a number, which isn't a strength
+        // In the menu, players only have a nickname. It may begin with a number, which isn't a strength.
+        var isPlainNick = fields.Length <= VehicleField;
         var hasSkill = int.TryParse(fields.ElementAtOrDefault(SkillField), CultureInfo.InvariantCulture, out var skill);
         return new()
         {
@@ -87,7 +88,11 @@ public sealed record ParticipantRecord
     }
 
     /// <summary>The nickname to show. Bad words are replaced in other players' nicknames, but not in the player's own.</summary>
-    public string GetDisplayNick(bool isOwn) => UserManager.MakeNickNameValid(isOwn ? Nick : BadWords.ReplaceBadWordsWithGoodOnes(Nick));
+    public string GetDisplayNick(bool isOwn)
+    {
+        var cleanNick = isOwn ? Nick : BadWords.ReplaceBadWordsWithGoodOnes(Nick);
+        return UserManager.MakeNickNameValid(cleanNick);
+    }
 
     private static string Format(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -9,8 +9,6 @@ internal readonly struct RemoteShot(VehicleController shooter, Vector3 targetPoi
 
     /// <summary>A shot counts as aimed at an enemy only if it misses by less than this fraction of the enemy's distance.</summary>
     private const float MaxMissFraction = 0.25f;
-
-    /// <summary>Metres from a vehicle's centre to its hull.</summary>
     private const float HullRadius = 3.5f;
 
     private readonly Vector3 _start = shooter.Node.Position;
@@ -21,18 +19,25 @@ internal readonly struct RemoteShot(VehicleController shooter, Vector3 targetPoi
     /// <param name="delaySeconds">Seconds since the shot was fired.</param>
     public Vector3 FindCurrentTarget(List<VehicleController> vehicles, float delaySeconds)
     {
-        var (minMissDistance, targetMovement) = (MaxMissMetres, Vector3.Zero);
+        var minMissDistance = MaxMissMetres;
+        var targetMovement = Vector3.Zero;
         foreach (var enemy in vehicles)
         {
-            if (enemy.Owner.IsTeamA == shooter.Owner.IsTeamA || enemy.Network is not { Velocity: var velocity }) continue;
+            if (enemy.Owner.IsTeamA == shooter.Owner.IsTeamA || enemy.Network == null) continue;
+            var velocity = enemy.Network.Velocity;
             var distance = Vector3.Distance(_start, enemy.Node.Position);
             if (distance > Path.Length() + HullRadius) continue; // the shot hit something in front of this enemy
+
+            // How far the shot passed from where the shooter saw the enemy
+            var flightSeconds = distance / shooter.Weapons.ShellSpeed;
+            var seenPosition = enemy.Node.Position + velocity * (flightSeconds - delaySeconds);
             var distanceFraction = distance / Path.Length();
-            // Position at which the shooter saw the enemy
-            var seenPosition = enemy.Node.Position + velocity * (distance / shooter.Weapons.ShellSpeed - delaySeconds);
             var missDistance = Vector3.Distance(_start + Path * distanceFraction, seenPosition);
             if (missDistance < minMissDistance && missDistance < distance * MaxMissFraction)
-                (minMissDistance, targetMovement) = (missDistance, velocity * delaySeconds / distanceFraction);
+            {
+                minMissDistance = missDistance;
+                targetMovement = velocity * delaySeconds / distanceFraction;
+            }
         }
         return targetPoint + targetMovement;
     }

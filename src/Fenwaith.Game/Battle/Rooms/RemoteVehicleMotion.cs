@@ -6,8 +6,6 @@ internal sealed class RemoteVehicleMotion
 {
     /// <summary>Shorter movements are ignored, in metres.</summary>
     public const float MinMovement = 0.01f;
-
-    /// <summary>Number of updates that a vehicle's owner sends per second.</summary>
     private const float UpdatesPerSecond = 5;
 
     /// <summary>A velocity is only calculated from two updates if their sequence numbers differ by at most this.</summary>
@@ -109,7 +107,8 @@ internal sealed class RemoteVehicleMotion
     {
         var nextPosition = _pursuit.GetNextPosition(position, targetPosition);
         if (!MapLimits.IsOnGround(LastPosition)) return nextPosition;
-        var (height, targetHeight) = (MapLimits.GetHeightAboveGround(position), MapLimits.GetHeightAboveGround(targetPosition));
+        var height = MapLimits.GetHeightAboveGround(position);
+        var targetHeight = MapLimits.GetHeightAboveGround(targetPosition);
         var nextHeight = float.Lerp(height, targetHeight, SmoothPursuit.FrameFraction);
         return nextPosition with { Y = MapLimits.GetGroundHeight(nextPosition) + nextHeight };
     }
@@ -123,7 +122,8 @@ internal sealed class RemoteVehicleMotion
         var currentRotation = Headings.CreateRotation(turnBack) * vehicle.Joints.TurretRotation;
         var turnToAim = Headings.GetChange(from: nextRotation, to: _lastPose.Rotation) + _estimate.AimTurnRate * secondsSinceUpdate;
         var targetRotation = Headings.CreateRotation(turnToAim) * _lastPose.TurretRotation;
-        vehicle.Joints.RotateTurret(SmoothPursuit.RotateTowards(currentRotation, targetRotation, SmoothPursuit.FrameFraction));
-        vehicle.Joints.RotateGun(SmoothPursuit.RotateTowards(vehicle.Joints.GunRotation, _lastPose.GunRotation, SmoothPursuit.FrameFraction));
+        var fraction = SmoothPursuit.FrameFraction;
+        vehicle.Joints.RotateTurret(SmoothPursuit.RotateTowards(currentRotation, targetRotation, fraction));
+        vehicle.Joints.RotateGun(SmoothPursuit.RotateTowards(vehicle.Joints.GunRotation, _lastPose.GunRotation, fraction));
     }
 }

@@ -42,8 +42,9 @@ internal sealed class RoomBots(RoomClient client)
     {
         if (!client.IsMaster || client.Room is not { } room) return;
         var takenSlots = _slots.Where(slot => IsTaken(room, slot)).ToArray();
-        var abandonedSlots = takenSlots.Where(slot => room.Find(PlayerNames.GetBotHostId(room[slot].Text)) == null).ToArray();
+        var abandonedSlots = takenSlots.Where(slot => !IsHostInRoom(room, bot: room[slot].Text)).ToArray();
         if (abandonedSlots.Length == 0) return;
+
         var changes = abandonedSlots.ToDictionary(static slot => slot, static _ => (Value)"");
         if (abandonedSlots.Length == takenSlots.Length) changes[RoomKeys.HasBotsKey] = 0;
         // The server rejects this write if another client starts the battle or fills a slot at the same moment.
@@ -59,7 +60,6 @@ internal sealed class RoomBots(RoomClient client)
             if (IsTaken(room, slot) && !startingList.Has(room[slot].Text)) changes[slot] = "";
     }
 
-    /// <summary>Whether this client drives the bot.</summary>
     public bool IsOwn(string record) => PlayerNames.GetBotHostId(record) == (client.Room?.LocalPlayer.Id ?? 0);
 
     /// <summary>Whether a participant is a bot. A client without a player joins the room like one, but a bot drives its vehicle.</summary>
@@ -70,4 +70,5 @@ internal sealed class RoomBots(RoomClient client)
     }
 
     private static bool IsTaken(Room room, string slot) => room[slot].Text != "";
+    private static bool IsHostInRoom(Room room, string bot) => room.Find(PlayerNames.GetBotHostId(bot)) != null;
 }

@@ -62,11 +62,15 @@ internal sealed class RoomFinder(RoomClient client)
         var expectedProperties = GetSuitableProperties();
         if (mapIndex is { } requiredMap) expectedProperties[RoomKeys.Map] = requiredMap;
         Log.Info("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
-        client.JoinRandomOrCreateRoom(expectedProperties, CreateSettings(new(OwnLevel, mapIndex ?? MapChoice.ChooseOtherMap())));
+        var newRoom = new NewRoom(OwnLevel, mapIndex ?? MapChoice.ChooseOtherMap());
+        client.JoinRandomOrCreateRoom(expectedProperties, CreateSettings(newRoom));
     }
 
-    public void Create(string name, bool isVisible, int maxPlayers) => client.CreateRoom(
-        CreateSettings(new(OwnLevel, MapChoice.ChooseOtherMap()) { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers }));
+    public void Create(string name, bool isVisible, int maxPlayers)
+    {
+        var newRoom = new NewRoom(OwnLevel, MapChoice.ChooseOtherMap()) { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers };
+        client.CreateRoom(CreateSettings(newRoom));
+    }
 
     /// <summary>Finds or creates a room for a platoon. It stays open while the leader goes to fetch the teammate.</summary>
     public void JoinOrCreateForPlatoon(int level)

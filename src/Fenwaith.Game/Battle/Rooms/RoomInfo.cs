@@ -9,11 +9,10 @@ internal static class RoomInfo
     /// <summary>The scene of the room's map. Null if the room has no valid map.</summary>
     public static string? GetMapScene(this Room room)
     {
-        if (room[RoomKeys.Map] is not { Kind: ValueKind.Int, Int: var mapIndex }) return null;
-        return mapIndex >= 0 && mapIndex < AppConstant.SceneGames.Length ? AppConstant.SceneGames[mapIndex] : null;
+        var map = room[RoomKeys.Map];
+        return map.Kind == ValueKind.Int ? AppConstant.SceneGames.ElementAtOrDefault(map.Int) : null;
     }
 
-    /// <summary>Number of participants, including bots.</summary>
     public static int CountParticipants(this Room room) =>
         Math.Min(room.Players.Count + RoomBots.Count(room), AppConstant.MaxGamePlayers);
 
@@ -39,6 +38,10 @@ internal static class RoomInfo
     }
 
     /// <summary>Seconds until bots take the free slots. Negative if they are late, and null while no time is set.</summary>
-    public static double? GetSecondsToBots(this Room room) =>
-        room[RoomKeys.BotsJoinAt] is { Kind: ValueKind.Double } botJoinTime ? botJoinTime.Double - GameNetwork.GetTime() : null;
+    public static double? GetSecondsToBots(this Room room)
+    {
+        var botJoinTime = room[RoomKeys.BotsJoinAt];
+        if (botJoinTime.Kind != ValueKind.Double) return null;
+        return botJoinTime.Double - GameNetwork.Session.SharedTime;
+    }
 }

@@ -8,8 +8,6 @@ internal sealed class RoomObjectives(NetworkSession network, Action<IReadOnlyDic
     public bool IsMaster => network.IsOffline || network.IsMaster;
 
     public static string GetFlagKey(bool isTeamA) => isTeamA ? RoomKeys.FlagA : RoomKeys.FlagB;
-
-    /// <summary>Gives a flag to a player's vehicle.</summary>
     public void GiveFlag(bool isTeamA, int carrierId) => MoveFlag(new() { [GetFlagKey(isTeamA)] = carrierId }, isTeamA);
 
     /// <summary>Moves a flag back to its home position.</summary>

@@ -34,12 +34,14 @@ public sealed partial class RoomPropsManager : Component, IRegistered
         // This client may have missed a hit while it was disconnected. The missing damage is applied like that of a fire, so that the
         // vehicle also smokes.
         var hitPoints = GetValue(RoomKeys.HitPoints).Int;
-        if (hitPoints > 0 && hitPoints < vehicle.Health.Current) vehicle.Health.TakeHazardDamage(vehicle.Health.Current - hitPoints);
+        var missingDamage = vehicle.Health.Current - hitPoints;
+        if (hitPoints > 0 && missingDamage > 0) vehicle.Health.TakeHazardDamage(missingDamage);
         if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyedKey).Int == 1) vehicle.Explode();
 
         void ApplyHazard(string keySuffix, DamageKind kind)
         {
-            if (GetValue(keySuffix).Int is > 0 and var lostHitPoints) damage.HitByHazard(vehicle, lostHitPoints, kind);
+            var lostHitPoints = GetValue(keySuffix).Int;
+            if (lostHitPoints > 0) damage.HitByHazard(vehicle, lostHitPoints, kind);
         }
 
         Value GetValue(string keySuffix) => changes.GetValueOrDefault(VehicleProperties.GetKey(vehicle.PlayerId, keySuffix));

@@ -17,8 +17,6 @@ internal sealed class RoomResult(
 
     /// <summary>The map's flags or bases, if it has any.</summary>
     public CtfManager? Objectives { get; set; }
-
-    /// <summary>Whether the room already contains the battle's result.</summary>
     public bool IsDecided => network.Room is { } room && ReadResult(room) != RoomGameResultEnum.InGame;
 
     /// <summary>Whether the battle goes on here although the room contains a result, because this client hasn't seen the victory.</summary>

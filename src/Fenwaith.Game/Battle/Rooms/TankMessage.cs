@@ -109,7 +109,6 @@ public sealed partial class TankMessage
         return fields;
     }
 
-    /// <summary>Whether the received message contained a field.</summary>
     private bool Has(Fields field) => _receivedFields.HasFlag(field);
 }
 
@@ -154,14 +153,21 @@ internal ref struct MessageReader(ReadOnlySpan<byte> bytes)
     private int _byteOffset;
 
     public readonly bool IsComplete => _byteOffset <= _bytes.Length;
-    public ushort ReadUInt16() =>
-        ReadBytes(sizeof(ushort)) is { Length: > 0 } data ? BinaryPrimitives.ReadUInt16LittleEndian(data) : (ushort)0;
+    public ushort ReadUInt16()
+    {
+        var data = ReadBytes(sizeof(ushort));
+        return data.IsEmpty ? (ushort)0 : BinaryPrimitives.ReadUInt16LittleEndian(data);
+    }
+
     public float ReadNumber() => (short)ReadUInt16() / 100f;
     public Vector3 ReadVector() => new(ReadSingle(), ReadSingle(), ReadSingle());
     public Quaternion ReadRotation() => Rotations.FromAngles(new(ReadNumber(), ReadNumber(), ReadNumber()));
 
-    private float ReadSingle() =>
-        ReadBytes(sizeof(float)) is { Length: > 0 } data ? BinaryPrimitives.ReadSingleLittleEndian(data) : 0;
+    private float ReadSingle()
+    {
+        var data = ReadBytes(sizeof(float));
+        return data.IsEmpty ? 0 : BinaryPrimitives.ReadSingleLittleEndian(data);
+    }
 
     /// <summary>Reads the next bytes. Returns an empty span if the message is too short.</summary>
     private ReadOnlySpan<byte> ReadBytes(int count)

@@ -20,8 +20,6 @@ public sealed class TankNetDto
     public TankSettings CurrentTankSettings { get; set; } = new();
     public WeaponSettings CurrentWeaponSettings { get; set; } = new();
     public WeaponSettings CurrentRocketSettings { get; set; } = new();
-
-    /// <summary>The weapons and settings with which the vehicle enters the battle.</summary>
     internal VehicleLoadout Loadout => new(TankId, WeaponId, CurrentTankSettings, CurrentWeaponSettings, CurrentRocketSettings);
 
     internal void SetPlayer(GCPlayer player)

@@ -12,8 +12,6 @@ public sealed partial class TankNetwork
     // every three seconds.
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
     private const double MaxMinesPerSecond = 2, MaxTeleportsPerSecond = 0.5, MaxChatMessagesPerSecond = 2;
-
-    /// <summary>The network view of the player's own vehicle.</summary>
     public static NetView? MyNetworkView => Registry<GameManager>.NewestComponent?.Vehicles.Own?.Network?._updates?.View;
 
     /// <summary>The battle, once its scene is set up.</summary>

@@ -40,7 +40,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     public void OnAttachedToView(NetView view)
     {
-        if (Node.Get<VehicleController>() is not { } vehicle || Node.Get<TrackController>() is not { } tracks) return; // not a vehicle
+        if (Node.Get<VehicleController>() is not { } vehicle) return;
+        if (Node.Get<TrackController>() is not { } tracks) return;
 
         _updates = new(_network, view, vehicle, tracks);
         _isWaitingToJoin = true;

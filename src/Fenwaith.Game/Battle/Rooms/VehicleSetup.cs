@@ -15,8 +15,6 @@ internal sealed class VehicleSetup(
     NetworkSession network, VehicleUpdates updates, TankNetDto record, VehicleRole role, LastKnownStates lastKnownStates)
 {
     private readonly VehicleController _vehicle = updates.Vehicle;
-
-    /// <summary>Whether this is the player's own vehicle.</summary>
     public bool IsMine => role is VehicleRole.Own or VehicleRole.OwnAfterReconnect;
 
     private VehicleProperties RoomVehicle => network.GetVehicle(record.PlayerId);

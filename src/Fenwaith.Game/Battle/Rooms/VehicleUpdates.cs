@@ -52,7 +52,6 @@ internal sealed class VehicleUpdates
         View.ReadState = null;
     }
 
-    /// <summary>Whether the last update arrived more than this many seconds ago.</summary>
     public bool HasBeenSilentFor(float seconds) => Clock.Now > _lastUpdateTime + seconds;
 
     /// <summary>Velocity of the vehicle in metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>

@@ -38,8 +38,9 @@ internal sealed class WreckPlacement(NetworkSession network, NetView view, Vehic
 
     private void MoveTowards(Vector3 position, Quaternion rotation)
     {
+        const float minDistance = RemoteVehicleMotion.MinMovement;
         var wreck = vehicle.Node;
-        if (Vector3.DistanceSquared(wreck.Position, position) < RemoteVehicleMotion.MinMovement * RemoteVehicleMotion.MinMovement) return;
+        if (Vector3.DistanceSquared(wreck.Position, position) < minDistance * minDistance) return;
         var fraction = Math.Min(SmoothPursuit.Rate * Clock.Delta, 1);
         wreck.Place(Vector3.Lerp(wreck.Position, position, fraction), Rotations.Nlerp(wreck.Rotation, rotation, fraction));
     }

@@ -85,7 +85,6 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
         ? (TotalCoins, Round(TotalCoins - Coins + Coins / PremiumFactor))
         : (Round(TotalCoins - Coins + Coins * PremiumFactor), TotalCoins);
 
-    /// <summary>The medals won in this battle, and the gold that each of them earns.</summary>
     public IEnumerable<(MedalType Type, int Gold)> Medals
     {
         get

@@ -57,7 +57,6 @@ internal sealed class BattleRewards(UserSettings profile, UserManager account, G
         Credited?.Invoke();
     }
 
-    /// <summary>The boosters used in this battle, as stored in the profile.</summary>
     private UsedBoosters GetUsedBoosters() => new(profile, account.Wallet, _server);
 
     /// <summary>Adds the battle to the player's lifetime statistics, medals and rank points.</summary>

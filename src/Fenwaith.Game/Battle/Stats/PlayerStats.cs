@@ -53,8 +53,6 @@ public sealed partial class PlayerStats : IComparable<PlayerStats>
     public bool HasTankKillerMedal { get; set; }
     public bool HasAceGunnerMedal { get; set; }
     public bool HasDefenderMedal { get; set; }
-
-    /// <summary>What the player earns with the battle.</summary>
     public BattleReward Reward => field ??= new(this, GameStats.Instance);
 
     /// <summary>Sorts by experience, highest first. Ties are decided by player id, so that all players see the same order.</summary>

@@ -53,8 +53,6 @@ public static class Tanks
         zoom: default, fireChance: default, armour: default(UpgradeRange), ricochetChance: default(UpgradeRange));
 
     public static readonly ImmutableArray<Tank> All = CatalogueTable.GetRows<Tank>(typeof(Tanks)); // has to follow the last row
-
-    /// <summary>All vehicles that a player can own.</summary>
     public static readonly ImmutableArray<Tank> PlayableTanks = All.Remove(Test_Tank);
 
     private static readonly Dictionary<int, Tank> _tanksById = All.ToDictionary(static tank => tank.Id);

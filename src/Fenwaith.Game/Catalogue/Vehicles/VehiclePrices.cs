@@ -14,10 +14,9 @@ public static class VehiclePrices
     /// <summary>Price of a vehicle. The prices of upgrades and weapons are calculated from it.</summary>
     public static int GetPrice(int tier)
     {
-        var hasKey = tier >= 0 && tier < _preferenceKeys.Length;
-        var key = hasKey ? _preferenceKeys[tier] : string.Create(CultureInfo.InvariantCulture, $"{PreferencePrefix}{tier}");
         var defaultPrice = tier >= 1 && tier <= _defaultPrices.Length ? _defaultPrices[tier - 1] : PriceAboveMaxTier;
-        return Preferences.GetInteger(key, defaultPrice);
+        var canBeChanged = tier >= 0 && tier < _preferenceKeys.Length;
+        return canBeChanged ? Preferences.GetInteger(_preferenceKeys[tier], defaultPrice) : defaultPrice;
     }
 
     /// <summary>Price of a vehicle of the tier after this one. The price above the last tier only serves to calculate others.</summary>

@@ -48,11 +48,15 @@ public sealed partial record WeaponSettings
     internal int SentFireRate { get => _sentFireRate ?? (int)ShotsPerMinute; init => _sentFireRate = value; }
 
     /// <summary>Writes the stats as text. All versions of the game have to use the same order.</summary>
-    public string Serialize() => string.Create(CultureInfo.InvariantCulture,
-        $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.FormatForNetwork(ShotsPerMinute)}|"
-        + $"{SentMaxDamage}|{SentFireRate}|{Spread}|{ReloadTime}|{Capacity}|"
-        + $"{HasBursts}|{ShotsPerBurst}|{NumberFormatter.FormatForNetwork(SecondsBetweenShots)}")
-        + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.FormatForNetwork(ShellDamageFactor)); // left out if no booster changes it
+    public string Serialize()
+    {
+        var text = string.Create(CultureInfo.InvariantCulture,
+            $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.FormatForNetwork(ShotsPerMinute)}|"
+            + $"{SentMaxDamage}|{SentFireRate}|{Spread}|{ReloadTime}|{Capacity}|"
+            + $"{HasBursts}|{ShotsPerBurst}|{NumberFormatter.FormatForNetwork(SecondsBetweenShots)}");
+        var hasDamageBooster = ShellDamageFactor != 1;
+        return hasDamageBooster ? text + "|" + NumberFormatter.FormatForNetwork(ShellDamageFactor) : text;
+    }
 
     /// <summary>
     /// Reads text from <see cref="Serialize"/>. The fields about bursts and boosters, at the end, can be missing. All stats may be 0 if the

@@ -12,15 +12,19 @@ public sealed class PremiumAccount(ProfileStore store)
     private static readonly TimeSpan _minRemainingTime = TimeSpan.FromMinutes(1);
 
     /// <summary>Whether the player has a time-limited account.</summary>
-    public bool IsActive { get => store.ReadBool(Keys.IsPlatinumKey, defaultValue: false); set => store.WriteBool(Keys.IsPlatinumKey, value); }
-    public string StartText { get => store.ReadString(Keys.StartPlatinum, PastDate); set => store.WriteString(Keys.StartPlatinum, value); }
-    public string EndText { get => store.ReadString(Keys.EndPlatinum, PastDate); set => store.WriteString(Keys.EndPlatinum, value); }
+    public bool IsActive
+    {
+        get => store.ReadBool(Keys.IsPremiumKey, defaultValue: false);
+        set => store.WriteBool(Keys.IsPremiumKey, value);
+    }
+    public string StartText { get => store.ReadString(Keys.PremiumStart, PastDate); set => store.WriteString(Keys.PremiumStart, value); }
+    public string EndText { get => store.ReadString(Keys.PremiumEnd, PastDate); set => store.WriteString(Keys.PremiumEnd, value); }
 
     /// <summary>Number of battles that the player has bought with premium. Each battle uses up one.</summary>
     public int Battles
     {
-        get => store.ReadInt(Keys.PlatinumBattles, 0, min: 0, UserSettings.MaxTotal);
-        set => store.WriteInt(Keys.PlatinumBattles, value);
+        get => store.ReadInt(Keys.PremiumBattles, 0, min: 0, UserSettings.MaxTotal);
+        set => store.WriteInt(Keys.PremiumBattles, value);
     }
 
     public bool AppliesToNextBattle => IsActive || Battles > 0;

@@ -35,7 +35,7 @@ internal sealed class ProfileBackup(UserSettings profile)
         foreach (var key in keys.Where(_store.IsSet))
         {
             var value = _store.ReadString(key, "");
-            entries.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
+            entries.Add(key, key == Keys.CreditedOrders ? value.Trim().Replace("\n", "") : value);
         }
         return entries;
     }
@@ -90,8 +90,8 @@ internal sealed class ProfileBackup(UserSettings profile)
             _store.WriteString(key, key switch
             {
                 Keys.ChangingDevices => $"{profile.IncludedDevices.Names} {value}", // other servers may only know the names in the profile
-                Keys.FriendListForChat => UserSettings.LimitFriendList(value),
-                Keys.BlackListForChat => UserSettings.LimitBlacklist(value),
+                Keys.Friends => UserSettings.LimitFriendList(value),
+                Keys.BlockedPlayers => UserSettings.LimitBlacklist(value),
                 _ => value,
             });
         }

@@ -9,24 +9,24 @@ public sealed class StoredAchievements(ProfileStore store)
     private const int MaxTotal = UserSettings.MaxTotal;
 
     /// <summary>Version of the list of achievements to which the numbers belong.</summary>
-    public int ListVersion { get => store.ReadInt(Keys.LastAchievementVersion, 0); set => store.WriteInt(Keys.LastAchievementVersion, value); }
+    public int ListVersion { get => store.ReadInt(Keys.AchievementsVersion, 0); set => store.WriteInt(Keys.AchievementsVersion, value); }
 
-    public int CurrentNumber { get => store.ReadInt(Keys.ActualOrder, 1, min: 1, MaxNumber); set => store.WriteInt(Keys.ActualOrder, value); }
-    public int LastReachedNumber { get => store.ReadInt(Keys.LastUsedID, 0); set => store.WriteInt(Keys.LastUsedID, value); }
+    public int CurrentNumber { get => store.ReadInt(Keys.Achievement, 1, min: 1, MaxNumber); set => store.WriteInt(Keys.Achievement, value); }
+    public int LastReachedNumber { get => store.ReadInt(Keys.LastAchievement, 0); set => store.WriteInt(Keys.LastAchievement, value); }
 
     /// <summary>What the player has already done for the current achievement.</summary>
-    public int StepsDone { get => GetTotal(Keys.ActualStep); set => store.WriteInt(Keys.ActualStep, value); }
+    public int StepsDone { get => GetTotal(Keys.AchievementSteps); set => store.WriteInt(Keys.AchievementSteps, value); }
 
     // The player's totals when their progress was last calculated. Only later battles and upgrades count.
-    public int Battles { get => GetTotal(Keys.LastBattlesCount); set => store.WriteInt(Keys.LastBattlesCount, value); }
-    public int Wins { get => GetTotal(Keys.LastWinsCount); set => store.WriteInt(Keys.LastWinsCount, value); }
-    public int Damage { get => GetTotal(Keys.LastDamageCount); set => store.WriteInt(Keys.LastDamageCount, value); }
-    public int Kills { get => GetTotal(Keys.LastKillsCount); set => store.WriteInt(Keys.LastKillsCount, value); }
-    public int Upgrades { get => GetTotal(Keys.LastFullUpgraded); set => store.WriteInt(Keys.LastFullUpgraded, value); }
+    public int Battles { get => GetTotal(Keys.CountedBattles); set => store.WriteInt(Keys.CountedBattles, value); }
+    public int Wins { get => GetTotal(Keys.CountedWins); set => store.WriteInt(Keys.CountedWins, value); }
+    public int Damage { get => GetTotal(Keys.CountedDamage); set => store.WriteInt(Keys.CountedDamage, value); }
+    public int Kills { get => GetTotal(Keys.CountedKills); set => store.WriteInt(Keys.CountedKills, value); }
+    public int Upgrades { get => GetTotal(Keys.CountedUpgrades); set => store.WriteInt(Keys.CountedUpgrades, value); }
 
     /// <summary>Whether the totals have been stored, except for <see cref="Upgrades"/>.</summary>
-    public bool HasBattleTotals { get => store.ReadBool(Keys.LastAttributesWrited, defaultValue: false); set => store.WriteBool(Keys.LastAttributesWrited, value); }
-    public bool HasUpgrades { get => store.ReadBool(Keys.FullUpgradeWrited, defaultValue: false); set => store.WriteBool(Keys.FullUpgradeWrited, value); }
+    public bool HasBattleTotals { get => store.ReadBool(Keys.HasTotalsKey, defaultValue: false); set => store.WriteBool(Keys.HasTotalsKey, value); }
+    public bool HasUpgrades { get => store.ReadBool(Keys.HasUpgradesKey, defaultValue: false); set => store.WriteBool(Keys.HasUpgradesKey, value); }
 
     private int GetTotal(string key) => store.ReadInt(key, 0, min: 0, MaxTotal);
 }

@@ -14,7 +14,7 @@ public sealed partial class UserSettings
     /// <summary>Default aim assist. The highest level also turns the camera, which conflicts with a mouse.</summary>
     private static AimAssistMode DefaultAimAssist => SystemUtils.IsMobilePlatform ? AimAssistMode.Full : AimAssistMode.VerticalOnly;
 
-    public JoyTypeEnum JoyType { get => (JoyTypeEnum)GetInt(Keys.JoyType, (int)DefaultJoyType); set => Set(Keys.JoyType, (int)value); }
+    public JoyTypeEnum JoyType { get => (JoyTypeEnum)GetInt(Keys.Joystick, (int)DefaultJoyType); set => Set(Keys.Joystick, (int)value); }
 
     // How fast the camera follows the mouse or a finger, as shown in the options. The distance is in metres.
     public float CameraRotationSpeedMin => 1;
@@ -32,22 +32,22 @@ public sealed partial class UserSettings
         set => Set(Keys.CameraDistance, value);
     }
 
-    public bool IsCameraInverted { get => GetBool(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
+    public bool IsCameraInverted { get => GetBool(Keys.IsCameraInvertedKey); set => Set(Keys.IsCameraInvertedKey, value); }
 
     /// <summary>The setting of older versions for aim assist. Only servers still get it.</summary>
-    public bool IsAutomaticGunSight { get => GetBool(Keys.IsAutomaticGunSightKey); set => Set(Keys.IsAutomaticGunSightKey, value); }
+    public bool IsAutomaticGunSight { get => GetBool(Keys.IsAimAssistOnKey); set => Set(Keys.IsAimAssistOnKey, value); }
 
     public AimAssistMode AimAssist
     {
-        get => (AimAssistMode)GetInt(Keys.AutomaticGunSight, (int)DefaultAimAssist);
-        set => Set(Keys.AutomaticGunSight, (int)value);
+        get => (AimAssistMode)GetInt(Keys.AimAssistKind, (int)DefaultAimAssist);
+        set => Set(Keys.AimAssistKind, (int)value);
     }
 
     /// <summary>Whether the graphics are simplified, so that slow machines can show more frames.</summary>
     public bool IsLowQuality
     {
-        get => GetBool(Keys.IsGameGraphicsLowQualityKey, SystemUtils.IsMobilePlatform);
-        set => Set(Keys.IsGameGraphicsLowQualityKey, value);
+        get => GetBool(Keys.IsLowQualityKey, SystemUtils.IsMobilePlatform);
+        set => Set(Keys.IsLowQualityKey, value);
     }
 
     public bool IsMusicOn { get => GetBool(Keys.IsMusicKey, defaultValue: true); set => Set(Keys.IsMusicKey, value); }
@@ -57,21 +57,21 @@ public sealed partial class UserSettings
 
     public bool IsAnnouncerOn
     {
-        get => GetBool(Keys.IsVoiceMessagesEnabledKey, defaultValue: true);
-        set => Set(Keys.IsVoiceMessagesEnabledKey, value);
+        get => GetBool(Keys.IsAnnouncerOnKey, defaultValue: true);
+        set => Set(Keys.IsAnnouncerOnKey, value);
     }
 
     /// <summary>The announcer's language and voice.</summary>
-    public string VoiceLanguage { get => GetString(Keys.Language, TextLanguages.English); set => Set(Keys.Language, value); }
-    public bool HasChosenVoice { get => GetBool(Keys.IsSelectVoiceLanguageKey); set => Set(Keys.IsSelectVoiceLanguageKey, value); }
+    public string VoiceLanguage { get => GetString(Keys.VoiceLanguage, TextLanguages.English); set => Set(Keys.VoiceLanguage, value); }
+    public bool HasChosenVoice { get => GetBool(Keys.HasChosenVoiceKey); set => Set(Keys.HasChosenVoiceKey, value); }
 
     /// <summary>Language of the user interface. The default is Russian or English, depending on the system's language.</summary>
     public string TextLanguage
     {
-        get => GetString(Keys.Translation, Locale.Instance.IsRussianPreferred ? TextLanguages.Russian : TextLanguages.English);
-        set => Set(Keys.Translation, value);
+        get => GetString(Keys.TextLanguage, Locale.Instance.IsRussianPreferred ? TextLanguages.Russian : TextLanguages.English);
+        set => Set(Keys.TextLanguage, value);
     }
 
     /// <summary>The help pointers in the menu that the player hasn't followed yet, as a bit mask.</summary>
-    public int HelpPointers { get => GetInt(Keys.HelpHand, AllHelpPointersMask); set => Set(Keys.HelpHand, value); }
+    public int HelpPointers { get => GetInt(Keys.HelpPointers, AllHelpPointersMask); set => Set(Keys.HelpPointers, value); }
 }

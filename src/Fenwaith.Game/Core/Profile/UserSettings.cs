@@ -49,18 +49,18 @@ public sealed partial class UserSettings
 
     // Coins and gold. Only Wallet changes them, because it knows how much the player can spend.
     public int Coins => GetInt(Keys.Coins, Wallet.StartCoins, min: 0); // older versions left some players with a negative balance
-    public int Gold => GetInt(Keys.Golds, Wallet.StartGold, min: 0);
+    public int Gold => GetInt(Keys.Gold, Wallet.StartGold, min: 0);
 
     // The player and their progress. A battle adds the same amount to both totals: rank points determine the level, and experience tells the
     // server which of two profiles is newer.
     public int Experience { get => GetTotal(Keys.XP); set => Set(Keys.XP, value); }
-    public int RankPoints { get => GetInt(Keys.Vasks, min: 0, max: MaxRankPoints); set => Set(Keys.Vasks, value); }
+    public int RankPoints { get => GetInt(Keys.RankPoints, min: 0, max: MaxRankPoints); set => Set(Keys.RankPoints, value); }
     public string PlayerName { get => GetString(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
     public string SocialAccountId { get => GetString(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
-    public string TotalsText { get => GetString(Keys.UserStat); set => Set(Keys.UserStat, value); } // see UserStats
-    public string CreditedOrderIds { get => GetString(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); } // see CreditedOrders
+    public string TotalsText { get => GetString(Keys.BattleTotals); set => Set(Keys.BattleTotals, value); } // see UserStats
+    public string CreditedOrderIds { get => GetString(Keys.CreditedOrders); set => Set(Keys.CreditedOrders, value); } // see CreditedOrders
     public bool HasUsedFreeNickChange { get => GetBool(Keys.IsFreeNickChangeKey); set => Set(Keys.IsFreeNickChangeKey, value); }
-    public int StartCount { get => GetInt(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }
+    public int StartCount { get => GetInt(Keys.StartCount); set => Set(Keys.StartCount, value); }
     public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinishedKey); set => Set(Keys.IsTutorialFinishedKey, value); }
     public int LastBattleResult { get => GetInt(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); }
 
@@ -71,13 +71,13 @@ public sealed partial class UserSettings
     public int MedalDefender { get => GetTotal(Keys.MedalDefender); set => Set(Keys.MedalDefender, value); }
 
     // The last known ranks of the player and the clan on the leaderboards. int.MaxValue and 0 mean that there is none.
-    public int LastRank { get => GetInt(Keys.LastOrderInLeaderBoard, int.MaxValue); set => Set(Keys.LastOrderInLeaderBoard, value); }
-    public int LastClanRank { get => GetInt(Keys.LastOrderInBrigadeLeaderBoard); set => Set(Keys.LastOrderInBrigadeLeaderBoard, value); }
+    public int LastRank { get => GetInt(Keys.LastRank, int.MaxValue); set => Set(Keys.LastRank, value); }
+    public int LastClanRank { get => GetInt(Keys.LastClanRank); set => Set(Keys.LastClanRank, value); }
 
     // Adverts, and whether the player has supported the game
     public bool IsAdDue { get => GetInt(Keys.IsAdvertDueKey) != 0; set => Set(Keys.IsAdvertDueKey, value ? 1 : 0); }
-    public int BattlesSinceAd { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
-    public bool HasOpenedAdvert { get => GetBool(Keys.CommercialTapped); set => Set(Keys.CommercialTapped, value); }
+    public int BattlesSinceAd { get => GetInt(Keys.BattlesSinceAdvert); set => Set(Keys.BattlesSinceAdvert, value); }
+    public bool HasOpenedAdvert { get => GetBool(Keys.HasOpenedAdvertKey); set => Set(Keys.HasOpenedAdvertKey, value); }
     public bool IsFacebookLiked { get => GetBool(Keys.IsFacebookLikedKey); set => Set(Keys.IsFacebookLikedKey, value); }
     public bool IsAppRated { get => GetBool(Keys.IsAppRatedKey); set => Set(Keys.IsAppRatedKey, value); }
 
@@ -88,18 +88,18 @@ public sealed partial class UserSettings
     // Lists of nicknames, each followed by a separator. New names are added at the front, so the oldest are removed when a list is full.
     public string FriendNicks
     {
-        get => LimitFriendList(GetString(Keys.FriendListForChat));
-        set => Set(Keys.FriendListForChat, LimitFriendList(value));
+        get => LimitFriendList(GetString(Keys.Friends));
+        set => Set(Keys.Friends, LimitFriendList(value));
     }
 
     public string BlockedNicks
     {
-        get => LimitBlacklist(GetString(Keys.BlackListForChat));
-        set => Set(Keys.BlackListForChat, LimitBlacklist(value));
+        get => LimitBlacklist(GetString(Keys.BlockedPlayers));
+        set => Set(Keys.BlockedPlayers, LimitBlacklist(value));
     }
 
-    public string ClanMemberNicks { get => GetString(Keys.ClanListListForChat); set => Set(Keys.ClanListListForChat, value); }
-    public string ClanTag { get => GetString(Keys.ShortcutClan); set => Set(Keys.ShortcutClan, value); }
+    public string ClanMemberNicks { get => GetString(Keys.ClanMemberNicks); set => Set(Keys.ClanMemberNicks, value); }
+    public string ClanTag { get => GetString(Keys.ClanTag); set => Set(Keys.ClanTag, value); }
 
     /// <summary>Room of the last battle. It isn't part of the profile and its backups, because it only matters on this machine.</summary>
     public string RoomName { get => Preferences.GetText(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }

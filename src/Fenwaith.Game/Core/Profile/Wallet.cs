@@ -16,7 +16,7 @@ public sealed class Wallet(UserSettings profile)
     public int ReservedCoins { get; private set; }
 
     public void AddCoins(int coins) => StoreBalance(ProfileKeys.Coins, (long)profile.Coins + coins);
-    public void AddGold(int gold) => StoreBalance(ProfileKeys.Golds, (long)profile.Golds + gold);
+    public void AddGold(int gold) => StoreBalance(ProfileKeys.Gold, (long)profile.Golds + gold);
 
     /// <summary>Pays a price in coins, if the player has enough.</summary>
     /// <returns>Whether the price was paid.</returns>
@@ -60,7 +60,7 @@ public sealed class Wallet(UserSettings profile)
     internal void SetStartBalance(int coins, int gold)
     {
         StoreBalance(ProfileKeys.Coins, coins);
-        StoreBalance(ProfileKeys.Golds, gold);
+        StoreBalance(ProfileKeys.Gold, gold);
     }
 
     private void StoreBalance(string profileKey, long amount) =>

@@ -10,8 +10,8 @@ public sealed record ControlSetting(string KeyX, string KeyY, ReferencePosition 
     public static readonly ControlSetting
         Joystick = new(ProfileKeys.JoystickX, ProfileKeys.JoystickY, new(UserSettings.JoystickXDefault, UserSettings.JoystickYDefault)),
         Fire = new(ProfileKeys.FireX, ProfileKeys.FireY, new(UserSettings.FireXDefault, UserSettings.FireYDefault)),
-        LightFire = new(ProfileKeys.FireX02, ProfileKeys.FireY02, new(UserSettings.FireX02Default, UserSettings.FireY02Default)),
-        Rocket = new(ProfileKeys.FireX03, ProfileKeys.FireY03, new(UserSettings.FireX03Default, UserSettings.FireY03Default)),
+        LightFire = new(ProfileKeys.LightFireX, ProfileKeys.LightFireY, new(UserSettings.FireX02Default, UserSettings.FireY02Default)),
+        Rocket = new(ProfileKeys.RocketX, ProfileKeys.RocketY, new(UserSettings.FireX03Default, UserSettings.FireY03Default)),
         Shield = new(ProfileKeys.ShieldX, ProfileKeys.ShieldY, new(UserSettings.ShieldXDefault, UserSettings.ShieldYDefault));
 
     /// <summary>Whether the player hasn't moved any touch control. The shield button isn't checked.</summary>

@@ -11,7 +11,7 @@ internal static class GameExit
     }
 
     /// <summary>Backs up the account, notifies the other players, and quits the game.</summary>
-    public static void QuitFromMenu(MenuManager menu)
+    public static void QuitFromMenu(MainMenu menu)
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.Profiles.Backup();
         ChatManager.Instance?.Call(LobbyCalls.GameClosed, UserSettings.Instance.PlayerName);

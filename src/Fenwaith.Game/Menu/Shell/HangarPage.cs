@@ -6,7 +6,7 @@ public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
     public Animator Slide { get; } = new();
     public bool IsOpen { get; private set; }
 
-    private MenuManager? Menu => field ??= Node.GetAbove<MenuManager>();
+    private MainMenu? Menu => field ??= Node.GetAbove<MainMenu>();
 
     /// <summary>Detects the swipe that closes the page. Null where dragging does something else, such as rotating a vehicle.</summary>
     protected virtual Swipe? BackSwipe { get; } = new();

@@ -12,7 +12,7 @@ public abstract partial class TutorialMission : Component
     public Func<GameManager, VehicleController, bool>? IsPractising { get; init; }
     private protected bool HasPractised { get; private set; }
 
-    public static TutorialManager? tutorialManager => TutorialManager.Instance;
+    public static Tutorial? tutorialManager => TutorialManager.Instance;
 
     /// <summary>Raised when the player has done what the mission asks for.</summary>
     public event Action? Ended;

@@ -7,14 +7,16 @@ namespace Fenwaith.Game;
 /// <param name="getTime">Returns the current time in seconds.</param>
 public sealed class CallLimiter(Func<double> getTime)
 {
-    private const int MaxBurst = 4, MaxLimits = 50;
+    /// <summary>Maximum number of limits, so that many callers together can't send more requests than a few of them could.</summary>
+    private const int MaxLimits = 50;
 
-    private readonly Dictionary<(LimitedRequest Request, string CallerNick), TokenBucket> _limits = [];
-    private readonly List<TokenBucket> _waitingLimits = []; // only used in Update, and kept so that it creates no objects
+    /// <summary>The limit for each kind of request. Some kinds have a separate limit for each caller.</summary>
+    private readonly Dictionary<(LimitedRequest Request, string CallerNick), RateLimit> _limits = [];
+    private readonly List<RateLimit> _waitingLimits = []; // only used in Update, and kept so that it creates no objects
 
     /// <summary>Sends a request now or, if the rate limit forbids it, later: once for all calls that have arrived by then.</summary>
-    /// <param name="callerNick">Nick of the player who sent the call, if there is a separate limit for each caller.</param>
-    public void Run(LimitedRequest request, Action sendRequest, string callerNick = "")
+    /// <param name="callerNick">Nick of the player who sent the call, if there is a separate limit for each caller. Otherwise empty.</param>
+    public void RunNowOrLater(LimitedRequest request, Action sendRequest, string callerNick = "")
     {
         if (FindLimit(request, callerNick) is not { } limit) return;
         limit.PendingRequest = sendRequest;
@@ -39,7 +41,7 @@ public sealed class CallLimiter(Func<double> getTime)
     public void Clear() => _limits.Clear();
 
     /// <summary>Returns the limit for a request, or null if too many players are calling at the moment.</summary>
-    private TokenBucket? FindLimit(LimitedRequest request, string callerNick)
+    private RateLimit? FindLimit(LimitedRequest request, string callerNick)
     {
         if (_limits.TryGetValue((request, callerNick), out var limit)) return limit;
         if (callerNick != "" && _limits.Count >= MaxLimits)
@@ -56,21 +58,26 @@ public sealed class CallLimiter(Func<double> getTime)
             if (limit.IsUnused(getTime())) _limits.Remove(key);
     }
 
-    /// <summary>A token bucket: each interval adds a slot for one request, and up to <see cref="MaxBurst"/> unused ones are kept.</summary>
-    private sealed class TokenBucket(double intervalSeconds)
+    /// <summary>
+    /// Each interval adds a slot for one request, and a few unused slots are kept. With an interval of 30 seconds, four requests can be sent
+    /// at once after two quiet minutes, and then one every 30 seconds.
+    /// </summary>
+    private sealed class RateLimit(double intervalSeconds)
     {
+        private const int MaxUnusedSlots = 4;
+
         private double _lastUsedSlotTime = double.NegativeInfinity;
 
         public Action? PendingRequest { get; set; }
 
         /// <summary>Whether a new limit would allow just as many requests as this one.</summary>
-        public bool IsUnused(double time) => PendingRequest == null && _lastUsedSlotTime <= GetOldestValidTime(time);
+        public bool IsUnused(double time) => PendingRequest == null && _lastUsedSlotTime <= GetOldestSlotTime(time);
 
         public bool TryUseSlot(double time)
         {
-            var slotTime = Math.Max(_lastUsedSlotTime, GetOldestValidTime(time)) + intervalSeconds;
-            if (slotTime > time) return false;
-            _lastUsedSlotTime = slotTime;
+            var nextSlotTime = Math.Max(_lastUsedSlotTime, GetOldestSlotTime(time)) + intervalSeconds;
+            if (nextSlotTime > time) return false;
+            _lastUsedSlotTime = nextSlotTime;
             return true;
         }
 
@@ -81,7 +88,7 @@ public sealed class CallLimiter(Func<double> getTime)
             sendRequest();
         }
 
-        /// <summary>Slots that were free before this time have expired, so that no more than a few requests are sent at once.</summary>
-        private double GetOldestValidTime(double time) => time - MaxBurst * intervalSeconds;
+        /// <summary>Slots from before this time have expired.</summary>
+        private double GetOldestSlotTime(double time) => time - MaxUnusedSlots * intervalSeconds;
     }
 }

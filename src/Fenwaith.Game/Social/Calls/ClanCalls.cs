@@ -13,7 +13,7 @@ internal sealed class ClanCalls(
             ReloadClan();
             ReloadInbox();
         },
-        [LobbyCalls.ClanMessageSent] = (_, _) => limiter.Run(LimitedRequest.ClanChat, () =>
+        [LobbyCalls.ClanMessageSent] = (_, _) => limiter.RunNowOrLater(LimitedRequest.ClanChat, () =>
         {
             clan.FetchMessages();
             notices.AddUnread();
@@ -25,10 +25,10 @@ internal sealed class ClanCalls(
         [LobbyCalls.JoinRequestDeclined] = (_, _) => ReloadInbox(),
         [LobbyCalls.JoinRequestAccepted] = (_, _) =>
         {
-            limiter.Run(LimitedRequest.NewClan, () => clan.Load());
+            limiter.RunNowOrLater(LimitedRequest.NewClan, () => clan.Load());
             ReloadInbox();
         },
-        [LobbyCalls.JoinRequestAnswered] = (_, fields) => OnJoinRequestAnswered(nick: fields[0], reply: fields.GetField(1)),
+        [LobbyCalls.JoinRequestAnswered] = (_, fields) => OnJoinRequestAnswered(nick: fields.GetField(0), reply: fields.GetField(1)),
 
         // These calls are sent to everybody, but each one names a clan, and only the members of that clan handle it.
         [LobbyCalls.ClanInvitationAccepted] = (caller, fields) => OnMembershipChanged(caller, clanName: fields.GetField(1)),
@@ -36,21 +36,21 @@ internal sealed class ClanCalls(
         [LobbyCalls.ClanInvitationDeclined] = (caller, fields) => OnInvitationDeclined(caller, clanName: fields.GetField(1)),
     };
 
-    private void ReloadClan() => limiter.Run(LimitedRequest.Clan, () => clan.Load());
-    private void ReloadInbox() => limiter.Run(LimitedRequest.Inbox, inbox.Load);
+    private void ReloadClan() => limiter.RunNowOrLater(LimitedRequest.Clan, () => clan.Load());
+    private void ReloadInbox() => limiter.RunNowOrLater(LimitedRequest.Inbox, inbox.Load);
 
     private void OnJoinRequestAnswered(string nick, string reply)
     {
         ReloadClan();
         // Removes the request from the inboxes of the other officers.
-        if (clan.OwnMember is { CanRecruit: true }) limiter.Run(LimitedRequest.JoinRequests, inbox.Load);
+        if (clan.OwnMember is { CanRecruit: true }) limiter.RunNowOrLater(LimitedRequest.JoinRequests, inbox.Load);
         answers.OnRequestAnswered(nick, reply);
     }
 
     private void OnMembershipChanged(string nick, string clanName)
     {
         if (!clan.IsJoined || clanName != clan.Name) return;
-        limiter.Run(clan.HasMember(nick) ? LimitedRequest.Clan : LimitedRequest.NewMember, () =>
+        limiter.RunNowOrLater(clan.HasMember(nick) ? LimitedRequest.Clan : LimitedRequest.NewMember, () =>
         {
             clan.Load();
             inbox.Load();
@@ -67,27 +67,5 @@ internal sealed class ClanCalls(
             var isRejection = NoteText.InvitationRejected.FindName(note) != null; // the player may have accepted instead
             if (isRejection) notices.Show(UiText.InvitationDeclined.Format(nick));
         });
-    }
-}
-
-/// <summary>Handles lobby calls about clan wars.</summary>
-internal sealed class WarCalls(PlayerClan clan, ClanWars wars, PlayerInbox inbox, CallLimiter limiter, ChatNotices notices)
-{
-    public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
-    {
-        [LobbyCalls.WarsChanged] = (_, _) => limiter.Run(LimitedRequest.Wars, OnWarsChanged),
-        [LobbyCalls.FighterAdded] = (_, _) => limiter.Run(LimitedRequest.WarTeam, wars.Team.Load),
-        [LobbyCalls.FighterRemoved] = (_, _) => limiter.Run(LimitedRequest.WarTeam, wars.Team.Load),
-        [LobbyCalls.EraRequested] = (_, _) => wars.TeamSelection.SendEra(),
-        [LobbyCalls.EraReply] = (caller, fields) => wars.TeamSelection.HandleEraReply(caller, era: fields.GetField(1)),
-        [LobbyCalls.WarMessageSent] = (_, _) => limiter.Run(LimitedRequest.WarChat, wars.Team.FetchMessages),
-    };
-
-    private void OnWarsChanged()
-    {
-        if (!clan.IsJoined) return;
-        wars.Team.LoadAll();
-        inbox.Load();
-        notices.AddUnread();
     }
 }

@@ -10,7 +10,7 @@ internal sealed class PublicCalls(
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {
         [LobbyCalls.PublicMessageSent] = (_, _) => chat.MayHaveNewMessages = true,
-        [LobbyCalls.WordForbidden] = (caller, fields) => AddForbiddenWord(caller, word: fields[0]),
+        [LobbyCalls.WordForbidden] = (caller, fields) => AddForbiddenWord(caller, word: fields.GetField(0)),
         [LobbyCalls.GameClosed] = (caller, _) =>
         {
             activity.OnGameClosed(caller);
@@ -33,43 +33,4 @@ internal sealed class PublicCalls(
             offensiveWords.Add(word);
         });
     }
-}
-
-/// <summary>Handles lobby calls about platoons.</summary>
-internal sealed class PlatoonCalls(Platoon platoon, PlatoonActions actions, CallVerifier verifier, CallLimiter limiter)
-{
-    public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
-    {
-        [LobbyCalls.PlatoonInvitation] = (caller, _) =>
-            verifier.Verify(caller, NoteCodes.PlatoonInvitation, note => actions.Invitations.Receive(caller, note)),
-        [LobbyCalls.PlatoonAccepted] = (caller, _) => actions.Invitations.OnAccepted(caller),
-        [LobbyCalls.PlatoonDeclined] = (caller, _) => platoon.EndWith(caller, UiText.PlayerDeclined),
-        [LobbyCalls.PlatoonLeft] = (caller, _) => platoon.OnPlayerLeft(caller),
-        [LobbyCalls.PlatoonInvitationExpired] = (caller, _) => platoon.EndWith(caller, UiText.PlatoonRequestIgnored),
-        [LobbyCalls.AlreadyInPlatoon] = (caller, _) => platoon.EndWith(caller, UiText.PlayerInOtherPlatoon),
-        [LobbyCalls.AlreadyInvitedToPlatoon] = (caller, _) => platoon.EndWith(caller, UiText.PlayerAlreadyInvited),
-        [LobbyCalls.PlatoonVersionMismatch] = (caller, _) => platoon.EndWith(caller, UiText.VersionOrEraMismatch),
-        [LobbyCalls.ReadyStateChanged] = (_, fields) =>
-            platoon.SetTeammateReady(isReady: fields.GetField(2) == StaticIdentifiers.I_AM_READY),
-        [LobbyCalls.PlatoonMessageSent] = (caller, _) => platoon.Chat.Fetch(caller),
-        [LobbyCalls.PlatoonCheck] = (caller, _) =>
-            limiter.Run(LimitedRequest.PlatoonCheck, () => actions.Reunion.ReplyToCheck(caller), caller),
-        [LobbyCalls.PlatoonCheckReply] = (caller, fields) =>
-            actions.Reunion.HandleCheckReply(caller, teammateOfSender: fields.GetField(2)),
-        [LobbyCalls.PlatoonBattleMessage] = static (_, fields) => ChatManager.Instance?.HandlePlatoonMessage(text: fields.GetField(1)),
-    };
-}
-
-/// <summary>Handles lobby calls about private chats.</summary>
-internal sealed class PrivateChatCalls(PrivateChats chats, CallVerifier verifier)
-{
-    public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
-    {
-        [LobbyCalls.PrivateChatRequested] = (caller, _) =>
-            verifier.Verify(caller, NoteCodes.PrivateInvitation, _ => chats.OnRequested(caller)),
-        [LobbyCalls.PrivateChatDeclined] = (caller, _) => chats.OnEnded(caller, UiText.PlayerDeclined),
-        [LobbyCalls.PrivateChatAccepted] = (caller, _) => chats.OnAccepted(caller),
-        [LobbyCalls.PrivateChatLeft] = (caller, _) => chats.OnEnded(caller, UiText.PlayerLeftChat),
-        [LobbyCalls.PrivateMessageSent] = (caller, _) => chats.FetchMessages(caller),
-    };
 }

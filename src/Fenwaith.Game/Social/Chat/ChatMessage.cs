@@ -5,12 +5,21 @@ public sealed class ChatMessage
 {
     private const string SystemLogin = "System";
 
-    /// <summary>How far a message by the player has got: the server confirms it first, and later sends it back.</summary>
-    private enum DeliveryState { Complete, Unconfirmed, Confirmed }
+    /// <summary>How far a message by this player has got. Messages from others are complete from the start.</summary>
+    private enum DeliveryState
+    {
+        Complete, // the server has sent the message back, together with those of other players
+        Unconfirmed, // the message is shown in the chat, but the server may not have it yet
+        Confirmed, // the server has stored the message
+    }
 
     private DeliveryState _delivery;
 
-    public ChatMessage(string login, string content) => (Login, Content) = (ToOneLine(login), ToOneLine(content));
+    public ChatMessage(string login, string content)
+    {
+        Login = ToOneLine(login);
+        Content = ToOneLine(content);
+    }
 
     /// <summary>When this client received the message. A chat's messages and system messages are sorted by this time.</summary>
     public double ReceivedTime { get; init; } = Clock.Now;
@@ -19,11 +28,11 @@ public sealed class ChatMessage
     public string Login => IsSystemMessage ? field : Nicknames.GetCurrentNick(field);
     public string Content => NoticeText is { } notice ? ToOneLine(notice) : field;
 
-    /// <summary>The text of a system message, which changes with the game's language.</summary>
+    /// <summary>The text of a system message, which changes with the game's language. Null for messages from players.</summary>
     private Phrase? NoticeText { get; init; }
     internal NoticeTone Tone { get; private init; }
 
-    /// <summary>Whether this is a message from the game itself. A player who is called "System" is shown like any other player.</summary>
+    /// <summary>Whether this is a message from the game itself. The sender's name doesn't tell, because players can be called "System".</summary>
     public bool IsSystemMessage { get; private init; }
 
     /// <summary>Whether the server hasn't confirmed the message yet. Until then, nobody else can read it.</summary>
@@ -49,15 +58,15 @@ public sealed class ChatMessage
         return isComplete ? new(login, content) : null;
     }
 
-    /// <summary>Called when the server has accepted the message.</summary>
+    /// <summary>Called when the server has stored the message.</summary>
     internal void OnConfirmed()
     {
-        if (_delivery == DeliveryState.Unconfirmed) _delivery = DeliveryState.Confirmed;
+        if (IsUnconfirmed) _delivery = DeliveryState.Confirmed; // the server may have sent the message back already
     }
 
     internal void OnSentBack() => _delivery = DeliveryState.Complete;
 
-    /// <summary>Returns the message as rich text for a label, with a line break at the end.</summary>
+    /// <inheritdoc cref="ChatMessageFormat.Format"/>
     public string GetMessage() => ChatMessageFormat.Format(this);
 
     /// <inheritdoc cref="ChatMessageFormat.GetNameColor"/>

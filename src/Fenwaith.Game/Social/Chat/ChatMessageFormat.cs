@@ -11,9 +11,11 @@ internal static class ChatMessageFormat
     private const string ShadedCharacters = "abcdefghijklmnopqrstuvwxyz0123456789";
     private const string Shades = "8083878a8e9195989b9fa3a7aaadb1b4b7bbbec2c5c8cccfd2d6d9dce0e3e6eaedf0f4ff";
 
+    /// <summary>Returns the message as rich text for a label, with a line break at the end.</summary>
     public static string Format(ChatMessage message)
     {
-        var (login, content) = (RichText.Escape(message.Login), RichText.Escape(message.Content));
+        var login = RichText.Escape(message.Login);
+        var content = RichText.Escape(message.Content);
         if (login == "") return $"<color={GetToneColor(message.Tone)}>{content}</color>\n";
         if (message.IsSystemMessage) return $"<color=yellow>{login} : {content}</color>\n";
         return $"<color={GetNameColor(message.Login)}>{login}</color> : {content}{GetSendStatus(message)}\n";

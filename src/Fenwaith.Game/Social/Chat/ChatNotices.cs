@@ -79,7 +79,7 @@ public sealed class ChatNotices(Func<bool> isChatVisible)
 
 /// <summary>The system messages of all chats. The open chat shows those that aren't about a particular one.</summary>
 /// <param name="findPanel">Returns the chat panel of the current scene, or null if it has none.</param>
-public sealed class NoticeBoard(Func<ChatPanelController?> findPanel)
+public sealed class NoticeBoard(Func<ChatPanel?> findPanel)
 {
     private readonly ImmutableArray<ChatNotices> _chats =
         [.. Enum.GetValues<ChatTab>().Select(tab => new ChatNotices(() => findPanel()?.IsTabVisible(tab) == true))];

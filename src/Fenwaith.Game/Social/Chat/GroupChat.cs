@@ -23,7 +23,7 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNoti
     /// <summary>Sends a text that the player has typed to the others. If it isn't allowed, the player is told why.</summary>
     public bool TrySend(string text)
     {
-        if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
+        if (!OutgoingText.TryAccept(text, notices)) return false;
         var message = ChatMessage.CreateOwnMessage(messenger.OwnNick, text);
         Add(message);
         upload(message);
@@ -37,44 +37,44 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNoti
         RemoveSurplus();
     }
 
+    /// <summary>Adds messages from the server, and recognises those that the player has written here.</summary>
     /// <returns>Only the messages that weren't in the chat yet, because two replies from the server may contain the same ones.</returns>
     public List<ServerChatMessage> Receive(IReadOnlyList<ServerChatMessage> messages)
     {
-        // At first, the chat only contains what the player has just written, so older messages from the server are inserted before that.
-        var isFirstReply = LastMessageId == 0;
-        var insertionIndex = isFirstReply ? 0 : _messages.Count;
         var newMessages = messages.Where(message => message.Id > LastMessageId).ToList();
-        foreach (var message in newMessages) insertionIndex = Merge(message, insertionIndex);
+        // At first, the chat only contains what the player has just written, so older messages from the server belong before that.
+        var insertionIndex = LastMessageId == 0 ? 0 : _messages.Count;
+        foreach (var message in newMessages)
+        {
+            var ownIndex = _messages.FindIndex(ownMessage => IsSentBack(ownMessage, message));
+            if (ownIndex < 0) Insert(message, insertionIndex++);
+            else
+            {
+                _messages[ownIndex].OnSentBack();
+                insertionIndex = Math.Max(insertionIndex, ownIndex + 1);
+            }
+        }
         IsLoaded = true;
         RemoveSurplus();
         if (newMessages.Count > 0) LastMessageId = newMessages[^1].Id;
         return newMessages;
     }
 
-    /// <summary>Inserts a message from the server, unless it is one that the player has just written.</summary>
-    /// <returns>The index at which the next message from the server belongs.</returns>
-    private int Merge(ServerChatMessage received, int insertionIndex)
+    /// <summary>Whether the server has now sent back a message that the player has written here.</summary>
+    private bool IsSentBack(ChatMessage ownMessage, ServerChatMessage received)
     {
-        var ownIndex = _messages.FindIndex(message => IsSentBack(message, received));
-        if (ownIndex >= 0)
-        {
-            _messages[ownIndex].OnSentBack();
-            return Math.Max(insertionIndex, ownIndex + 1);
-        }
-        // Messages are sorted by time, so an inserted message takes the time of the one after it.
-        var receivedTime = insertionIndex < _messages.Count ? _messages[insertionIndex].ReceivedTime : Clock.Now;
-        _messages.Insert(insertionIndex, new(received.Nick, received.Text) { ReceivedTime = receivedTime });
-        return insertionIndex + 1;
+        var isSameText = ownMessage.Login == received.Nick && ownMessage.Content == received.Text;
+        if (!ownMessage.IsAwaitingReturn || !isSameText) return false;
+        // The first reply can't contain a message that the server hasn't confirmed yet. It then has an earlier one with the same text.
+        var isEarlierMessage = !IsLoaded && ownMessage.IsUnconfirmed;
+        return !isEarlierMessage;
     }
 
-    /// <summary>Whether the server has now sent back a message that the player has written.</summary>
-    private bool IsSentBack(ChatMessage message, ServerChatMessage received)
+    private void Insert(ServerChatMessage received, int index)
     {
-        var isSameText = message.Login == received.Nick && message.Content == received.Text;
-        if (!message.IsAwaitingReturn || !isSameText) return false;
-        // The server's first reply never contains a message that it hasn't confirmed yet, so it has sent an earlier one with the same text.
-        var isEarlierMessage = !IsLoaded && message.IsUnconfirmed;
-        return !isEarlierMessage;
+        // Messages are sorted by time, so an inserted message takes the time of the one after it.
+        var receivedTime = index < _messages.Count ? _messages[index].ReceivedTime : Clock.Now;
+        _messages.Insert(index, new(received.Nick, received.Text) { ReceivedTime = receivedTime });
     }
 
     /// <summary>Removes the oldest messages if there are too many, but first those from blocked players, which aren't shown.</summary>
@@ -92,17 +92,5 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNoti
         _messages.Clear();
         IsLoaded = false;
         LastMessageId = 0;
-    }
-}
-
-/// <summary>A chat message as received from the server.</summary>
-internal sealed record ServerChatMessage(string Nick, string Text, int Id)
-{
-    /// <summary>Reads the messages in a reply from the server, which starts with the newest one. Returns them oldest first.</summary>
-    public static IReadOnlyList<ServerChatMessage> Read(string reply)
-    {
-        var messages = Records.Read(reply, static fields => new ServerChatMessage(fields.ReadText(), fields.ReadText(), fields.ReadInt()));
-        messages.Reverse();
-        return messages;
     }
 }

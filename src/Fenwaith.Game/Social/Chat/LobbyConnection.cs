@@ -1,9 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>Brings the player into the lobby room while they are in the menu, and tries again when the connection is lost.</summary>
+/// <remarks>
+/// If there is no connection to the game server yet, <see cref="Join"/> establishes it first. <see cref="LobbyMember"/> then calls <see
+/// cref="OnConnected"/>, which enters the room.
+/// </remarks>
 /// <param name="lobby">The component that runs the delayed attempts.</param>
-/// <param name="onJoined">Called if the player is already in the lobby room when they want to join it.</param>
-internal sealed class LobbyConnection(Component lobby, NetworkSession network, Messenger messenger, Action onJoined)
+/// <param name="onAlreadyJoined">Called if the player is already in the lobby room when they want to join it.</param>
+internal sealed class LobbyConnection(Component lobby, NetworkSession network, Messenger messenger, Action onAlreadyJoined)
 {
     private const double RejoinDelaySeconds = 5;
 
@@ -19,8 +23,9 @@ internal sealed class LobbyConnection(Component lobby, NetworkSession network, M
         if (GameServer.HasBackEnd && !UserAccount.Instance.IsLogin) return; // called again after signing in
         if (!IsIdentityCurrent) network.Disconnect();
         network.Client.PlayerName = messenger.OwnNick;
-        if (LobbyRoom.IsJoined) onJoined(); // after a battle, the client may already be back in the lobby room
-        else if (BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick)) JoinLater(); // the nickname is being changed
+        var isNickChanging = BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick);
+        if (LobbyRoom.IsJoined) onAlreadyJoined(); // after a battle, the client may already be back in the lobby room
+        else if (isNickChanging) JoinLater();
         else Connect();
     }
 
@@ -31,42 +36,17 @@ internal sealed class LobbyConnection(Component lobby, NetworkSession network, M
         _rejoinRoutine = lobby.RunAfter(RejoinDelaySeconds, Join);
     }
 
-    /// <summary>Connects to the game server. Once that is done, <see cref="LobbyMember"/> calls <see cref="EnterRoom"/>.</summary>
+    /// <summary>Connects to the game server.</summary>
     public static void Connect()
     {
         var version = BanManagerController.Instance?.ActualVersion ?? Protocol.ClientVersion; // moderators can choose another version
         GameNetwork.ConnectToServerAndJoinLobby(GameProperties.EuropeanRegion, version);
     }
 
-    /// <summary>Called when the server is ready for the player to join a room.</summary>
-    public void EnterRoom()
+    /// <summary>Called when the client is connected to the game server and in no room.</summary>
+    public void OnConnected()
     {
         if (IsIdentityCurrent) LobbyRoom.Join();
         else Join(); // the player has signed in since the client connected
-    }
-}
-
-/// <summary>The network room for everyone who is in the main menu.</summary>
-internal static class LobbyRoom
-{
-    private static RoomClient Client => GameNetwork.Session.Client;
-
-    public static bool IsJoined => Client.Room?.Name == Protocol.LobbyRoom;
-
-    public static IReadOnlyList<Player> OtherPlayers => Client.Room?.OtherPlayers ?? [];
-
-    public static bool Contains(string nick) => OtherPlayers.Any(player => player.Name.Trim() == nick.Trim());
-
-    /// <summary>Finds a player's latest entry. After a crash and restart, they are listed twice until the old connection ends.</summary>
-    public static Player? Find(string nick) => OtherPlayers.LastOrDefault(player => player.Name == nick);
-
-    public static void Join() => Client.JoinOrCreateRoom(new() { Name = Protocol.LobbyRoom });
-    public static void Create() => Client.CreateRoom(new() { Name = Protocol.LobbyRoom });
-
-    /// <summary>Returns to the lobby room after an attempt to join a battle.</summary>
-    public static void Return()
-    {
-        if (Client.Room != null && !IsJoined) Client.LeaveRoom();
-        else if (Client.State == ClientState.Lobby) Join();
     }
 }

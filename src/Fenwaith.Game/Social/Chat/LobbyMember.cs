@@ -17,15 +17,16 @@ public class LobbyMember : Component, IRoomListener
     public LobbyMember()
     {
         _connection = new(this, _network, _social.Messenger, OnLobbyRoomEntered);
-        _callLink = new(this, _social.CallHandler, _social.GetTrustedPlayers, _social.ChatBan);
+        _callLink = new(this, _social.CallDispatcher, _social.GetTrustedPlayers, _social.ChatBan);
         _platoonJourney = new(
             this, _network, _social.Messenger, _social.Platoon, _social.PlatoonActions.Reunion, UserSettings.Instance,
             _social.Notices.In(ChatTab.Platoon));
         _warJourney = new(this, _network, _social.Wars.Entry);
-        _presence = new(this, _social.Platoon, _social.PlatoonActions.Reunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
+        _presence = new(
+            this, _social.Platoon, _social.PlatoonActions.Reunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
     }
 
-    /// <summary>Raised when the player has joined the lobby room, and when they couldn't.</summary>
+    /// <summary>Raised when the player has joined the lobby room, and when an attempt to join it has failed.</summary>
     internal event Action? LobbyAttemptEnded;
 
     private RoomClient Client => _network.Client;
@@ -39,11 +40,8 @@ public class LobbyMember : Component, IRoomListener
     /// <summary>Whether the player can go to a clan war. They can't on the way to a battle, or before the last war has ended.</summary>
     internal bool CanStartWar => TeamPlay.War == null && !IsLeavingForBattle;
 
-    /// <summary>
-    /// Whether the client is joining the battle of a platoon or a clan war, so that the room events aren't about the lobby room. Unlike
-    /// <see cref="IsLeavingForBattle"/>, this is false while the player waits for the platoon's leader to choose a battle.
-    /// </summary>
-    private bool IsJoiningBattle => _platoonJourney.IsJoining || _warJourney.IsUnderWay;
+    /// <summary>Whether the client has left the lobby room for a battle, so that events about rooms aren't about the lobby room.</summary>
+    private bool IsLookingForBattle => _platoonJourney.HasLeftLobby || _warJourney.IsUnderWay;
 
     public override void OnCreated()
     {
@@ -61,7 +59,7 @@ public class LobbyMember : Component, IRoomListener
         if (Client.IsConnected) Client.PlayerName = _social.Messenger.OwnNick;
     }
 
-    public override void OnFrame() => _social.Update();
+    public override void OnFrame() => _social.Update(); // only the menu has a lobby member, and only there are these updates needed
 
     private void OnLobbyRoomEntered()
     {
@@ -91,7 +89,7 @@ public class LobbyMember : Component, IRoomListener
 
     internal void StartWar(ClanWarBattle war) => _warJourney.Start(war);
 
-    // The following methods are also called for battles that the player is joining.
+    // Events of the room server. While the player is on the way to a battle, they are about the rooms of battles.
 
     /// <summary>Called when the player is connected to the game server.</summary>
     void IRoomListener.OnConnectedToMaster()
@@ -102,12 +100,12 @@ public class LobbyMember : Component, IRoomListener
     /// <summary>Called when the player can join a room, because they have just connected or left another one.</summary>
     void IRoomListener.OnJoinedLobby()
     {
-        if (!IsJoiningBattle) _connection.EnterRoom();
+        if (!IsLookingForBattle) _connection.OnConnected();
     }
 
     void IRoomListener.OnJoinedRoom()
     {
-        if (IsJoiningBattle) return;
+        if (IsLookingForBattle) return;
         Log.Info($"OnJoinedRoom: {Client.Room}");
         _social.PlatoonActions.Reunion.AwaitTeammate(); // the teammate has to confirm that they are still in the platoon
         OnLobbyRoomEntered();
@@ -116,12 +114,12 @@ public class LobbyMember : Component, IRoomListener
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
         if (_warJourney.IsUnderWay) _warJourney.OnJoinFailed(cause);
-        else if (!IsJoiningBattle) LobbyRoom.Create(); // there is no lobby room yet, because the player is the first one
+        else if (!IsLookingForBattle) LobbyRoom.Create(); // there may be no lobby room yet
     }
 
     void IRoomListener.OnCreateFailed(RoomFailure cause, string message)
     {
-        if (IsJoiningBattle) return;
+        if (IsLookingForBattle) return;
         Log.Info($"Can't join the common room: {cause} {message}");
         LobbyAttemptEnded?.Invoke();
         _network.Disconnect();

@@ -26,12 +26,12 @@ internal sealed class LobbyPresence(
         if (player.Name == platoon.TeammateNick)
         {
             // The limiter may run this later, when the menu has been loaded again.
-            limiter.Run(LimitedRequest.DepartedTeammate, () => ChatManager.Instance?.Begin(HandleDepartedPlayers([player.Name])));
+            limiter.RunNowOrLater(LimitedRequest.DepartedTeammate, () => ChatManager.Instance?.Begin(HandleDepartedPlayers([player.Name])));
         }
         else if (nicknameTracker.IsKnown(player.Name))
         {
             _departedPlayers.Add(player.Name); // many players may leave at the same time, so one request checks several of them
-            limiter.Run(LimitedRequest.DepartedPlayers, CheckDepartedPlayers);
+            limiter.RunNowOrLater(LimitedRequest.DepartedPlayers, CheckDepartedPlayers);
         }
     }
 

@@ -4,11 +4,16 @@ namespace Fenwaith.Game;
 public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan ban, ChatNotices notices)
 {
     private const double FetchIntervalSeconds = 0.5;
-    private const int MaxEmptyFetches = 5, RefusedWordRepeats = 3;
+
+    /// <summary>After this many empty replies in a row, the interval between requests no longer grows.</summary>
+    private const int MaxEmptyReplies = 5;
+
+    /// <summary>A message that contains the same word this many times in a row isn't sent.</summary>
+    private const int MaxEqualWords = 3;
 
     private readonly SpamFilter _spamFilter = new(ban);
     private readonly GroupChat _chat = new(messenger, contacts, notices, message => messenger.Server?.Chat.SendPublic(message));
-    private int _emptyFetchCount;
+    private int _emptyReplyCount;
     private double _nextFetchTime;
 
     /// <summary>Whether the server allows this chat.</summary>
@@ -26,7 +31,7 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     public void Clear()
     {
         _chat.Clear();
-        _emptyFetchCount = 0;
+        _emptyReplyCount = 0;
         _nextFetchTime = 0;
         MayHaveNewMessages = false;
         _spamFilter.Clear();
@@ -47,15 +52,19 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
 
     internal void Receive(IReadOnlyList<ServerChatMessage> messages)
     {
-        // Any client can claim that there are new messages. Each time the server has none, the delay before the next request is doubled.
-        if (messages.Count > 0) _emptyFetchCount = 0;
-        else
-        {
-            _emptyFetchCount = Math.Min(_emptyFetchCount + 1, MaxEmptyFetches);
-            var delayFactor = 1 << _emptyFetchCount;
-            _nextFetchTime = Clock.Now + FetchIntervalSeconds * delayFactor;
-        }
+        if (messages.Count > 0) _emptyReplyCount = 0;
+        else DelayNextFetch();
         _chat.Receive(messages);
+    }
+
+    /// <summary>
+    /// Doubles the interval each time the server has no new messages, because any client can claim that there are some.
+    /// </summary>
+    private void DelayNextFetch()
+    {
+        _emptyReplyCount = Math.Min(_emptyReplyCount + 1, MaxEmptyReplies);
+        var delayFactor = 1 << _emptyReplyCount;
+        _nextFetchTime = Clock.Now + FetchIntervalSeconds * delayFactor;
     }
 
     public void Add(ChatMessage message) => _chat.Add(message);
@@ -65,38 +74,36 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     public bool Send(string text)
     {
         text = text.Trim().ToLowerInvariant();
-        if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
-        var isSpam = !_spamFilter.TryAcceptMessage(text);
-        if (FindProblem(text, isSpam) is { } problem)
-        {
-            Log.Info($"{problem.LogLabel}: {text}");
-            notices.ShowRefusal(problem.Reason);
-            return isSpam; // the player can correct a message unless it is a repeated one
-        }
-        return _chat.TrySend(text);
+        if (!OutgoingText.TryAccept(text, notices)) return false;
+        if (CheckRules(text) is not { } violation) return _chat.TrySend(text);
+        Log.Info($"{violation.LogLabel}: {text}");
+        notices.ShowRefusal(violation.Reason);
+        return !violation.CanBeCorrected;
     }
 
-    private Problem? FindProblem(string text, bool isSpam)
+    /// <summary>Returns the rule that a message breaks, or null. Also counts spam and offensive language towards a ban.</summary>
+    private Violation? CheckRules(string text)
     {
-        if (ban.Reason is { } banReason) return new("BANNED", banReason);
-        if (isSpam) return new("SPAM", UiText.LastRepetitionWarning);
+        var isSpam = !_spamFilter.TryAcceptMessage(text); // counts each message, even if the player is banned
+        if (ban.Reason is { } banReason) return new("BANNED", banReason, CanBeCorrected: !isSpam);
+        if (isSpam) return new("SPAM", UiText.LastRepetitionWarning, CanBeCorrected: false);
         if (!ban.TryAcceptLanguage(text)) return new("VULGAR", UiText.BadLanguageWarning);
         return HasRepeatedWord(text) ? new("DUPLICATE", UiText.RepetitionWarning) : null;
     }
 
-    /// <summary>Whether a text contains the same word three times in a row.</summary>
+    /// <summary>Whether a text contains the same word too many times in a row.</summary>
     internal static bool HasRepeatedWord(string text)
     {
-        var repeatCount = 0;
+        var equalWordCount = 0;
         var previousWord = "";
         foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            repeatCount = string.Equals(word, previousWord, StringComparison.OrdinalIgnoreCase) ? repeatCount + 1 : 1;
-            if (repeatCount >= RefusedWordRepeats) return true;
+            equalWordCount = string.Equals(word, previousWord, StringComparison.OrdinalIgnoreCase) ? equalWordCount + 1 : 1;
+            if (equalWordCount >= MaxEqualWords) return true;
             previousWord = word;
         }
         return false;
     }
 
-    private sealed record Problem(string LogLabel, Phrase Reason);
+    private sealed record Violation(string LogLabel, Phrase Reason, bool CanBeCorrected = true);
 }

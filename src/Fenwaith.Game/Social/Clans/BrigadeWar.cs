@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>A past or future war of the player's clan.</summary>
-/// <param name="ServerWarTime">Start time of the war, according to the server's clock.</param>
-/// <param name="MapID">Index of the map in <see cref="AppConstant.SceneGames"/>.</param>
+/// <summary>A past or future war of the player's clan. "Brigade" is an older name for a clan.</summary>
+/// <param name="StartTime">Start time of the war, according to the server's clock.</param>
+/// <param name="MapIndex">Index of the map in <see cref="AppConstant.SceneGames"/>.</param>
 /// <param name="Status">Current status of the war, one of <see cref="WarStates"/>.</param>
-public sealed record BrigadeWar(
-    string ChallangerTag, string InvitedTag, DateTime ServerWarTime, string RoomName, string Era, int MapID, string Status)
+public sealed partial record BrigadeWar(
+    string ChallengerTag, string InvitedTag, DateTime StartTime, string RoomName, string Era, int MapIndex, string Status)
 {
     /// <summary>Seconds after the start of a clan war during which players can still join it, unless the battle has begun.</summary>
     private const double JoinTimeoutSeconds = 960;
@@ -14,13 +14,13 @@ public sealed record BrigadeWar(
     public required string OwnTag { get; init; }
     public required ServerClock ServerClock { get; init; }
 
-    internal static BrigadeWar Read(FieldReader fields, string ownTag, ServerClock serverClock) => new(
-        ChallangerTag: fields.ReadText(),
+    internal static ClanWar Read(FieldReader fields, string ownTag, ServerClock serverClock) => new(
+        ChallengerTag: fields.ReadText(),
         InvitedTag: fields.ReadText(),
-        ServerWarTime: ParseTime(fields.ReadText()) ?? DateTime.MinValue,
+        StartTime: ParseTime(fields.ReadText()) ?? DateTime.MinValue,
         RoomName: fields.ReadText(),
         Era: fields.ReadText(),
-        MapID: fields.ReadInt(1, AppConstant.SceneGames.Length) - 1,
+        MapIndex: fields.ReadInt(1, AppConstant.SceneGames.Length) - 1, // the server counts maps from 1
         Status: fields.ReadText())
     {
         OwnTag = ownTag,
@@ -34,22 +34,22 @@ public sealed record BrigadeWar(
         return isValid && time.Year < UpgradeTime.NoUpgradeYear ? time : null;
     }
 
-    public bool IsChallenger => ChallangerTag == OwnTag;
+    public bool IsChallenger => ChallengerTag == OwnTag;
+    public string EnemyTag => IsChallenger ? InvitedTag : ChallengerTag;
+    public bool IsModernEra => Era != "WW2";
+
+    /// <summary>Seconds until the war begins. Negative after that.</summary>
+    public double SecondsLeft => (StartTime - ServerClock.Now).TotalSeconds;
+    private bool HasBegun => SecondsLeft <= 0;
 
     /// <summary>Whether no result has been reported yet, as before and during the war. If nobody joins it, the server ends it.</summary>
     public bool IsOpen => Status == WarStates.NotStarted;
 
     /// <summary>Whether the war has begun and has no final result yet.</summary>
-    public bool IsOngoing => Status == WarStates.Processing || IsOpen && SecondsLeft <= 0;
+    public bool IsOngoing => Status == WarStates.Processing || (IsOpen && HasBegun);
 
     /// <summary>Whether players in the team can join the battle now.</summary>
-    public bool CanBeJoined => IsOpen && SecondsLeft is <= 0 and > -JoinTimeoutSeconds;
-
-    public bool IsModernEra => Era != "WW2";
-    public string EnemyTag => IsChallenger ? InvitedTag : ChallangerTag;
-
-    /// <summary>Seconds until the war begins. Negative after that.</summary>
-    public double SecondsLeft => (ServerWarTime - ServerClock.Now).TotalSeconds;
+    public bool CanBeJoined => IsOpen && HasBegun && SecondsLeft > -JoinTimeoutSeconds;
 
     /// <summary>Whether the player's clan has won. Null for a draw, and while there is no result.</summary>
     public bool? HasWon => Status switch

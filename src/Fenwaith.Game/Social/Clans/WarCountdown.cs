@@ -35,7 +35,7 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
             entry.Update();
             return;
         }
-        if (nextWar.SecondsLeft < FinalSeconds) Warn(new(nextWar.ServerWarTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter));
+        if (nextWar.SecondsLeft < FinalSeconds) Warn(new(nextWar.StartTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter));
         if (Clock.Now < _nextCheckTime) return;
         _nextCheckTime = Clock.Now + WarCheckSeconds;
         wars.Load(); // the war may have been cancelled

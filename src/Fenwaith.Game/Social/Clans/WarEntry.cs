@@ -27,7 +27,7 @@ public sealed class WarEntry(Messenger messenger, WarSchedule wars, WarTeam team
         TryJoin(war);
     }
 
-    private void TryJoin(BrigadeWar war)
+    private void TryJoin(ClanWar war)
     {
         var canJoin = war.CanBeJoined && war.RoomName != _missedRoomName && team.IsFighter;
         if (canJoin) messenger.Server?.ClanWars.CheckRoom(war.RoomName, reply => Join(war, isConfirmed: reply == Replies.Ok));
@@ -35,7 +35,7 @@ public sealed class WarEntry(Messenger messenger, WarSchedule wars, WarTeam team
     }
 
     /// <param name="isConfirmed">Whether the server confirms that the war takes place.</param>
-    private void Join(BrigadeWar war, bool isConfirmed)
+    private void Join(ClanWar war, bool isConfirmed)
     {
         if (!isConfirmed)
         {
@@ -44,7 +44,7 @@ public sealed class WarEntry(Messenger messenger, WarSchedule wars, WarTeam team
         }
         if (messenger.Lobby is not { CanStartWar: true } lobby) return;
         platoon.LeaveForSoloBattle(); // the teammate would wait for the player
-        lobby.StartWar(new() { ClanTag = war.OwnTag, RoomName = war.RoomName, Team = war.IsChallenger ? 1 : 2, MapIndex = war.MapID });
+        lobby.StartWar(new() { ClanTag = war.OwnTag, RoomName = war.RoomName, Team = war.IsChallenger ? 1 : 2, MapIndex = war.MapIndex });
     }
 
     /// <summary>Called when the player can't join, because the battle has started without them.</summary>

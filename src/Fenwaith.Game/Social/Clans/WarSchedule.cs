@@ -13,15 +13,15 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan, ChatNotice
     public event Action? WarEnded;
 
     /// <summary>The clan's future wars, earliest first, followed by finished ones, latest first.</summary>
-    public IReadOnlyList<BrigadeWar> All { get; private set; } = [];
+    public IReadOnlyList<ClanWar> All { get; private set; } = [];
 
     public ServerClock ServerClock { get; } = new();
 
-    /// <summary>The clan war that begins within the hour or has just begun, or null if there is none.</summary>
-    public BrigadeWar? CurrentWar => All.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < TeamChoiceSeconds);
+    /// <summary>The clan war that begins within the hour or has just begun, or null if there is none. Its team can be chosen.</summary>
+    public ClanWar? CurrentWar => All.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft < TeamChoiceSeconds);
 
     /// <summary>The clan war that has no result yet. Until it has one, the clan can't start another war.</summary>
-    public BrigadeWar? UndecidedWar => All.FirstOrDefault(static war => war.Result == null);
+    public ClanWar? UndecidedWar => All.FirstOrDefault(static war => war.Result == null);
 
     public void LoadServerTime() => messenger.Server?.ClanWars.FetchServerTime(reply =>
     {
@@ -30,14 +30,15 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan, ChatNotice
 
     public void Load() => messenger.Server?.ClanWars.FetchWar(Receive);
 
+    /// <param name="reply">The server's reply, with one record for each war.</param>
     public void Receive(string reply)
     {
         if (reply == Replies.WrongSender) return; // the account is in use on another device, so the reply contains no wars
         var wars = Records.Read(reply, fields => BrigadeWar.Read(fields, clan.Tag, ServerClock));
         _news.ReportCancelledWar(All, wars);
         if (_news.ReportResults(All, wars)) WarEnded?.Invoke();
-        var openWars = wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime);
-        var finishedWars = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(MaxFinishedWars);
+        var openWars = wars.Where(static war => war.IsOpen).OrderBy(static war => war.StartTime);
+        var finishedWars = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.StartTime).Take(MaxFinishedWars);
         All = [.. openWars, .. finishedWars];
     }
 
@@ -54,41 +55,6 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan, ChatNotice
     }
 
     public void Clear() => All = [];
-}
-
-/// <summary>Tells the player what has changed since the server last sent the clan's wars.</summary>
-internal sealed class WarNews(Messenger messenger, ChatNotices notices)
-{
-    /// <summary>Reports that the next war has been cancelled, if the reason is that the enemy clan no longer exists.</summary>
-    public void ReportCancelledWar(IReadOnlyList<BrigadeWar> previousWars, List<BrigadeWar> wars)
-    {
-        if (previousWars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is not { } nextWar) return;
-        var isStillPlanned = wars.Exists(war => war.ChallangerTag == nextWar.ChallangerTag && war.InvitedTag == nextWar.InvitedTag);
-        if (isStillPlanned) return;
-        var enemyTag = nextWar.EnemyTag;
-        messenger.Server?.Clans.Find(enemyTag, clans =>
-        {
-            if (!clans.Any(foundClan => foundClan.Tag == enemyTag)) notices.Show(UiText.WarCancelled.Format(enemyTag));
-        });
-    }
-
-    /// <summary>Reports the results of the wars that have ended.</summary>
-    /// <returns>Whether there are any.</returns>
-    public bool ReportResults(IReadOnlyList<BrigadeWar> previousWars, List<BrigadeWar> wars)
-    {
-        var hasWarEnded = false;
-        foreach (var previousWar in previousWars.Where(static war => war.IsOngoing))
-        {
-            var war = wars.Find(war => war.ServerWarTime == previousWar.ServerWarTime);
-            if (war?.Result is not { } result) continue;
-            hasWarEnded = true;
-            notices.Remove(UiText.WarResultsPending);
-            var tone = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Neutral };
-            // The tag comes from the previous data, because the enemy clan may have been disbanded since.
-            notices.ShowNews(UiText.WarIsOver.Format(previousWar.EnemyTag, result), tone);
-        }
-        return hasWarEnded;
-    }
 }
 
 /// <summary>The current time according to the server, because this computer's clock may be wrong.</summary>

@@ -9,9 +9,10 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     private int _lastRequestId;
     private bool _isLoaded;
 
-    /// <summary>Nicks of the players who fight in the next clan war, in the order in which they were chosen.</summary>
+    /// <summary>Nicks of the players in the team, in the order in which they were chosen.</summary>
     public IReadOnlyList<string> Players { get; private set; } = [];
 
+    /// <summary>Whether this player is in the team.</summary>
     public bool IsFighter => Players.Contains(messenger.OwnNick);
 
     /// <summary>Number of players in the team, excluding those who have left the clan.</summary>
@@ -40,14 +41,8 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     /// <param name="teamChange">The latest change to the team, or <see cref="Replies.NoMessage"/> if no war needs one.</param>
     public void Receive(string teamChange)
     {
-        var previousPlayers = Players;
-        var wasFighter = IsFighter;
         var hasWar = teamChange != Replies.NoMessage;
-        Players = hasWar ? ParseTeam(teamChange) : [];
-        var knownPlayers = previousPlayers.Select(Nicknames.GetCurrentNick); // players who have changed their nickname aren't new
-        if (_isLoaded) ReportNewFighters(Players.Except(knownPlayers));
-        if (hasWar && wasFighter && !IsFighter) notices.ShowNews(UiText.YouWereRemovedFromTeam);
-        _isLoaded = true;
+        SetPlayers(hasWar ? ParseTeam(teamChange) : [], hasWar);
         if (IsFighter) FetchMessages(); // loads messages that the team wrote before the player joined it
         wars.Load(); // the server sends the name of the room only to players in the team
     }
@@ -56,13 +51,24 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     /// <returns>The nicks of the players in the team.</returns>
     private static string[] ParseTeam(string teamChange)
     {
-        var fighterRecords = Records.SplitRecords(Records.Split(teamChange, Separator.Clan)[^1]);
-        return [.. fighterRecords.Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
+        var team = Records.Split(teamChange, Separator.Clan)[^1];
+        return [.. Records.SplitRecords(team).Select(static player => Records.Split(player, Separator.Field)[0].Trim())];
     }
 
-    private void ReportNewFighters(IEnumerable<string> fighters)
+    /// <summary>Replaces the team, and reports who has joined it and whether this player has been removed.</summary>
+    private void SetPlayers(string[] players, bool hasWar)
     {
-        foreach (var nick in fighters)
+        var previousPlayers = Players.Select(Nicknames.GetCurrentNick).ToArray(); // players who have changed their nickname aren't new
+        var wasFighter = IsFighter;
+        Players = players;
+        if (_isLoaded) ReportNewPlayers(players.Except(previousPlayers));
+        if (hasWar && wasFighter && !IsFighter) notices.ShowNews(UiText.YouWereRemovedFromTeam);
+        _isLoaded = true;
+    }
+
+    private void ReportNewPlayers(IEnumerable<string> nicks)
+    {
+        foreach (var nick in nicks)
         {
             if (nick == messenger.OwnNick) notices.ShowNews(UiText.YouWereAddedToTeam, NoticeTone.Good);
             else notices.Show(UiText.PlayerWasAddedToTeam.Format(nick), NoticeTone.Good);
@@ -88,7 +94,7 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
 
     private void AddMessages(IReadOnlyList<ServerChatMessage> messages)
     {
-        var isFirstReply = _chat.LastMessageId == 0;
+        var isFirstReply = _chat.LastMessageId == 0; // the player may have read these messages before they started the game
         foreach (var message in _chat.Receive(messages))
             if (!isFirstReply && !contacts.IsBlocked(message.Nick)) notices.AddUnread();
     }

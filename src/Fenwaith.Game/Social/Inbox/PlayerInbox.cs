@@ -6,6 +6,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     /// <summary>Ids of deleted notifications. The server may still send them if its reply was on its way or the deletion failed.</summary>
     private readonly HashSet<string> _deletedIds = [];
 
+    // The server doesn't know which notifications to all players this one has read or seen.
     private readonly StoredNoteIds _readIds = new(StaticIdentifiers.message_id_pref_key);
     private readonly StoredNoteIds _seenIds = new(StaticIdentifiers.message_id_is_view_pref_key);
     private List<NotificationMessage> _notes = [];
@@ -18,6 +19,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
 
     public bool IsLoaded { get; private set; }
 
+    /// <summary>Number of notifications that the player has neither seen nor read.</summary>
     public int NewCount => _notes.Count(static note => note.IsNew);
 
     public void Clear()
@@ -29,6 +31,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
 
     public void Load() => messenger.Server?.Inbox.FetchNotifications(Receive);
 
+    /// <param name="reply">The server's reply, which starts with the oldest notification.</param>
     public void Receive(string reply)
     {
         IsLoaded = true;
@@ -60,7 +63,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         if (note.IsRead) return;
         if (note.IsForEveryone) _readIds.Add(note.MessageID);
         else messenger.Server?.Inbox.MarkAsRead(note.MessageID);
-        Replace(note, static note => note with { IsRead = true });
+        Change(note.MessageID, static currentNote => currentNote with { IsRead = true });
     }
 
     /// <summary>Marks notifications as read that the player has answered elsewhere. The inbox may not contain the latest one yet.</summary>
@@ -70,27 +73,26 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         foreach (var note in _notes.FindAll(note => note.MessageCode == code && note.FromNick == nick)) MarkAsRead(note);
     });
 
-    /// <summary>Marks a notification as seen on this computer only.</summary>
-    internal void MarkAsSeen(NotificationMessage note)
-    {
-        if (note.IsSeen) return;
-        if (note.IsForEveryone) _seenIds.Add(note.MessageID);
-        Replace(note, static note => note with { IsSeen = true });
-    }
-
     /// <summary>Marks all notifications as seen, and reports them to the server in a single request.</summary>
     public void MarkAllAsSeen()
     {
         var unseenNotes = _notes.FindAll(static note => !note.IsSeen);
-        foreach (var note in unseenNotes) MarkAsSeen(note);
-        messenger.Server?.Inbox.MarkAsSeen(
-            [.. unseenNotes.Where(static note => !note.IsForEveryone).Select(static note => note.MessageID)]);
+        foreach (var note in unseenNotes) MarkAsSeenHere(note);
+        var reportedNotes = unseenNotes.Where(static note => !note.IsForEveryone);
+        messenger.Server?.Inbox.MarkAsSeen([.. reportedNotes.Select(static note => note.MessageID)]);
     }
 
-    /// <param name="change">Returns the changed notification, given the current one. The caller may have an older one.</param>
-    private void Replace(NotificationMessage note, Func<NotificationMessage, NotificationMessage> change)
+    /// <summary>Marks a notification as seen on this computer, without telling the server.</summary>
+    internal void MarkAsSeenHere(NotificationMessage note)
     {
-        var index = _notes.FindIndex(currentNote => currentNote.MessageID == note.MessageID);
+        if (note.IsSeen) return;
+        if (note.IsForEveryone) _seenIds.Add(note.MessageID);
+        Change(note.MessageID, static currentNote => currentNote with { IsSeen = true });
+    }
+
+    private void Change(string noteId, Func<NotificationMessage, NotificationMessage> change)
+    {
+        var index = _notes.FindIndex(note => note.MessageID == noteId);
         if (index >= 0) _notes[index] = change(_notes[index]);
     }
 
@@ -112,18 +114,18 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     {
         foreach (var note in _notes.FindAll(condition)) Delete(note);
     }
-}
 
-/// <summary>The notifications to all players that this one has read or seen. The server doesn't store that for each player.</summary>
-internal sealed class StoredNoteIds(string preferenceKey)
-{
-    /// <summary>More than there are notifications on any server. Keeps the file from growing endlessly.</summary>
-    private const int MaxStoredIds = 500;
+    /// <summary>A list of notification ids that is stored on this computer.</summary>
+    private sealed class StoredNoteIds(string preferenceKey)
+    {
+        /// <summary>More than there are notifications on any server. Keeps the file from growing endlessly.</summary>
+        private const int MaxStoredIds = 500;
 
-    private IEnumerable<string> Ids => Records.SplitRecords(Preferences.GetText(preferenceKey), Separator.Message);
+        private IEnumerable<string> Ids => Records.SplitRecords(Preferences.GetText(preferenceKey), Separator.Message);
 
-    public bool Contains(string noteId) => Ids.Contains(noteId);
+        public bool Contains(string noteId) => Ids.Contains(noteId);
 
-    public void Add(string noteId) =>
-        Preferences.Set(preferenceKey, Records.JoinRecords(Ids.Append(noteId).TakeLast(MaxStoredIds), Separator.Message));
+        public void Add(string noteId) =>
+            Preferences.Set(preferenceKey, Records.JoinRecords(Ids.Append(noteId).TakeLast(MaxStoredIds), Separator.Message));
+    }
 }

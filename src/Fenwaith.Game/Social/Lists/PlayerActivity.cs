@@ -34,7 +34,7 @@ public sealed class PlayerActivity(Messenger messenger, Contacts contacts, Playe
     }
 
     private void FetchLater(LimitedRequest request, PlayerListKind list) =>
-        messenger.Lobby?.RunAfter(StatusDelaySeconds, () => limiter.Run(request, () => FetchBusyPlayers(list)));
+        messenger.Lobby?.RunAfter(StatusDelaySeconds, () => limiter.RunNowOrLater(request, () => FetchBusyPlayers(list)));
 
     public void OnGameClosed(string nick)
     {

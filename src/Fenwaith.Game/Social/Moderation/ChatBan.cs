@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Whether the player is banned from the chats. There are two kinds of bans: those of the server, which only the server lifts, and timed
-/// ones, with which this game reacts to offensive language and spam. A timed ban has a record in the profile.
+/// ones, with which this game reacts to offensive language and spam. Only a timed ban has a record with its start.
 /// </summary>
 public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoard notices)
 {
@@ -15,7 +15,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
 
     internal OffensiveWords OffensiveWords { get; } = new();
 
-    /// <summary>False during a ban of either kind. If it is a timed one, the profile also has a record of it.</summary>
+    /// <summary>False during a ban of either kind. A timed ban that has ended counts until <see cref="Update"/> lifts it.</summary>
     public bool CanUseChat
     {
         get => Preferences.GetInteger(ProfileKeys.CanUseChatKey, 1) == 1;
@@ -33,18 +33,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         }
     }
 
-    /// <summary>The text in which the profile stores a timed ban. Empty if there is none.</summary>
-    private string TimedBanRecord { get => profile.ChatUsedBeforeTrolling; set => profile.ChatUsedBeforeTrolling = value; }
-
-    /// <summary>The timed ban. Null if there is none, or if its record can't be read.</summary>
-    private TimedChatBan? TimedBan
-    {
-        get
-        {
-            if (_parsedBan.Record != TimedBanRecord) _parsedBan = (TimedBanRecord, TimedChatBan.Parse(TimedBanRecord));
-            return _parsedBan.Ban;
-        }
-    }
+    // Offences
 
     /// <summary>Whether the player may choose this nickname. An offensive one counts as an offence.</summary>
     internal bool TryAcceptNick(string nick) => RegexUtils.IsValidCapitalNick(nick) && TryAcceptLanguage(nick);
@@ -73,6 +62,21 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         else _spamCount.Value = newCount;
     }
 
+    // Timed bans
+
+    private string TimedBanRecord { get => profile.ChatUsedBeforeTrolling; set => profile.ChatUsedBeforeTrolling = value; }
+    private bool HasTimedBan => TimedBanRecord != "";
+
+    /// <summary>The timed ban. Null if there is none, or if its record can't be read.</summary>
+    private TimedChatBan? TimedBan
+    {
+        get
+        {
+            if (_parsedBan.Record != TimedBanRecord) _parsedBan = (TimedBanRecord, TimedChatBan.Parse(TimedBanRecord));
+            return _parsedBan.Ban;
+        }
+    }
+
     private void BeginTimedBan()
     {
         TimedBanRecord = new TimedChatBan(Clock.Local).Format();
@@ -87,7 +91,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         TimedBanRecord = "";
     }
 
-    /// <summary>Lifts a timed ban that has expired while the player was in the menu. Called in each frame.</summary>
+    /// <summary>Lifts a timed ban that has ended. Called in each frame while the player is in the menu.</summary>
     public void Update()
     {
         if (!CanUseChat && TimedBan is { IsOver: true }) LiftTimedBan();
@@ -96,7 +100,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
     /// <summary>Checks whether the ban still applies. Called when the player opens the chat panel.</summary>
     public void Refresh()
     {
-        if (TimedBanRecord != "") RefreshTimedBan();
+        if (HasTimedBan) RefreshTimedBan();
         else if (!CanUseChat) messenger.Server?.Developers.FetchGameProperties(ServerUpdates.ApplyGameProperties); // may lift the ban
     }
 
@@ -105,6 +109,8 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         if (TimedBan is not { } ban || ban.IsOver) LiftTimedBan(); // also lifts a ban whose record can't be read
         else if (ban.Start > Clock.Local) BeginTimedBan(); // the system clock was set back, and the ban would otherwise last too long
     }
+
+    // Bans by the server
 
     /// <summary>Stores a ban that the server has reported, either at sign-in or by rejecting a message.</summary>
     internal void ApplyServerBan()
@@ -116,7 +122,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
     /// <summary>Lifts a ban by the server. Called before the server sends the player's state, which contains any current ban.</summary>
     internal void ClearServerBan()
     {
-        if (TimedBanRecord == "") CanUseChat = true;
+        if (!HasTimedBan) CanUseChat = true;
     }
 
     /// <summary>A number that is stored on this computer, as text.</summary>
@@ -128,27 +134,4 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
             set => Preferences.Set(key, value.ToString(CultureInfo.InvariantCulture));
         }
     }
-}
-
-/// <summary>A ban from the chat with which this game has reacted to the player's messages. It ends after three days.</summary>
-internal readonly record struct TimedChatBan(DateTime Start)
-{
-    private const int DurationDays = 3;
-
-    public DateTime End => Start.AddDays(DurationDays);
-    public bool IsOver => End <= Clock.Local;
-
-    /// <returns>The ban, or null if the record contains no valid date.</returns>
-    public static TimedChatBan? Parse(string record)
-    {
-        const int maxYear = 9000; // leaves room for calculations with later dates
-        var fields = new FieldReader(record, StaticIdentifiers.BAN_TIME_SEPARATOR);
-        var (year, month, day) = (fields.ReadInt(1, maxYear), fields.ReadInt(1, 12), fields.ReadInt(1, 31));
-        var (hour, minute) = (fields.ReadInt(0, 23), fields.ReadInt(0, 59));
-        if (fields.HasFailed || day > DateTime.DaysInMonth(year, month)) return null;
-        return new(new(year, month, day, hour, minute, 0, DateTimeKind.Local));
-    }
-
-    public string Format() =>
-        string.Join(StaticIdentifiers.BAN_TIME_SEPARATOR, Start.Year, Start.Month, Start.Day, Start.Hour, Start.Minute);
 }

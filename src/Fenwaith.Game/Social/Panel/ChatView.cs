@@ -49,6 +49,6 @@ public sealed class ChatView : Component
         var messages = GetMessages().Concat(Social.Instance.Notices.In(Tab).Messages);
         // Messages that arrive in the same reply from the server have the same time, and stay in their order.
         var newestMessages = messages.Reverse().OrderByDescending(static message => message.ReceivedTime).Take(MaxMessages);
-        Text.Text = string.Concat(newestMessages.Select(static message => message.GetMessage())).TrimEnd();
+        Text.Text = string.Concat(newestMessages.Select(ChatMessageFormat.Format)).TrimEnd();
     }
 }

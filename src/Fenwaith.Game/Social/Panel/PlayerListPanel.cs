@@ -5,17 +5,26 @@ public enum ListType { Finder, FriendList, BlackList, PrivateList, PlatoonList, 
 
 /// <summary>
 /// Shows one of several lists of players, with buttons for the selected player and one that returns to the previous list. Players who are
-/// invited there appear in a second or third panel of this kind. Only a test scene contains such panels.
+/// invited there appear in a second or third panel of this kind. The game itself has no such panels, only a test scene does.
 /// </summary>
 public class PlayerListPanel : Component
 {
     private const int MinSearchLength = 3;
+
+    private readonly UserSettings _profile = UserSettings.Instance;
+    private readonly Social _social = Social.Instance;
+    private readonly List<string> _nicks = [];
+
+    /// <summary>The list from which the player has come, and to which the back button returns. Null for the first one.</summary>
+    private ListType? _previousList;
 
     public ListType DefaultList { get; init; }
 
     public required TextEntry SearchEntry { get; init; }
     public required Node BackButton { get; init; }
     public required Label BackButtonText { get; init; }
+
+    /// <summary>For each list, the node with the buttons that act on its selected player.</summary>
     public required IReadOnlyDictionary<ListType, Node> Buttons { get; init; }
 
     /// <summary>The panel that lists the players who were invited to a private chat.</summary>
@@ -26,13 +35,6 @@ public class PlayerListPanel : Component
 
     /// <summary>Shows the players in <see cref="Nicks"/>. The buttons act on the player who is selected here.</summary>
     public required UserList UserList { get; init; }
-
-    private readonly UserSettings _profile = UserSettings.Instance;
-    private readonly Social _social = Social.Instance;
-    private readonly List<string> _nicks = [];
-
-    /// <summary>The list that the player can go back to. After that, it is the one that they came from.</summary>
-    private ListType? _previousList;
 
     public ListType CurrentList { get; private set; }
     public IReadOnlyList<string> Nicks => _nicks;
@@ -61,24 +63,30 @@ public class PlayerListPanel : Component
         var keepsNicks = list == ListType.PrivateList && list == CurrentList; // invited players are added to those in the list
         if (!keepsNicks) ClearNicks();
         CurrentList = list;
-        AddNicks(GetStoredNicks(list));
+        AddNicks(Records.SplitRecords(Describe(list).StoredNicks));
         if (list is ListType.PrivateList or ListType.PlatoonList)
         {
             AddNicks(InvitedPlayers.Select(static player => player.UserName));
             InvitedPlayers.Clear();
         }
-        foreach (var (buttonList, buttonPanel) in Buttons) buttonPanel.IsOn = buttonList == list;
+        foreach (var (buttonList, buttons) in Buttons) buttons.IsOn = buttonList == list;
         BackButton.IsOn = _previousList != null;
-        BackButtonText.Text = GetBackText();
+        if (_previousList is { } previousList) BackButtonText.Text = Describe(previousList).BackText;
     }
 
-    private string[] GetStoredNicks(ListType list) => list switch
+    private PlayerList Describe(ListType list) => list switch
     {
-        ListType.FriendList => Records.SplitRecords(_profile.FriendNicks),
-        ListType.BlackList => Records.SplitRecords(_profile.BlockedNicks),
-        ListType.ClanList => Records.SplitRecords(_profile.ClanMemberNicks),
-        _ => [],
+        ListType.Finder => new($"Back to searcher({SearchEntry.Text})"),
+        ListType.FriendList => new("Back to friendlist", _profile.FriendNicks, _social.Contacts.RemoveFriend),
+        ListType.BlackList => new("Back to blacklist", _profile.BlockedNicks, _social.Contacts.Unblock),
+        ListType.PrivateList => new("Back to private list"),
+        ListType.PlatoonList => new("Back to platoon list"),
+        ListType.ClanList => new("Back to clan list", _profile.ClanMemberNicks, RemoveClanMember),
+        _ => new(BackButtonText.Text), // stays as it is
     };
+
+    private void RemoveClanMember(string nick) =>
+        _profile.ClanMemberNicks = Records.JoinRecords(Records.SplitRecords(_profile.ClanMemberNicks).Except([nick]));
 
     protected void AddNicks(IEnumerable<string> nicks)
     {
@@ -91,17 +99,6 @@ public class PlayerListPanel : Component
         _nicks.Clear();
         UserList.SelectPlayer("");
     }
-
-    private string GetBackText() => _previousList switch
-    {
-        ListType.BlackList => "Back to blacklist",
-        ListType.FriendList => "Back to friendlist",
-        ListType.Finder => $"Back to searcher({SearchEntry.Text})",
-        ListType.PrivateList => "Back to private list",
-        ListType.ClanList => "Back to clan list",
-        ListType.PlatoonList => "Back to platoon list",
-        _ => BackButtonText.Text, // stays as it is
-    };
 
     public void Search()
     {
@@ -125,22 +122,18 @@ public class PlayerListPanel : Component
         panel?.Open(list);
     }
 
-    public void AddToFriendList() => ChangeContacts(_social.Contacts.AddFriend);
-    public void AddToBlackList() => ChangeContacts(_social.Contacts.Block);
-
-    public void RemoveFromList() => ChangeContacts(nick =>
-    {
-        if (CurrentList == ListType.FriendList) _social.Contacts.RemoveFriend(nick);
-        else if (CurrentList == ListType.BlackList) _social.Contacts.Unblock(nick);
-        else if (CurrentList == ListType.ClanList)
-            _profile.ClanMemberNicks = Records.JoinRecords(GetStoredNicks(ListType.ClanList).Except([nick]));
-    });
+    public void AddToFriendList() => ChangeLists(_social.Contacts.AddFriend);
+    public void AddToBlackList() => ChangeLists(_social.Contacts.Block);
+    public void RemoveFromList() => ChangeLists(nick => Describe(CurrentList).Remove?.Invoke(nick));
 
     /// <summary>Applies an action to the selected player, and shows the changed list.</summary>
-    private void ChangeContacts(Action<string> action)
+    private void ChangeLists(Action<string> action)
     {
         if (!UserList.HasSelection) return;
         action(UserList.SelectedUser);
         Open(CurrentList);
     }
+
+    /// <param name="StoredNicks">The players whom the profile lists, if it has this list.</param>
+    private sealed record PlayerList(string BackText, string StoredNicks = "", Action<string>? Remove = null);
 }

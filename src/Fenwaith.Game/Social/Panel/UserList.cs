@@ -5,28 +5,36 @@ public sealed class UserList : Component
 {
     private const double UpdateIntervalSeconds = 0.2;
 
+    private readonly PresenceNotices _presenceNotices = new(Social.Instance.Notices);
+    private IReadOnlyList<UserInfo> _users = [];
+    private string _selectedNick = ""; // from the time of the selection
+    private double _nextUpdateTime;
+
     public required RowList Rows { get; init; }
     public required Func<IEnumerable<UserInfo>> GetPlayers { get; init; }
 
-    private readonly PresenceNotices _presenceNotices = new(Social.Instance.Notices);
-    private IReadOnlyList<UserInfo> _users = [];
-    private double _nextUpdateTime;
-
     /// <summary>Current nick of the selected player, who may have changed it since. Empty if none is selected.</summary>
-    public string SelectedUser { get => Nicknames.GetCurrentNick(field); private set; } = "";
+    public string SelectedUser => Nicknames.GetCurrentNick(_selectedNick);
 
     /// <summary>Whether a player is selected. Always false while the list is hidden because it is empty.</summary>
     public bool HasSelection => SelectedUser != "" && Node.IsOn;
 
     public UserInfo this[int rowIndex] => _users[rowIndex];
 
-    public void OnClick(int rowIndex) => SelectPlayer(SelectedUser == _users[rowIndex].UserName ? "" : _users[rowIndex].UserName);
+    /// <summary>Selects a player, or deselects them if they are already selected.</summary>
+    public void OnClick(int rowIndex)
+    {
+        var nick = _users[rowIndex].UserName;
+        SelectPlayer(nick == SelectedUser ? "" : nick);
+    }
 
+    /// <summary>Updates the list in the next frame.</summary>
     public void Refresh() => SelectPlayer(SelectedUser);
 
+    /// <param name="nick">The player's nick, or an empty string to select nobody.</param>
     public void SelectPlayer(string nick)
     {
-        SelectedUser = nick;
+        _selectedNick = nick;
         Rows.Show(_users.Count);
         _nextUpdateTime = 0;
     }
@@ -40,11 +48,7 @@ public sealed class UserList : Component
         if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(GetRowIndex)];
         if (ChatPanelController.Instance is { IsOpen: true })
             _presenceNotices.Update(users, isPlayerOnline: ChatManager.Instance is { IsOffline: false });
-        var hasLostSelection = HasSelection && !Array.Exists(users, user => user.UserName == SelectedUser);
-        if (!hasLostSelection && users.SequenceEqual(_users)) return;
-        if (hasLostSelection) SelectedUser = "";
-        _users = users;
-        Rows.Show(users.Length);
+        ShowUsers(users);
     }
 
     /// <summary>Returns the row in which a player is currently shown. New players are added at the end.</summary>
@@ -54,36 +58,13 @@ public sealed class UserList : Component
             if (_users[rowIndex].UserName == user.UserName) return rowIndex;
         return _users.Count;
     }
-}
 
-/// <summary>A row in a list of players.</summary>
-/// <param name="ActualState">Whether the player is online, in a battle or offline, as a constant of <see
-/// cref="StaticIdentifiers"/>.</param>
-/// <param name="Remark">A remark that is shown next to the player's name, such as "in battle".</param>
-/// <param name="IsWaiting">Whether this player is waiting for an answer.</param>
-/// <param name="HasEndButton">Whether the row has a button to end or decline something, such as a private chat.</param>
-/// <param name="Role">The player's rank in their clan, one of <see cref="ClanRoles"/>. 0 in lists that don't show it.</param>
-/// <param name="IsInTeam">Whether the player fights in the next clan war.</param>
-/// <param name="IsBlocked">Whether the row belongs to the list of blocked players, which doesn't show whether they are online.</param>
-public sealed record UserInfo(
-    string UserName, string ActualState, Phrase? Remark = null,
-    bool IsWaiting = false, bool HasEndButton = false, int Role = 0, bool IsInTeam = false, bool IsBlocked = false)
-{
-    public static UserInfo Create(string nick)
+    private void ShowUsers(UserInfo[] users)
     {
-        var state = GetState(nick);
-        return new(nick, state, state == StaticIdentifiers.BUSY ? UiText.InBattle : null);
+        var hasLostSelection = HasSelection && !Array.Exists(users, user => user.UserName == SelectedUser);
+        if (!hasLostSelection && users.SequenceEqual(_users)) return;
+        if (hasLostSelection) _selectedNick = "";
+        _users = users;
+        Rows.Show(users.Length);
     }
-
-    private static string GetState(string nick)
-    {
-        if (LobbyRoom.Contains(nick)) return StaticIdentifiers.ONLINE;
-        return Social.Instance.PlayerActivity.IsBusy(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
-    }
-
-    /// <summary>Sorts clan members by rank, highest first.</summary>
-    public int RankSortOrder => Role switch { ClanRoles.General => 0, ClanRoles.Commander => 1, ClanRoles.Recruiter => 2, _ => 3 };
-
-    /// <summary>Sorts players by presence: online, in a battle, offline.</summary>
-    public int Order => ActualState switch { StaticIdentifiers.ONLINE => 0, StaticIdentifiers.BUSY => 1, _ => 2 };
 }

@@ -4,10 +4,6 @@ namespace Fenwaith.Game;
 /// The player's platoon: two players who fight their battles together. The one who sent the invitation leads it, and starts a battle once
 /// both are ready. The platoon continues after a battle: the first player to return to the menu waits for the other one.
 /// </summary>
-/// <remarks>
-/// When a platoon or an invitation ends, <see cref="Leave"/> and <see cref="Disband"/> tell the other player. <see cref="EndWith"/>,
-/// <see cref="OnPlayerLeft"/> and <see cref="Abandon"/> tell this one. <see cref="Reset"/> and <see cref="Clear"/> tell nobody.
-/// </remarks>
 public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {
     private readonly PlatoonStatusNotice _statusNotice = new(notices);
@@ -27,6 +23,8 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 
     public PlatoonChat Chat => field ??= new(this, messenger, notices);
 
+    // Forming a platoon
+
     /// <summary>Waits for this player or the other one to answer an invitation.</summary>
     /// <param name="isInviter">Whether this player has invited the other one.</param>
     public void AwaitAnswer(string nick, bool isInviter) =>
@@ -45,6 +43,8 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 
     private void MarkInvitationAnswered(string inviter) => inbox.MarkAsAnswered(NoteCodes.PlatoonInvitation, inviter);
 
+    // Ending the platoon or an invitation from this side, which notifies the other player
+
     /// <summary>Leaves the platoon, or declines an invitation. Called when the player presses the button for it.</summary>
     public void Leave()
     {
@@ -55,7 +55,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         }
         MarkInvitationAnswered(TeammateNick);
         CallTeammate(LobbyCalls.PlatoonDeclined);
-        Reset();
+        EndSilently();
     }
 
     /// <summary>Leaves the platoon for a battle alone, unless the player is still waiting for their teammate to return.</summary>
@@ -71,21 +71,23 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         var lobbyCall = State.Stage == PlatoonStage.Invited ? LobbyCalls.PlatoonInvitationExpired : LobbyCalls.PlatoonLeft;
         if (TeammateNick != "") CallTeammate(lobbyCall);
         if (State.IsInPlatoon) messenger.Server?.Chat.StoreForTeammate(PlatoonChat.GoodbyeMessage, TeammateNick);
-        Reset();
+        EndSilently();
     }
+
+    // The platoon or an invitation has ended on the other side, so this player is notified
 
     /// <summary>Called when another player has left their platoon or the game. Ignores players who aren't the teammate.</summary>
     public void OnPlayerLeft(string nick) =>
-        EndWith(nick, State.Stage == PlatoonStage.Inviting ? UiText.PlatoonRequestIgnored : UiText.PlayerLeftPlatoon);
+        OnEndedBy(nick, State.Stage == PlatoonStage.Inviting ? UiText.PlatoonRequestIgnored : UiText.PlayerLeftPlatoon);
 
-    /// <summary>Ends the platoon with another player, or the invitation from or to them.</summary>
+    /// <summary>Called when another player has ended the platoon or the invitation. Ignores players who aren't the teammate.</summary>
     /// <param name="notice">Tells this player what has happened. Contains a placeholder for the other one's name.</param>
-    public void EndWith(string nick, Phrase notice)
+    public void OnEndedBy(string nick, Phrase notice)
     {
         if (nick != TeammateNick) return;
         var lastMessages = Chat.GetLastMessagesFrom(nick); // the player may not have read them yet
         var wasInPlatoon = State.IsInPlatoon;
-        Reset();
+        EndSilently();
         foreach (var message in lastMessages) notices.KeepMessage(message);
         notices.ShowNews(notice.Format(nick));
         if (wasInPlatoon) Chat.FetchLastMessages(nick);
@@ -106,15 +108,17 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         if (_abandonedPlatoon?.OtherNick == formerTeammate) Join(formerTeammate, _abandonedPlatoon.IsLeader, UiText.PlatoonFormed);
     }
 
-    /// <summary>Forgets the platoon without telling the teammate, because another player uses the game now.</summary>
+    // Ending it without notifying anyone
+
+    /// <summary>Forgets the platoon, because another player uses the game now.</summary>
     public void Clear()
     {
-        Reset();
+        EndSilently();
         _abandonedPlatoon = null;
     }
 
-    /// <summary>Ends the platoon or the invitation without telling anyone.</summary>
-    public void Reset()
+    /// <summary>Ends the platoon or the invitation without notifying either player.</summary>
+    public void EndSilently()
     {
         Chat.Reset();
         _statusNotice.Reset();
@@ -122,6 +126,8 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         State = PlatoonState.Alone;
         Disbanded?.Invoke();
     }
+
+    // Waiting for the teammate, and getting ready
 
     /// <summary>Called when the teammate is away. When they are back, they report whether they are ready.</summary>
     public void Separate() => State = State with { Stage = PlatoonStage.Separated, IsTeammateReady = false };
@@ -135,7 +141,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         if (State.Readiness == readiness) return;
         var wasReady = State.IsReady;
         State = State with { Readiness = readiness };
-        if (State.IsReady == wasReady) return; // neither "not ready" nor "paused" counts as ready
+        if (State.IsReady == wasReady) return; // the teammate needn't know why the player isn't ready
         SendReadyState();
         ShowStatus();
     }
@@ -151,6 +157,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         ShowStatus();
     }
 
+    /// <summary>Tells the player what the platoon is waiting for.</summary>
     public void ShowStatus() => _statusNotice.ShowStatus(State, TeammateNick);
     public void ShowStarting() => _statusNotice.ShowStarting();
 

@@ -3,7 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>The messages between the two players in a platoon.</summary>
 public sealed class PlatoonChat(Platoon platoon, Messenger messenger, ChatNotices notices)
 {
-    /// <summary>Chat message that says that the player has left. Players can't type it, because they only write in lower case.</summary>
+    /// <summary>
+    /// Chat message that tells the teammate's game that the player has left the platoon. Players can't type it, because what they type is
+    /// sent in lower case.
+    /// </summary>
     internal static readonly string GoodbyeMessage = LobbyCalls.PlatoonLeft.Name;
 
     private readonly List<ChatMessage> _messages = [];
@@ -42,14 +45,19 @@ public sealed class PlatoonChat(Platoon platoon, Messenger messenger, ChatNotice
         var isTeammate = nick == platoon.TeammateNick;
         if (text == GoodbyeMessage)
         {
-            var isAway = platoon.State.Stage == PlatoonStage.Separated; // if the teammate is here, the goodbye is from an earlier platoon
-            if (isTeammate && isAway) platoon.Abandon();
+            if (isTeammate) HandleGoodbye();
             return;
         }
         if (isTeammate) _messages.AddMessage(new(nick, text));
         else if (nick == _formerTeammate && !platoon.State.IsInPlatoon) notices.KeepLateMessage(new(nick, text));
         else return;
         notices.AddUnread();
+    }
+
+    private void HandleGoodbye()
+    {
+        var isTeammateAway = platoon.State.Stage == PlatoonStage.Separated;
+        if (isTeammateAway) platoon.Abandon(); // if the teammate is here, the goodbye is from an earlier platoon
     }
 
     /// <summary>Returns what a player has written since the other one last did, for example a goodbye.</summary>
@@ -63,33 +71,5 @@ public sealed class PlatoonChat(Platoon platoon, Messenger messenger, ChatNotice
     {
         _messages.Clear();
         _formerTeammate = "";
-    }
-}
-
-/// <summary>The system message in the platoon's chat that tells the player what the platoon is waiting for.</summary>
-internal sealed class PlatoonStatusNotice(ChatNotices notices)
-{
-    private (Phrase Message, NoticeTone Tone)[] _shownMessages = [];
-
-    public void ShowStatus(PlatoonState platoon, string teammateNick)
-    {
-        var readyStatus = (UiText.PlatoonIsReady, NoticeTone.Good);
-        if (platoon.Stage == PlatoonStage.Separated) Show((UiText.WaitingForTeammate, NoticeTone.Neutral));
-        else if (!platoon.IsReady) Show();
-        else if (!platoon.IsTeammateReady) Show((UiText.WaitingForReady.Format(teammateNick), NoticeTone.Neutral));
-        else if (platoon.IsLeader) Show(readyStatus);
-        else Show(readyStatus, (UiText.WaitingForPlay.Format(teammateNick), NoticeTone.Neutral));
-    }
-
-    public void ShowStarting() => Show((UiText.PlatoonIsStarting, NoticeTone.Good));
-
-    /// <summary>Forgets the message. The caller clears the whole chat.</summary>
-    public void Reset() => _shownMessages = [];
-
-    private void Show(params (Phrase Message, NoticeTone Tone)[] messages)
-    {
-        foreach (var (previousMessage, _) in _shownMessages) notices.Remove(previousMessage);
-        _shownMessages = messages;
-        foreach (var (message, tone) in messages) notices.Show(message, tone);
     }
 }

@@ -1,6 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>Invitations to a platoon, from this player or to them. There is only one at a time, and it expires after a while.</summary>
+/// <remarks>
+/// An invitation is stored in the other player's inbox, and a lobby call tells their game about it. That game then looks it up on the server
+/// and calls <see cref="Receive"/> with its text.
+/// </remarks>
 public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Contacts contacts, ChatBan ban, ChatNotices notices)
 {
     public const double ValiditySeconds = 30;
@@ -8,7 +12,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     /// <summary>How much longer an invitation lasts for the player who sent it, so that the other player's time runs out first.</summary>
     private const double ExtraInviterSeconds = 5;
 
-    private double _endTime;
+    private double _endTime; // when the current invitation expires
 
     /// <summary>Invites a player, or accepts their invitation. This can also replace a teammate who hasn't returned yet.</summary>
     public void Invite(string nick)
@@ -66,7 +70,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     public void Receive(string sender, string inboxText)
     {
         if (FindRefusal(sender, inboxText) is { } refusal) messenger.CallWithOwnNick(refusal, sender);
-        else if (sender == platoon.TeammateNick) ReceiveFromTeammate(sender);
+        else if (sender == platoon.TeammateNick) ReceiveFromKnownPlayer(sender);
         else AwaitDecision(sender);
     }
 
@@ -80,22 +84,23 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
         return platoon.State.Stage == PlatoonStage.Alone ? null : LobbyCalls.AlreadyInvitedToPlatoon;
     }
 
-    private void ReceiveFromTeammate(string teammate)
+    /// <summary>Handles an invitation from the teammate, or from a player with whom there is already an unanswered one.</summary>
+    private void ReceiveFromKnownPlayer(string sender)
     {
         switch (platoon.State.Stage)
         {
             case PlatoonStage.Inviting:
                 // Both players have invited each other. The one whose name sorts first becomes the leader, so that both games come to the
                 // same result.
-                platoon.Join(isLeader: string.CompareOrdinal(messenger.OwnNick, teammate) < 0);
+                platoon.Join(isLeader: string.CompareOrdinal(messenger.OwnNick, sender) < 0);
                 break;
             case PlatoonStage.Together or PlatoonStage.Separated:
                 // The teammate has restarted the game, and will lead the new platoon.
-                messenger.CallWithOwnNick(LobbyCalls.PlatoonAccepted, teammate);
+                messenger.CallWithOwnNick(LobbyCalls.PlatoonAccepted, sender);
                 platoon.Join(isLeader: false);
                 break;
             default:
-                AwaitDecision(teammate); // this invitation replaces an earlier one, which they have withdrawn
+                AwaitDecision(sender); // this invitation replaces an earlier one, which they have withdrawn
                 break;
         }
     }
@@ -117,11 +122,16 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     /// <summary>Ends an invitation that nobody has answered in time.</summary>
     public void Update()
     {
-        if (platoon.State.Stage is not (PlatoonStage.Inviting or PlatoonStage.Invited) || Clock.Now < _endTime) return;
-        var isInviter = platoon.State.Stage == PlatoonStage.Inviting;
+        if (Clock.Now < _endTime) return;
         // The other player is notified in any case, because they may have accepted without this client receiving their answer.
-        messenger.CallWithOwnNick(isInviter ? LobbyCalls.PlatoonLeft : LobbyCalls.PlatoonInvitationExpired, platoon.TeammateNick);
+        if (platoon.State.Stage == PlatoonStage.Inviting) Expire(LobbyCalls.PlatoonLeft, UiText.PlatoonRequestIgnored);
         // The notice of an invitation stays, so that a player who returns too late sees who invited them.
-        platoon.EndWith(platoon.TeammateNick, isInviter ? UiText.PlatoonRequestIgnored : UiText.InvitedToPlatoon);
+        else if (platoon.State.Stage == PlatoonStage.Invited) Expire(LobbyCalls.PlatoonInvitationExpired, UiText.InvitedToPlatoon);
+    }
+
+    private void Expire(LobbyCall lobbyCall, Phrase notice)
+    {
+        messenger.CallWithOwnNick(lobbyCall, platoon.TeammateNick);
+        platoon.OnEndedBy(platoon.TeammateNick, notice);
     }
 }

@@ -14,17 +14,17 @@ internal sealed class PlatoonJourney(
     {
         InLobby,
 
+        /// <summary>The player leads the platoon, and is looking for a room.</summary>
+        FindingRoom,
+
         /// <summary>The leader is looking for a room, and will tell this player which one to join.</summary>
         AwaitingRoom,
 
-        /// <summary>
-        /// The player is joining a battle. As the leader of the platoon, they first look for one. This is the last stage, unless the
-        /// attempt fails.
-        /// </summary>
-        Joining,
+        /// <summary>The player is joining the room that the leader has chosen. If that succeeds, the battle follows.</summary>
+        JoiningRoom,
     }
 
-    private const double VehicleReplyTimeoutSeconds = 4, RoomJoinTimeoutSeconds = 7, RetrySeconds = 0.2;
+    private const double VehicleReplyTimeoutSeconds = 4;
     private const double RoomChoiceTimeoutSeconds = VehicleReplyTimeoutSeconds + PlatoonRoomSearch.TimeoutSeconds;
     private const int MaxPlatoonId = 9999;
 
@@ -35,9 +35,10 @@ internal sealed class PlatoonJourney(
     private PlatoonMessage.VehicleReply? _teammateVehicle;
 
     public bool IsUnderWay => _stage != Stage.InLobby;
-    public bool IsJoining => _stage == Stage.Joining;
 
-    private RoomClient Client => network.Client;
+    /// <summary>Whether the client has left the lobby room, or is about to. The teammate stays there until the leader has chosen a room.</summary>
+    public bool HasLeftLobby => _stage is Stage.FindingRoom or Stage.JoiningRoom;
+
     private string OwnEra => $"{profile.Era}";
     private int OwnLevel => Matchmaking.GetLevel(profile.SelectedTankId);
 
@@ -55,7 +56,6 @@ internal sealed class PlatoonJourney(
                 break;
             case PlatoonMessage.RoomChoice room when _stage == Stage.AwaitingRoom && platoon.State.IsReady:
                 Log.Info($"ServiceJoinToPrivateGame: {text}");
-                _stage = Stage.Joining;
                 lobby.Begin(JoinRoom(room, new() { Teammate = platoon.TeammateNick, Level = OwnLevel }));
                 break;
         }
@@ -64,11 +64,13 @@ internal sealed class PlatoonJourney(
     private void SendToTeammate(PlatoonMessage message) => lobby.Call(
         LobbyCalls.PlatoonBattleMessage, messenger.OwnNick + Separator.Setting + message.Format(platoon.TeammateNick));
 
+    // The leader's part
+
     /// <summary>Starts the platoon's battle if the player leads the platoon and both are ready.</summary>
     public void Start()
     {
         if (IsUnderWay || !platoon.State.CanPlay) return;
-        _stage = Stage.Joining;
+        _stage = Stage.FindingRoom;
         lobby.Begin(LeadIntoBattle());
     }
 
@@ -91,6 +93,7 @@ internal sealed class PlatoonJourney(
             Cancel(UiText.DifferentEras);
             yield break;
         }
+
         var level = Matchmaking.GetPlatoonLevel(OwnLevel, _teammateVehicle.Level);
         var search = new PlatoonRoomSearch(network, level);
         yield return Wait.ForOperation(lobby.Begin(search.Run()));
@@ -100,10 +103,13 @@ internal sealed class PlatoonJourney(
             Cancel(UiText.PlatoonJoinFailed);
             yield break;
         }
+
         var room = new PlatoonMessage.RoomChoice(roomName, PlatoonId: Dice.NextInteger(1, MaxPlatoonId));
         SendToTeammate(room);
         yield return Wait.ForOperation(lobby.Begin(JoinRoom(room, new() { Teammate = teammate, IsLeader = true, Level = level })));
     }
+
+    // The teammate's part
 
     /// <summary>Tells the leader what they need to know to choose a room, and waits for its name.</summary>
     private void AwaitRoomChoice()
@@ -124,33 +130,12 @@ internal sealed class PlatoonJourney(
         platoon.ShowStatus();
     }
 
+    // What both do
+
     private IEnumerator<Wait> JoinRoom(PlatoonMessage.RoomChoice room, PlatoonBattle battle)
     {
-        TeamPlay.Platoon = battle; // without an ID, the battle doesn't count as one of a platoon yet
-        Client.LeaveRoom();
-        var deadline = Clock.Now + RoomJoinTimeoutSeconds;
-        // Other players may start the battle in that room at any moment, so neither player continues before both have joined it.
-        while (!AreBothInRoom())
-        {
-            if (Clock.Now >= deadline || !platoon.State.IsReady)
-            {
-                Cancel(UiText.PlatoonJoinFailed);
-                yield break;
-            }
-            if (Client.State == ClientState.Lobby) RequestRoom();
-            yield return Wait.ForSeconds(RetrySeconds);
-        }
-        TeamPlay.Platoon = battle with { Id = room.PlatoonId };
-        GameScenes.LoadLobby();
-
-        void RequestRoom()
-        {
-            if (battle.IsLeader) new RoomFinder(Client).JoinOrCreateMeetingRoom(room.RoomName, battle.Level);
-            else Client.JoinRoom(room.RoomName); // fails until the leader has created the room
-        }
-
-        bool AreBothInRoom() => Client.Room?.Name == room.RoomName && Client.Room.OtherPlayers.Any(IsTeammate);
-        bool IsTeammate(Player player) => PlayerNames.GetNick(player.Name) == battle.Teammate;
+        _stage = Stage.JoiningRoom;
+        return new PlatoonMeeting(network, platoon, room, battle).Run(onFailed: () => Cancel(UiText.PlatoonJoinFailed));
     }
 
     /// <summary>Returns to the lobby room. The teammate needs no message, because their attempt fails too when the time is up.</summary>

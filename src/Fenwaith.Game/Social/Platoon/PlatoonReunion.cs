@@ -14,15 +14,15 @@ public sealed class PlatoonReunion
 
     private readonly Platoon _platoon;
     private readonly Messenger _messenger;
-    private readonly Interval _checkInterval = new(seconds: 2), _goodbyeInterval = new(seconds: 10);
-    private double _timeoutTime;
+    private readonly RepeatLimit _checkLimit = new(minSeconds: 2), _goodbyeLimit = new(minSeconds: 10);
+    private double _timeoutTime; // when to give up on the teammate
 
     public PlatoonReunion(Platoon platoon, Messenger messenger)
     {
         _platoon = platoon;
         _messenger = messenger;
-        platoon.Disbanded += _checkInterval.Reset;
-        platoon.Disbanded += _goodbyeInterval.Reset;
+        platoon.Disbanded += _checkLimit.Reset;
+        platoon.Disbanded += _goodbyeLimit.Reset;
     }
 
     /// <summary>Starts waiting for the teammate to return from a battle or to reconnect, and to say whether they are ready.</summary>
@@ -56,7 +56,7 @@ public sealed class PlatoonReunion
         var teammate = _platoon.TeammateNick;
         if (_messenger.IsOnline(teammate))
         {
-            if (_checkInterval.TryBegin()) _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheck, teammate);
+            if (_checkLimit.TryRepeat()) _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheck, teammate);
             return;
         }
         if (!_messenger.IsInLobby)
@@ -65,10 +65,13 @@ public sealed class PlatoonReunion
             return;
         }
         if (Clock.Now >= _timeoutTime) _platoon.Abandon();
-        else if (_goodbyeInterval.TryBegin()) _platoon.Chat.Fetch(teammate); // the teammate may have left a goodbye
+        else if (_goodbyeLimit.TryRepeat()) _platoon.Chat.Fetch(teammate); // the teammate may have left a goodbye
     }
 
-    /// <summary>Tells a player who asks with whom this one is in a platoon. It may be one that this player has given up.</summary>
+    /// <summary>
+    /// Tells a player who asks with whom this one is in a platoon. If it's a former teammate whom this game has given up, restores their
+    /// platoon first.
+    /// </summary>
     public void ReplyToCheck(string sender)
     {
         _platoon.Restore(sender);
@@ -94,16 +97,16 @@ public sealed class PlatoonReunion
     }
 
     /// <summary>Limits how often something is repeated.</summary>
-    private sealed class Interval(double seconds)
+    private sealed class RepeatLimit(double minSeconds)
     {
         private double _nextTime;
 
         public void Reset() => _nextTime = 0;
 
-        public bool TryBegin()
+        public bool TryRepeat()
         {
             if (Clock.Now < _nextTime) return false;
-            _nextTime = Clock.Now + seconds;
+            _nextTime = Clock.Now + minSeconds;
             return true;
         }
     }

@@ -24,9 +24,9 @@ public sealed class PrivateChats(
 
     public PrivateChat? Find(string nick) => _chats.Find(chat => chat.UserName == Nicknames.GetCurrentNick(nick));
 
-    /// <summary>Adds a new chat, which replaces an earlier one with the same player.</summary>
+    /// <summary>Adds a chat that one of the two players has requested. It replaces an earlier one with the same player.</summary>
     /// <param name="isOwnRequest">Whether this player has asked the other one for the chat.</param>
-    public PrivateChat Open(string nick, bool isOwnRequest)
+    public PrivateChat AddRequest(string nick, bool isOwnRequest)
     {
         var chat = new PrivateChat(nick, isOwnRequest);
         _chats.RemoveAll(existingChat => existingChat.UserName == chat.UserName);
@@ -49,7 +49,7 @@ public sealed class PrivateChats(
             notices.ShowRefusal(reason);
             return;
         }
-        Open(nick, isOwnRequest: true);
+        AddRequest(nick, isOwnRequest: true);
         var invitationText = NoteText.PrivateChatInvitation.FormatText(messenger.OwnNick);
         messenger.Server?.Inbox.SendNotification(nick, NoteCodes.PrivateInvitation, invitationText);
         messenger.CallWithOwnNick(LobbyCalls.PrivateChatRequested, nick);
@@ -77,9 +77,9 @@ public sealed class PrivateChats(
     /// <summary>Ends a private chat, or declines it if it hasn't begun yet, and notifies the other player.</summary>
     public void End(PrivateChat chat)
     {
-        var isRefusal = !chat.HasBegun && !chat.IsOwnRequest;
-        if (isRefusal) MarkRequestAnswered(chat);
-        messenger.CallWithOwnNick(isRefusal ? LobbyCalls.PrivateChatDeclined : LobbyCalls.PrivateChatLeft, chat.UserName);
+        var isRefused = !chat.HasBegun && !chat.IsOwnRequest;
+        if (isRefused) MarkRequestAnswered(chat);
+        messenger.CallWithOwnNick(isRefused ? LobbyCalls.PrivateChatDeclined : LobbyCalls.PrivateChatLeft, chat.UserName);
         Remove(chat.UserName);
     }
 
@@ -96,12 +96,14 @@ public sealed class PrivateChats(
         return true;
     }
 
+    // What other players do. Each of these methods is called when their game or the server has reported it.
+
     internal void OnRequested(string caller)
     {
         if (!IsAvailable) return;
         if (Find(caller) is not { IsActive: true } chat)
         {
-            Open(caller, isOwnRequest: false).HasNewMessage = true;
+            AddRequest(caller, isOwnRequest: false).HasNewMessage = true;
             notices.ShowNews(UiText.ChatInvitation.Format(caller));
             return;
         }
@@ -124,10 +126,11 @@ public sealed class PrivateChats(
         notices.Show(reason.Format(caller));
     }
 
+    /// <summary>Fetches what a player has written, now or when the rate limit allows it.</summary>
     internal void FetchMessages(string sender)
     {
         var hasChat = Find(sender) is { IsActive: true };
-        limiter.Run(hasChat ? LimitedRequest.PrivateChat : LimitedRequest.NewPrivateChat, RequestMessages, sender);
+        limiter.RunNowOrLater(hasChat ? LimitedRequest.PrivateChat : LimitedRequest.NewPrivateChat, RequestMessages, sender);
 
         void RequestMessages() =>
             messenger.Server?.Chat.FetchPrivate(GetLastMessageId(sender), sender, messages => Receive(sender, messages));
@@ -137,7 +140,7 @@ public sealed class PrivateChats(
     {
         if (messages.Count == 0) return; // the messages were already received with an earlier reply, or never sent
         if (Find(sender) == null) OnRequested(sender); // the request itself was lost
-        if (Find(sender) is not { } chat) return;
+        if (Find(sender) is not { } chat) return; // the server doesn't allow private chats
         chat.OnMessageReceived();
         foreach (var message in messages)
         {

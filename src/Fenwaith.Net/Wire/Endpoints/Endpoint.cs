@@ -1,8 +1,6 @@
 namespace Fenwaith.Net;
 
 /// <summary>A request to the backend: its address, its fields and its reply. By default, it's a POST request.</summary>
-/// <param name="FileName">The last part of the request's address.</param>
-/// <param name="Fields">The fields in the order in which they are sent.</param>
 public sealed record Endpoint(string FileName, params ImmutableArray<EndpointField> Fields)
 {
     public ReplyKind Reply { get; init; } = ReplyKind.Ignored;

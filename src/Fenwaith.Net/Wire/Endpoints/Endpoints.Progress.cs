@@ -124,7 +124,7 @@ public static partial class Endpoints
         Int("firex3"), Int("firey3"), Int("shieldx"), Int("shieldy"));
 
     /// <summary>Sends which controls the tutorial still has to explain.</summary>
-    public static readonly Endpoint SaveTapPointer = new("SaveTapPointer.php", Nick, Proof, Version, Int(ProfileKeys.HelpHand));
+    public static readonly Endpoint SaveTapPointer = new("SaveTapPointer.php", Nick, Proof, Version, Int(ProfileKeys.HelpPointers));
 
     // ---- Achievements and rank ----
 
@@ -133,10 +133,10 @@ public static partial class Endpoints
         Int(ProfileKeys.MedalDefender));
 
     public static readonly Endpoint UploadUserAchievement = new("UploadUserAchievement.php",
-        Nick, Proof, Version, Int(ProfileKeys.ActualOrder), Int(ProfileKeys.ActualStep), Int(ProfileKeys.LastWinsCount),
-        Int(ProfileKeys.LastDamageCount), Int(ProfileKeys.LastBattlesCount), Int(ProfileKeys.LastKillsCount),
-        Int(ProfileKeys.LastUsedID), Bool(ProfileKeys.LastAttributesWrited), Int(ProfileKeys.LastAchievementVersion),
-        Int(ProfileKeys.LastFullUpgraded), Bool(ProfileKeys.FullUpgradeWrited));
+        Nick, Proof, Version, Int(ProfileKeys.Achievement), Int(ProfileKeys.AchievementSteps), Int(ProfileKeys.CountedWins),
+        Int(ProfileKeys.CountedDamage), Int(ProfileKeys.CountedBattles), Int(ProfileKeys.CountedKills),
+        Int(ProfileKeys.LastAchievement), Bool(ProfileKeys.HasTotalsKey), Int(ProfileKeys.AchievementsVersion),
+        Int(ProfileKeys.CountedUpgrades), Bool(ProfileKeys.HasUpgradesKey));
 
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>
     public static readonly Endpoint PostFacebook = new("PostFacebook.php", Nick, Proof, Version);

@@ -99,7 +99,8 @@ public static partial class Endpoints
     };
 
     /// <summary>Asks whether the player may enter the room of a war.</summary>
-    public static readonly Endpoint ControlClanBattleWar = ConfirmedRequest("ControlClanBattleWar.php", Nick, Version, Proof, String("roomName"));
+    public static readonly Endpoint ControlClanBattleWar = ConfirmedRequest("ControlClanBattleWar.php",
+        Nick, Version, Proof, String("roomName"));
 
     public static readonly Endpoint UploadClanWarResult = new("UploadClanWarResult.php",
         Nick, Proof, String("clanTag"), Version, String("room"), String("result"), Int("kill"), Int("damage"), Int("teamid"));
@@ -125,15 +126,20 @@ public static partial class Endpoints
     public static readonly Endpoint GetNewGlobalChatMessage = ListRequest("GetNewGlobalChatMessage.php",
         Nick, Proof, Optional(Int("number")), Optional(Int("lastmessage")), Version);
 
-    public static readonly Endpoint AddPrivateChat = ConfirmedRequest("AddPrivateChat.php", Nick, String("tonick"), Proof, String("text"), Version);
+    public static readonly Endpoint AddPrivateChat = ConfirmedRequest("AddPrivateChat.php",
+        Nick, String("tonick"), Proof, String("text"), Version);
 
     public static readonly Endpoint GetPrivateChatMessage = ListRequest("GetPrivateChatMessage.php",
         Nick, Proof, String("fromuser"), Int("lastmessage"), Version);
 
-    public static readonly Endpoint AddPlatoonChat = ConfirmedRequest("AddPlatoonChat.php", Nick, Proof, Version, String("text"), String("tonick"));
-    public static readonly Endpoint GetPlatoonChatMessage = TextRequest("GetPlatoonChatMessage.php", Nick, Proof, Version, String("fromnick"));
-    public static readonly Endpoint AddClanChat = ConfirmedRequest("AddClanChat.php", Nick, Proof, Version, String("text"), String("clanname"));
-    public static readonly Endpoint AddClanWarChat = ConfirmedRequest("AddClanWarChat.php", Nick, Proof, Version, String("text"), String("clanname"));
+    public static readonly Endpoint AddPlatoonChat = ConfirmedRequest("AddPlatoonChat.php",
+        Nick, Proof, Version, String("text"), String("tonick"));
+    public static readonly Endpoint GetPlatoonChatMessage = TextRequest("GetPlatoonChatMessage.php",
+        Nick, Proof, Version, String("fromnick"));
+    public static readonly Endpoint AddClanChat = ConfirmedRequest("AddClanChat.php",
+        Nick, Proof, Version, String("text"), String("clanname"));
+    public static readonly Endpoint AddClanWarChat = ConfirmedRequest("AddClanWarChat.php",
+        Nick, Proof, Version, String("text"), String("clanname"));
 
     public static readonly Endpoint GetLastClanChat = ListRequest("GetLastClanChat.php",
         Nick, Proof, Version, Optional(Int("number")), Optional(Int("lastmessage")), String("clanname"));

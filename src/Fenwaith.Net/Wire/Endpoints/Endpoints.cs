@@ -132,7 +132,7 @@ public static partial class Endpoints
 
     /// <summary>Sends the progress of the device's profile. The reply is the server's profile if that one is better.</summary>
     public static readonly Endpoint CompareProfile = new("IsBetterBackup.php",
-        Sender("ni"), Int(ProfileKeys.Vasks), Int(ProfileKeys.Coins), Int(ProfileKeys.Golds), Int(ProfileKeys.XP),
+        Sender("ni"), Int(ProfileKeys.RankPoints), Int(ProfileKeys.Coins), Int(ProfileKeys.Gold), Int(ProfileKeys.XP),
         Int("prt"), Int("weapons"), // the numbers of owned vehicles and weapons
         Int("tupg"), Int("wupg"), // the sums of their upgrade levels
         NickProof("nicr"),

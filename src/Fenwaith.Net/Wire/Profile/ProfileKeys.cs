@@ -12,59 +12,58 @@ namespace Fenwaith.Net;
 public static class ProfileKeys
 {
     // The player's wallet, progress and identity
-    public const string Coins = "unsi", Golds = "goldunsi", XP = "uesa";
-    public const string Vasks = "rabl"; // rank points
-    public const string PlayerName = "pnk";
-    public const string UserStat = "stat"; // the totals of all battles
-    public const string ValidOrders = "rod"; // purchases that have been credited
+    public const string Coins = "unsi", Gold = "goldunsi", XP = "uesa";
+    public const string RankPoints = "rabl", PlayerName = "pnk", BattleTotals = "stat";
+    public const string CreditedOrders = "rod"; // purchases that the player has already got
     public const string IsFreeNickChangeKey = "ifreenick"; // "1" if the free name change has been used
     public const string IsTutorialFinishedKey = "stf", IsNewEraOpenKey = "neweo", SelectedTankId = "stki";
 
-    // Positions of the touch controls: the joystick and the three fire buttons
+    // Positions of the touch controls
     public const string JoystickX = "joystickx", JoystickY = "joysticky", FireX = "firex", FireY = "firey";
-    public const string FireX02 = "firex02", FireY02 = "firey02", FireX03 = "firex03", FireY03 = "firey03";
+    public const string LightFireX = "firex02", LightFireY = "firey02", RocketX = "firex03", RocketY = "firey03";
 
     // Settings of the controls, camera, sound and language
     [Option]
     public const string
-        JoyType = "joty", FireType = "fity",
-        CameraRotationSpeed = "crs", CameraDistance = "cads", CameraSwitchAxisY = "csay",
-        IsAutomaticGunSightKey = "autoaim", AutomaticGunSight = "autoaimwithsemi", // aim assist: whether it is on, and how much it does
-        IsGameGraphicsLowQualityKey = "gql", IsMusicKey = "musi", IsLobbySoundKey = "lsnd", IsVoiceMessagesEnabledKey = "vmeb",
-        Language = "lang", IsSelectVoiceLanguageKey = "svlg", Translation = "transation_lang";
+        Joystick = "joty", FireButton = "fity",
+        CameraRotationSpeed = "crs", CameraDistance = "cads", IsCameraInvertedKey = "csay",
+        IsAimAssistOnKey = "autoaim", AimAssistKind = "autoaimwithsemi",
+        IsLowQualityKey = "gql", IsMusicKey = "musi", IsLobbySoundKey = "lsnd", IsAnnouncerOnKey = "vmeb",
+        VoiceLanguage = "lang", HasChosenVoiceKey = "svlg", TextLanguage = "transation_lang";
 
     // Bits for the controls that the tutorial's pointing hand still has to explain
-    public const string HelpHand = "heha";
+    public const string HelpPointers = "heha";
 
     // Chat and friends
-    public const string FriendListForChat = "flfc", BlackListForChat = "blfc", ClanListListForChat = "clfc", FriendForTeamPlay = "fftp";
+    public const string Friends = "flfc", BlockedPlayers = "blfc", ClanMemberNicks = "clfc", FriendForTeamPlay = "fftp";
     public const string ReadMessages = "rmesk", VisibleMessages = "vmesk", ChatUsedBeforeTrolling = "trollKey";
 
-    // The current achievement ("order") and its step, and what the player had already done when it began ("Last...")
-    public const string ActualOrder = "aok", ActualStep = "ask", LastUsedID = "luidk", LastBattlesCount = "lbck", LastWinsCount = "lwck";
-    public const string LastDamageCount = "ldck", LastKillsCount = "lkck", LastAttributesWrited = "lawk", LastFullUpgraded = "lfuk";
-    public const string FullUpgradeWrited = "fuwk", LastAchievementVersion = "lavk";
+    // The current achievement and its steps, and the totals that have already been counted as steps
+    public const string Achievement = "aok", AchievementSteps = "ask", LastAchievement = "luidk";
+    public const string CountedBattles = "lbck", CountedWins = "lwck", CountedDamage = "ldck", CountedKills = "lkck";
+    public const string HasTotalsKey = "lawk", CountedUpgrades = "lfuk", HasUpgradesKey = "fuwk";
+    public const string AchievementsVersion = "lavk";
 
     // The number of medals of each kind, and the last known rank
     public const string MedalExecutioner = "mek", MedalAceGunner = "magk", MedalTankKiller = "mtkk", MedalDefender = "mdk";
-    public const string LastOrderInLeaderBoard = "loilk";
+    public const string LastRank = "loilk";
 
     // The premium account
-    public const string IsPlatinumKey = "plac", StartPlatinum = "splac", EndPlatinum = "eplac", PlatinumBattles = "platinum_battles_key";
+    public const string IsPremiumKey = "plac", PremiumStart = "splac", PremiumEnd = "eplac", PremiumBattles = "platinum_battles_key";
 
     // Adverts, and the last news, bonus and message that the player has received
-    public const string CommercialTapped = "CommercialTouchKey", IsFacebookLikedKey = "ifbl", IsAppRatedKey = "igp";
+    public const string HasOpenedAdvertKey = "CommercialTouchKey", IsFacebookLikedKey = "ifbl", IsAppRatedKey = "igp";
     public const string LastNewsDateHour = "lnd", LastBonusDateHour = "lbd", LastBackendMessageId = "lbm";
 
     // ---- Keys whose values stay on this device and aren't part of backups ----
 
     [DeviceOnly]
     public const string
-        PrestigePoints = "prPointsKey", SocialAccountId = "gai", ApplicationStarted = "AppStartKey",
-        ApplicationAfterBattle = "AppStartBattleKey", SelectedTankInNewEraId = "stknei", SelectedWeaponId = "swid",
+        PrestigePoints = "prPointsKey", SocialAccountId = "gai", StartCount = "AppStartKey",
+        BattlesSinceAdvert = "AppStartBattleKey", SelectedTankInNewEraId = "stknei", SelectedWeaponId = "swid",
         ShieldX = "shieldx03", ShieldY = "shieldy03", TapPointersInScene = "tapPointerKey", IgnoreListForChat = "ilfc",
-        ShortcutClan = "shclan", LastOrderInBrigadeLeaderBoard = "loiblk", BrigadeWin = "brBattleWinKey",
-        BrigadeBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey",
+        ClanTag = "shclan", LastClanRank = "loiblk", ClanWins = "brBattleWinKey",
+        ClanBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey",
         BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // only used in test builds
 
     // Adverts: whether one is due, and a value that is no longer read

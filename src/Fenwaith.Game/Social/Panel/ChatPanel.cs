@@ -1,10 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>The panel with the chats, the platoon and the inbox, each in a tab of its own.</summary>
-public sealed partial class ChatPanelController : HangarPage
+public class ChatPanel : HangarPage
 {
-    public static ChatPanelController? Instance => Registry<ChatPanelController>.NewestComponent;
-
     /// <summary>Whether the chat panel is available. The server can turn it off.</summary>
     public static bool IsAvailable => Preferences.GetInteger("comcenbut", 1) != 0;
 

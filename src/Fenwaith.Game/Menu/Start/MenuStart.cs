@@ -1,40 +1,43 @@
 namespace Fenwaith.Game;
 
 /// <summary>Opens the main menu: when the game starts, after each battle, and in another language. Doesn't wait for the server.</summary>
-public sealed partial class StartManager : Component, IRegistered
+public class MenuStart : Component, IRegistered
 {
     private const double VoicePromptDelaySeconds = 0.5, ControllerPromptDelaySeconds = 1.5;
 
     private readonly UserSettings _profile = UserSettings.Instance;
-    private readonly MenuPrompts _prompts;
     private readonly ProfileDeadlines _deadlines;
     private readonly string _menuLanguage; // the language in which the menu was created
     private Occasion _occasion;
 
-    public StartManager()
+    public MenuStart()
     {
-        _prompts = new(_profile, BackEndManager.Session);
+        Prompts = new(_profile, BackEndManager.Session);
         _deadlines = new(_profile);
         _menuLanguage = _profile.TextLanguage;
     }
 
     private enum Occasion { GameStart, LanguageChange, BattleEnd }
 
-    public static StartManager? Instance => Registry<StartManager>.NewestComponent;
-
     public required BackEndManager BackEnd { get; init; }
     public required ChatManager Chat { get; init; }
     public required AchievementController Achievements { get; init; }
     public required HangarMusic Music { get; init; }
+    private protected MenuPrompts Prompts { get; }
 
     public override void OnCreated()
     {
-        Chat.LobbyAttemptEnded += _prompts.ShowFirstNews;
-        if (!GameStart.IsDone) _occasion = Occasion.GameStart;
-        else _occasion = LanguageReload.IsUnderWay ? Occasion.LanguageChange : Occasion.BattleEnd;
-        if (_occasion == Occasion.GameStart) StartSession();
+        Chat.LobbyAttemptEnded += Prompts.ShowFirstNews;
+        _occasion = FindOccasion();
+        if (_occasion == Occasion.GameStart) StartSession(); // prepares the profile before other components use it
         CompleteUpgrades();
         SoundSetting.Apply();
+    }
+
+    private static Occasion FindOccasion()
+    {
+        if (!GameStart.IsDone) return Occasion.GameStart;
+        return LanguageReload.IsUnderWay ? Occasion.LanguageChange : Occasion.BattleEnd;
     }
 
     public override void OnStarted()
@@ -56,7 +59,7 @@ public sealed partial class StartManager : Component, IRegistered
                 UploadProgressAndOpenMenu();
                 Social.Instance.PlatoonActions.Reunion.AwaitTeammate();
                 BattleReturn.ReturnToTeam();
-                ShowWarningsAndNews();
+                ShowMessages();
                 break;
         }
         ReloadIfLanguageChanged(); // the player may have chosen another language while the menu was loading
@@ -65,7 +68,7 @@ public sealed partial class StartManager : Component, IRegistered
 
     private void StartSession()
     {
-        _profile.FirstShowComm = 0; // no longer read
+        _profile.FirstShowComm = 0; // only older versions read this
         _profile.BattlesSinceAd = 0;
         _profile.StartCount++;
         GameStart.Prepare();
@@ -81,11 +84,11 @@ public sealed partial class StartManager : Component, IRegistered
     }
 
     /// <summary>Shows what the player has to know or might like to, unless they are about to fight with their platoon again.</summary>
-    private void ShowWarningsAndNews()
+    private void ShowMessages()
     {
-        var isImportantMessageShown = EndedSession.WarnIfCannotPlay() || LostName.AskOwner();
-        if (isImportantMessageShown || TeamPlay.IsMyPlayerInTeamPlay) return;
-        _prompts.ShowNewsAfterBattle();
+        if (EndedSession.WarnIfCannotPlay()) return;
+        if (LostName.AskOwner() || TeamPlay.IsMyPlayerInTeamPlay) return;
+        Prompts.ShowNewsAfterBattle();
         ShowMessageAfterBattle();
     }
 
@@ -99,7 +102,7 @@ public sealed partial class StartManager : Component, IRegistered
         }
         EraSelectorController.Instance?.OpenOrSkip();
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
-            RunAfter(ControllerPromptDelaySeconds, _prompts.OfferControllerSetup);
+            RunAfter(ControllerPromptDelaySeconds, Prompts.OfferControllerSetup);
     }
 
     /// <summary>Reloads the menu if the player has changed the language, or if the profile from the server has another one.</summary>

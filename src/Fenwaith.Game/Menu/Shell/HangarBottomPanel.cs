@@ -1,10 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>The bottom panel of the main menu, with the selected vehicle, its five upgrades and the Play button.</summary>
-public sealed partial class BottomPanelController : FramePanel, IRegistered
+public class HangarBottomPanel : FramePanel, IRegistered
 {
-    public static BottomPanelController? Instance => Registry<BottomPanelController>.NewestComponent;
-
     public override MainMenuPanelsSide Side => MainMenuPanelsSide.Bottom;
     public required Label TankName { get; init; }
     public required TierView TankTier { get; init; }

@@ -1,10 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>Page on which the player chooses the era to fight in. Skipped if the build has vehicles of only one era.</summary>
-public sealed partial class EraSelectorController : HangarPage
+public class EraSelectionPage : HangarPage
 {
-    public static EraSelectorController? Instance => Registry<EraSelectorController>.NewestComponent;
-
     public bool ISShow => IsOpen;
 
     public required Node ReturnButton { get; init; }

@@ -1,16 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>Runs the tutorial: an offline battle in which the player learns to drive, aim and fire, one mission after the other.</summary>
-public sealed partial class TutorialManager : Component, IRegistered
+public class Tutorial : Component, IRegistered
 {
-    public const string TemplatePath = "Tutorial/TutorialManager";
+    public const string TemplatePath = "Tutorial/Tutorial";
 
     private const float EndDelaySeconds = 2; // seconds until the closing message, so that the player sees the last drone explode
 
     private int _activeMissionIndex;
     private bool _isTutorialComplete;
 
-    public static TutorialManager? Instance => Registry<TutorialManager>.NewestComponent;
     public int RewardCoins { get; set; } = 2000;
     public required IReadOnlyList<TutorialMission> Missions { get; init; }
     public required TutorialInstructions Instructions { get; init; }

@@ -1,19 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>The main menu, with the pages and side panels that cover the hangar. Escape closes them one by one.</summary>
-public sealed partial class MenuManager : Component, IRegistered
+public class MainMenu : Component, IRegistered
 {
     private const double QuitDelaySeconds = 0.5; // time for the last messages to the server and to other players
 
     private readonly OpenPages _pages;
 
-    public MenuManager()
+    public MainMenu()
     {
         _pages = new(SidePanels);
         SidePanels.Moved += OnSidePanelMoved;
     }
-
-    public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
 
     /// <summary>Speaker for the sounds of <see cref="MenuSounds"/>.</summary>
     public required Speaker Sound { get; init; }

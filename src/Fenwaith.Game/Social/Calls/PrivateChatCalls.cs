@@ -1,0 +1,15 @@
+namespace Fenwaith.Game;
+
+/// <summary>Handles lobby calls about private chats.</summary>
+internal sealed class PrivateChatCalls(PrivateChats chats, CallVerifier verifier)
+{
+    public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
+    {
+        [LobbyCalls.PrivateChatRequested] = (caller, _) =>
+            verifier.Verify(caller, NoteCodes.PrivateInvitation, _ => chats.OnRequested(caller)),
+        [LobbyCalls.PrivateChatDeclined] = (caller, _) => chats.OnEnded(caller, UiText.PlayerDeclined),
+        [LobbyCalls.PrivateChatAccepted] = (caller, _) => chats.OnAccepted(caller),
+        [LobbyCalls.PrivateChatLeft] = (caller, _) => chats.OnEnded(caller, UiText.PlayerLeftChat),
+        [LobbyCalls.PrivateMessageSent] = (caller, _) => chats.FetchMessages(caller),
+    };
+}
