@@ -33,8 +33,7 @@ public sealed class RoomHost : IDisposable
 
     public int Port => _udpLink.Port;
 
-    /// <summary>One line about the number of clients, rooms and messages, updated every second.</summary>
-    public string StatusText { get; private set; } = "No clients yet.";
+    public string StatusText { get; private set; } = "No clients yet."; // updated every second
 
     /// <summary>The names of the players who are in a battle or waiting for one, updated every second.</summary>
     public IReadOnlySet<string> FightingUsers { get; private set; } = FrozenSet<string>.Empty;

@@ -43,10 +43,7 @@ public sealed class ServerAddress
 
     /// <summary>Whether the certificate has expired. The game then rejects it, so nobody can sign in.</summary>
     public bool HasExpiredCertificate => VisibleCertificate is { IsSelfSigned: false, HasExpired: true };
-
-    /// <summary>More addresses of this machine, if it is connected to several networks.</summary>
-    public IEnumerable<string> OtherAddresses => IsBehindProxy ? [] : PublicHosts.Skip(1);
-
+    public IEnumerable<string> OtherAddresses => IsBehindProxy ? [] : PublicHosts.Skip(1); // in several networks
     private bool HasPublicName => _settings.PublicName != "";
     private bool IsBehindProxy => _settings.AllowsPlainHttp; // the only reason for that setting
 

@@ -42,14 +42,10 @@ public sealed class ServerHost : IDisposable
 
     public int Port => _roomHost.Port;
 
-    /// <summary>The names by which players can reach this server.</summary>
-    public ServerAddress Address { get; }
+    public ServerAddress Address { get; } // the names by which players can reach this server
 
-    /// <summary>Completes when the backend can handle requests. If it can't start, the task fails with the reason.</summary>
-    public Task WhenReady => _backendTask;
-
-    /// <summary>One line about the number of clients, rooms and messages.</summary>
-    public string StatusText => _roomHost.StatusText;
+    public Task WhenReady => _backendTask; // fails if the backend can't start
+    public string StatusText => _roomHost.StatusText; // one line about the number of clients, rooms and messages
 
     /// <summary>Opens a port for both TCP and UDP. If any port will do, tries others until one is free for both.</summary>
     private (Socket, RoomHost) OpenFreePort(IAccounts roomAccounts)

@@ -36,8 +36,7 @@ internal sealed record ServerOptions(HostSettings HostSettings, int StatusSecond
                        Each game picks the nearest region.
         """;
 
-    /// <summary>The only option without a value, besides --help, which the program handles first.</summary>
-    private const string PlainHttpOption = "plain";
+    private const string PlainHttpOption = "plain"; // the only option without a value, besides --help
 
     /// <summary>All other options, and their defaults. An empty string means that the option isn't set.</summary>
     private static readonly Dictionary<string, string> _defaultValues = new()

@@ -164,7 +164,7 @@ public sealed partial class GameNetManager
     public float GetGameTimeElapsed() => StartTime?.ElapsedSeconds ?? 0;
     public bool IsReconnecting => _battle is { Phase.IsReconnecting: true };
     public void ReconnectGame() => Reconnection?.Connect();
-    public void CallRPC_SendChatCommand(int commandId) => TankNetwork.SendChatCommand(_network, commandId);
+    public void CallRPC_SendChatCommand(int commandId) => VehicleCalls.SendChatCommand(_network, commandId);
     public bool IsAnyHumanPlayerInGame => IsReconnectingAvailable || _network.Room is { OtherPlayers.Count: > 0 };
     public void CreateNetTank(GCPlayer player, Node? startPos)
     {
@@ -306,18 +306,21 @@ public sealed partial class RoomPropsManager
 
 public sealed partial class TankNetwork
 {
-    public void SendMineDetection(int mineIndex) => SendTriggeredMine(mineIndex);
-    public void SendEventEnemyTankIsHit(int enemyNetId, int damage) => SendHit(enemyNetId, damage);
-    public void SendEventShellIsFired(Vector3 hitPoint) => Send(nameof(RPC_ShellIsFired), NetId, hitPoint);
-    public void SendEventShellReloading(int gunBarrelIndex) => SendReload(gunBarrelIndex);
-    public void SendEventFireStoped() => SendStoppedFire();
-    public void SendShieldActivated() => SendRaisedShield();
-    public void SendEventTeleport(Vector3 padPosition) => SendTeleport(padPosition);
+    public void SendMineDetection(int mineIndex) => Calls?.SendTriggeredMine(mineIndex);
+    public void SendEventEnemyTankIsHit(int enemyNetId, int damage) => Calls?.SendHit(enemyNetId, damage);
+    public void SendEventShellIsFired(Vector3 hitPoint)
+    {
+        if (!_network.IsOffline) _updates?.View.CallOthers(nameof(VehicleCalls.RPC_ShellIsFired), NetId, hitPoint);
+    }
+    public void SendEventShellReloading(int gunBarrelIndex) => Calls?.SendReload(gunBarrelIndex);
+    public void SendEventFireStoped() => Calls?.SendStoppedFire();
+    public void SendShieldActivated() => Calls?.SendRaisedShield();
+    public void SendEventTeleport(Vector3 padPosition) => Calls?.SendTeleport(padPosition);
     public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int gunBarrelIndex, bool with_new_action) =>
-        SendShell(hitPoint, gunBarrelIndex);
+        Calls?.SendShell(hitPoint, gunBarrelIndex);
     public void SendEventRocketShellIsFiredFromGunBarrel(
         Vector3 hitPoint, int routeIndex, VehicleController? followedVehicle, int gunBarrelIndex, bool with_new_action) =>
-        SendRocket(hitPoint, routeIndex, followedVehicle, gunBarrelIndex);
+        Calls?.SendRocket(hitPoint, routeIndex, followedVehicle, gunBarrelIndex);
     public void Setup(bool isMine) => _updates?.Vehicle.Setup(isMine);
     public void OnNetworkInstantiateReady()
     {

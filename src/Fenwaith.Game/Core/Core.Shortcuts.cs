@@ -385,16 +385,6 @@ public static class GuiUtils
     }
 }
 
-public sealed partial class Locale
-{
-    public bool IsRussianVoices => IsRussianPreferred;
-}
-
-public sealed partial record Market
-{
-    public bool IsRateAppUrl => CanRate;
-}
-
 public static partial class MathUtils
 {
     public static T Max<T>(T a, T b) where T : INumber<T> => T.Max(a, b);

@@ -35,11 +35,6 @@ public partial class AchievementController
     public static void ResetFullUpgrade() => CreateTracker().ResetToFirstUpgradeAchievement();
 }
 
-public partial class ArrowPanelController
-{
-    public void SetAchievement(float progress) => Show(progress);
-}
-
 public sealed class BoosterSlotPaneluUI : BoosterPage
 {
     public static BoosterSlotPaneluUI? Instance => Registry<BoosterSlotPaneluUI>.NewestComponent;
@@ -154,11 +149,7 @@ public partial class StatisticsController
     public LeaderBoardController leaderboard_panel => Leaderboard;
 }
 
-public sealed class SwipeAudioController : OwnedVehicleSound
-{
-    public ShopTile Item => Tile;
-    public Speaker NegativeAudio => ErrorSpeaker;
-}
+public sealed class SwipeAudioController : OwnedVehicleSound;
 
 /// <summary>A booster whose effects can also be read directly, without its <see cref="Booster.Kind"/>.</summary>
 public sealed class BoosteruUI : Booster
@@ -187,12 +178,8 @@ public sealed class BoosterManagerUUI(int tankId) : VehicleBoosters(tankId, User
     public WeaponVR rocketVR => new(Tanks.Get(TankId).DefaultLauncherId);
 
     public Booster Slot1Booster { get => this[SlotId.slot01]; set => this[SlotId.slot01] = value; }
-    public Booster Slot2Booster { get => this[SlotId.slot02]; set => this[SlotId.slot02] = value; }
-    public Booster Slot3Booster { get => this[SlotId.slot03]; set => this[SlotId.slot03] = value; }
     public Booster Slot4Booster { get => this[SlotId.slot04]; set => this[SlotId.slot04] = value; }
     public bool isSlot1AutoRefill => IsAutoRefill(SlotId.slot01);
-    public bool isSlot2AutoRefill => IsAutoRefill(SlotId.slot02);
-    public bool isSlot3AutoRefill => IsAutoRefill(SlotId.slot03);
     public bool isSlot4AutoRefill => IsAutoRefill(SlotId.slot04);
 
     public Booster? GetSlotBooster(SlotId slot) => Enum.IsDefined(slot) ? this[slot] : null;

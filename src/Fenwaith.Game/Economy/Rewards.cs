@@ -16,8 +16,7 @@ public sealed class Rewards(Wallet wallet)
     /// <summary>Raised when a reward has been paid, with the reason for the server's records and the coins.</summary>
     public event Action<string, int>? Paid;
 
-    /// <summary>Whether the player still has to be notified of a reward.</summary>
-    public bool HasPendingReward => _noticeTime > Clock.Now;
+    public bool HasPendingReward => _noticeTime > Clock.Now; // whether the player still has to be notified of a reward
 
     /// <summary>Coins to show on the screen, without rewards that the player doesn't know of yet. They can already be spent.</summary>
     public int ShownCoins => Math.Max(0, wallet.Coins - (HasPendingReward ? _pendingAmounts.Coins : 0));

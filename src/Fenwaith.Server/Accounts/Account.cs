@@ -48,34 +48,22 @@ public sealed class Account
     // The properties are in the same order as the columns. All times are in seconds since 1970.
     public long Id { get; init; }
     public string Nick { get; init; } = "";
-
-    /// <summary>The encrypted secret of the current device; see <see cref="Logins"/>.</summary>
-    public string Secret { get; init; } = "";
+    public string Secret { get; init; } = ""; // of the current device, encrypted; see Logins
     public string Mail { get; init; } = "";
-
-    /// <summary>The kind of service whose account is linked to this one, if there is one; see <see cref="SignInSettings"/>.</summary>
-    public int SocialKind { get; init; }
+    public int SocialKind { get; init; } // see SignInSettings; 0 if no service is linked
     public string? SocialId { get; init; }
     public string SocialName { get; init; } = "";
     public bool Banned { get; init; }
     public string BanReason { get; init; } = "";
     public bool ChatBanned { get; init; }
     public bool IsModerator { get; init; }
-
-    /// <summary>Whether the player has already used the free name change.</summary>
-    public bool FreeNickUsed { get; init; }
+    public bool FreeNickUsed { get; init; } // whether the player has already used the free name change
 
     /// <summary>Whether the current device has compared its profile with the server's. Until then, its changes are ignored.</summary>
     public bool Synced { get; init; }
-
-    /// <summary>When the player last signed in or started the game.</summary>
-    public long LastSeen { get; init; }
-
-    /// <summary>The id of the player's clan, or 0 if the player has none.</summary>
-    public long ClanId { get; init; }
-
-    /// <summary>The player's role in the clan; see <see cref="ClanRoles"/>.</summary>
-    public int ClanRole { get; init; }
+    public long LastSeen { get; init; } // when the player last signed in or started the game
+    public long ClanId { get; init; } // the id of the player's clan, or 0 if the player has none
+    public int ClanRole { get; init; } // see ClanRoles
     public long ClanLeftAt { get; init; }
 
     /// <summary>The name of the current device's sign-in. Null before the first sign-in and after a password change.</summary>

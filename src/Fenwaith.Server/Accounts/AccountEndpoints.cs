@@ -56,15 +56,9 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
 internal readonly record struct LoginRequest(EndpointRequest Request)
 {
     public string GameVersion => Request["ver"];
-
-    /// <summary>The player's name, or an empty string if the player signs in with another service.</summary>
-    public string Nick => Request["ni"];
-
-    /// <summary>The password that the player has typed, or the secret that the device got when it signed in before.</summary>
-    public string? Password => Request.FindValue("psw");
-
-    /// <summary>The nick, encrypted with the device's secret. This proves that the device is signed in.</summary>
-    public string? EncryptedNick => Request.GetRawValue("nickcrypt");
+    public string Nick => Request["ni"]; // empty for a sign-in with another service
+    public string? Password => Request.FindValue("psw"); // typed by the player, or the secret that the device already has
+    public string? EncryptedNick => Request.GetRawValue("nickcrypt"); // proves that the device is signed in
 
     /// <summary>The name that the device got when it signed in before; see <see cref="DeviceSecret.Name"/>. It isn't secret.</summary>
     public string DeviceName => Request["sid"];

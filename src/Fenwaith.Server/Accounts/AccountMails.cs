@@ -5,12 +5,9 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
 {
     /// <summary>Allows three emails an hour per account (key "of ..."), and from one network to a mailbox ("to ...").</summary>
     private readonly GuessLimiter _mailLimiter = CreateHourlyLimiter(3, timeProvider);
-
-    /// <summary>Allows thirty emails an hour per network, because a whole school may share one.</summary>
-    private readonly GuessLimiter _networkLimiter = CreateHourlyLimiter(30, timeProvider);
+    private readonly GuessLimiter _networkLimiter = CreateHourlyLimiter(30, timeProvider); // a whole school may share one
 
     /// <summary>Sends the player's name to a new email address, unless too many emails have been sent.</summary>
-    /// <param name="clientAddress">The IP address of the client that has requested the email.</param>
     public void TrySendAccountInfo(Account account, string mail, IPAddress clientAddress)
     {
         if (!TryUseQuota(account, mail, clientAddress)) return;

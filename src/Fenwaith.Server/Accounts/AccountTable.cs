@@ -36,7 +36,6 @@ public static class AccountTable
             $"SELECT {Account.ColumnList} FROM account WHERE id = @Id" + transaction.ForUpdateClause, account, Account.ReadRow);
 
     /// <summary>Renames an account, which uses up the free name change. The old name stays reserved for the account.</summary>
-    /// <returns>The account with its new name.</returns>
     public static async Task<Account> RenameAccount(Transaction transaction, Account account, string nick)
     {
         await transaction.Execute("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",

@@ -4,8 +4,7 @@ namespace Fenwaith.Server;
 /// <param name="oldPasswordVault">Decrypts the passwords that a previous version of the server has stored.</param>
 public sealed class Accounts(Database database, Vault vault, Vault oldPasswordVault)
 {
-    /// <summary>The oldest version of the game that can still play with the others.</summary>
-    public const int OldestGameVersion = 94;
+    public const int OldestGameVersion = 94; // the oldest version of the game that can still play with the others
 
     public Logins Logins { get; } = new(vault);
     public StoredPasswords StoredPasswords { get; } = new(database, oldPasswordVault);
@@ -16,7 +15,6 @@ public sealed class Accounts(Database database, Vault vault, Vault oldPasswordVa
     public Task<Account?> FindByLogin(string login) => database.Read(transaction =>
         transaction.QueryFirst($"SELECT {Account.ColumnList} FROM account WHERE login = @login", new { login }, Account.ReadRow));
 
-    /// <param name="address">The IP address of the player who creates the account.</param>
     /// <returns>Whether the account was created. If not, its name is already taken.</returns>
     public async Task<bool> CreateAccount(string nick, string password, IPAddress address)
     {

@@ -13,11 +13,8 @@ internal enum SignOutReason
 /// <summary>The table of sign-ins that have ended. <see cref="Logins"/> explains what they are good for.</summary>
 internal static class EndedLogins
 {
-    /// <summary>How many ended sign-ins are stored per account. Enough for a device that returns after a year.</summary>
-    private const int MaxEndedLogins = 1000;
-
-    /// <summary>Sign-ins that ended less than this time ago are always stored, even if the account has too many.</summary>
-    private const int MinStorageSeconds = 3600;
+    private const int MaxEndedLogins = 1000; // per account, enough for a device that returns after a year
+    private const int MinStorageSeconds = 3600; // newer ones stay, even if the account has too many
 
     /// <summary>Adds the account's current sign-in, if it has one, and deletes the oldest of too many.</summary>
     public static async Task AddCurrentLogin(Transaction transaction, Account account, SignOutReason reason)

@@ -3,15 +3,12 @@ using System.Security.Cryptography;
 namespace Fenwaith.Server;
 
 /// <summary>Lets players who have forgotten their password set a new one, with a code that is sent to their email address.</summary>
-/// <param name="codeGuessLimiter">The server's common limiter for guesses of secrets.</param>
 internal sealed class PasswordReset(
     Accounts accounts, Database database, AccountMails mails, GuessLimiter codeGuessLimiter, TimeProvider timeProvider)
 {
     private const int CodeLifetimeSeconds = 3600;
     private const int CodeLength = 10;
-
-    /// <summary>The characters that codes consist of, without letters and digits that look alike.</summary>
-    private const string CodeCharacters = "abcdefghjkmnpqrstuvwxyz23456789";
+    private const string CodeCharacters = "abcdefghjkmnpqrstuvwxyz23456789"; // none that look alike
 
     /// <summary>Limits guesses of a player's email address. Honest players with several addresses may try them all.</summary>
     private readonly GuessLimiter _addressGuessLimiter = new(timeProvider) { FreeAttempts = 20 };

@@ -20,7 +20,6 @@ internal static class Passwords
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), static _ => _queueOptions));
     private static readonly ConcurrencyLimiter _sharedLimiter = new(_queueOptions);
 
-    /// <param name="address">The client's IP address.</param>
     public static Task<string> HashPassword(string password, IPAddress address) =>
         RunQueued(address, () => _hasher.HashPassword(_dummyAccount, password));
 

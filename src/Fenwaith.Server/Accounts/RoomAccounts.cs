@@ -5,9 +5,7 @@ namespace Fenwaith.Server;
 /// <summary>Lets the room server check the accounts of players who connect to it.</summary>
 internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> storage) : IAccounts
 {
-    /// <summary>Maximum difference between the clocks of several servers, in seconds.</summary>
-    private const int MaxClockDifference = 60;
-
+    private const int MaxClockDifference = 60; // maximum difference between the clocks of several servers, in seconds
     private long _lastCheckTime = Timestamps.Now;
 
     public async ValueTask<byte[]?> FindSecret(string login)

@@ -6,9 +6,7 @@ public sealed class Clan
     public long Id { get; init; }
     public string Name { get; init; } = "";
     public string Tag { get; init; } = "";
-
-    /// <summary>Whether the game shows a star beside the clan's name. Only the operator can award it, in the database.</summary>
-    public bool Star { get; init; }
+    public bool Star { get; init; } // shown beside the name; only the operator can award it
     public int Wins { get; init; }
     public int Draws { get; init; }
     public int Forfeits { get; init; }
@@ -37,7 +35,6 @@ public sealed class Clan
     /// <summary>Deletes a clan and its messages if it has no members left.</summary>
     public static Task DeleteIfEmpty(Transaction transaction, long id) => DeleteEmpty(transaction, "id = @id", new { id });
 
-    /// <param name="condition">The SQL condition for the clans to check.</param>
     private static async Task DeleteEmpty(Transaction transaction, string condition, object? values = null)
     {
         var emptyClans = $"FROM clan WHERE {condition} AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";

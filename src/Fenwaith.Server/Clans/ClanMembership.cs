@@ -15,8 +15,7 @@ internal enum ClanEligibility
 /// <summary>Lets players join, lead and leave clans. Changes that aren't allowed are ignored: the game doesn't offer them.</summary>
 internal static class ClanMembership
 {
-    /// <summary>How long players who have left a clan wait before joining another. The game tells them that it is an hour.</summary>
-    private const int RejoinDelaySeconds = 3600;
+    private const int RejoinDelaySeconds = 3600; // the game tells players that it is an hour
 
     public static ClanEligibility GetEligibility(Account? player)
     {

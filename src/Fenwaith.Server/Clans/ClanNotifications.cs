@@ -12,7 +12,6 @@ internal static class ClanNotifications
     public static readonly string OfficersCondition = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Recruiter})";
     public static readonly string CommandersCondition = $"clan_role IN ({ClanRoles.General}, {ClanRoles.Commander})";
 
-    /// <param name="sender">The player who has caused the event.</param>
     /// <param name="receiversCondition">One of the conditions above.</param>
     /// <param name="name">The name of a player or a clan, if the text contains one.</param>
     /// <param name="time">The start of the war, if the notification is about one.</param>

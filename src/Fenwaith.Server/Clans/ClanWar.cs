@@ -6,14 +6,9 @@ public enum WarOutcome { Victory, Draw, Defeat, Forfeit }
 /// <summary>A war between two clans, which is a row of the table "clan_war".</summary>
 public sealed class ClanWar
 {
-    /// <summary>How many seconds after the start of a war the teams can still join it.</summary>
-    public const int JoinPeriodSeconds = 960;
-
-    /// <summary>Maximum number of seconds between joining a war and reporting its result, for waiting and fighting.</summary>
-    private const int MaxBattleSeconds = 1080;
-
-    /// <summary>When one clan has reported the result, the other one has this many seconds to do so too.</summary>
-    private const int SecondReportSeconds = 60;
+    public const int JoinPeriodSeconds = 960; // how many seconds after the start of a war the teams can still join it
+    private const int MaxBattleSeconds = 1080; // from joining to reporting the result
+    private const int SecondReportSeconds = 60; // for the other clan, after the first report
 
     /// <summary>A war is always over this many seconds after its start, even if its result hasn't been stored yet.</summary>
     public const int MaxWarSeconds = JoinPeriodSeconds + MaxBattleSeconds + SecondReportSeconds;
@@ -21,35 +16,19 @@ public sealed class ClanWar
     public long Id { get; init; }
     public long ChallengerId { get; init; }
     public long InvitedId { get; init; }
-
-    /// <summary>The tag of the clan that has declared the war.</summary>
-    public string Challenger { get; init; } = "";
-
-    /// <summary>The tag of the other clan.</summary>
-    public string Invited { get; init; } = "";
-
-    /// <summary>When the war starts, in seconds since 1970 like all times here.</summary>
-    public long StartsAt { get; init; }
+    public string Challenger { get; init; } = ""; // the tag of the clan that has declared the war
+    public string Invited { get; init; } = ""; // the tag of the other clan
+    public long StartsAt { get; init; } // when the war starts, in seconds since 1970 like all times here
     public string Room { get; init; } = "";
-
-    /// <summary>The era of the vehicles, which only matters to the game.</summary>
-    public string Era { get; init; } = "";
+    public string Era { get; init; } = ""; // the era of the vehicles, which only matters to the game
     public int Map { get; init; }
 
     /// <summary>The stored status, one of <see cref="WarStates"/>. <see cref="GetStatusAt"/> returns the current one.</summary>
     public string Status { get; init; } = WarStates.NotStarted;
-
-    /// <summary>When a player last joined the war, or 0 if nobody has.</summary>
-    public long EnteredAt { get; init; }
-
-    /// <summary>The challenger's report. It contains the result, and how many vehicles and hit points the clan has destroyed.</summary>
-    public string ChallengerReport { get; init; } = "";
-
-    /// <summary>The invited clan's report, in the same format as <see cref="ChallengerReport"/>.</summary>
-    public string InvitedReport { get; init; } = "";
-
-    /// <summary>When the first of the two reports arrived.</summary>
-    public long ReportedAt { get; init; }
+    public long EnteredAt { get; init; } // when a player last joined the war, or 0 if nobody has
+    public string ChallengerReport { get; init; } = ""; // the result, destroyed vehicles and damage
+    public string InvitedReport { get; init; } = ""; // the same for the other clan
+    public long ReportedAt { get; init; } // when the first of the two reports arrived
 
     public bool IsOpen => WarStates.IsOpen(Status);
 

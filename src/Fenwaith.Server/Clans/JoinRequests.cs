@@ -6,11 +6,8 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class JoinRequests
 {
-    /// <summary>How many seconds an invitation or a request can be answered.</summary>
-    private const int ValiditySeconds = 30 * 24 * 3600;
-
-    /// <summary>Maximum number of players who can be waiting for a clan's answer. The oldest requests are deleted.</summary>
-    private const int MaxRequests = 100;
+    private const int ValiditySeconds = 30 * 24 * 3600; // how many seconds an invitation or a request can be answered
+    private const int MaxRequests = 100; // per clan; the oldest are deleted
 
     // SQL conditions
     private const string IsRequest = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";

@@ -27,9 +27,7 @@ internal static class Rosters
     public const int MaxTeamSize = 6;
     private const string AddPlayerAction = "AddUserToWar";
     private const int RosterLifetimeSeconds = 2 * 3600;
-
-    /// <summary>Stands for the newest roster, in place of a roster's id.</summary>
-    private const long Newest = 0;
+    private const long Newest = 0; // stands for the newest roster, in place of a roster's id
 
     public static void RegisterHandlers(EndpointRouter endpoints)
     {

@@ -45,7 +45,6 @@ internal static class WarEndpoints
         return startTime == null ? Replies.ClanNotReady : Replies.WarDate + Timestamps.Format(startTime.Value);
     }
 
-    /// <summary>Lets a player of the team join the war.</summary>
     private static async Task<EndpointReply> EnterWar(Transaction transaction, Account sender, EndpointRequest request)
     {
         var war = await Wars.FindByRoom(transaction, request["roomName"]);

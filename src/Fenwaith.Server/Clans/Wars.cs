@@ -5,9 +5,7 @@ internal static class Wars
 {
     /// <summary>The SQL condition for wars that are open.</summary>
     public const string OpenCondition = $"status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')";
-
-    /// <summary>Shown in place of the tag of a clan that no longer exists, so that its opponents can still see the result.</summary>
-    private const string MissingTag = "---";
+    private const string MissingTag = "---"; // for a clan that no longer exists
 
     private const string SelectWarsSql = $"""
         SELECT clan_war.*, COALESCE(challenging_clan.tag, '{MissingTag}') AS challenger, COALESCE(invited_clan.tag, '{MissingTag}') AS invited
@@ -57,7 +55,6 @@ internal static class Wars
     }
 
     /// <summary>Gives both clans their points if the war is over. This is called whenever somebody loads the war.</summary>
-    /// <returns>The war's status.</returns>
     public static async Task<string> FinishIfOver(Transaction transaction, ClanWar war)
     {
         var currentStatus = war.GetStatusAt(Timestamps.Now);

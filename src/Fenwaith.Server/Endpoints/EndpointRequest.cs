@@ -1,7 +1,6 @@
 namespace Fenwaith.Server;
 
 /// <summary>Who has sent a request.</summary>
-/// <param name="Address">The client's IP address.</param>
 /// <param name="Account">The sender's account, or null if the endpoint doesn't identify its senders.</param>
 /// <param name="Cipher">Decrypts what the sender's device has sent. Null if the endpoint doesn't identify its senders.</param>
 /// <param name="Device">The name that the device has sent; see <see cref="Endpoints.DeviceHeader"/>.</param>
@@ -29,25 +28,18 @@ public sealed class EndpointRequest
 
     public Endpoint Endpoint { get; }
 
-    /// <summary>The reply to a sender who isn't allowed to make this request.</summary>
-    public EndpointReply Refusal => EndpointReply.CreateRefusal(Endpoint);
+    public EndpointReply Refusal => EndpointReply.CreateRefusal(Endpoint); // for senders who aren't allowed to do this
 
     /// <summary>The account that sent the request. Throws an exception if the endpoint doesn't identify its senders.</summary>
     public Account Sender => _sender.Account ?? throw CreateAnonymousException();
-
-    /// <summary>The id of the sender's account, or null if the endpoint doesn't identify its sender.</summary>
-    public long? SenderId => _sender.Account?.Id;
-
-    /// <summary>A random name for the sender's device; see <see cref="Endpoints.DeviceHeader"/>.</summary>
-    public string Device => _sender.Device;
+    public long? SenderId => _sender.Account?.Id; // null if the endpoint doesn't identify senders
+    public string Device => _sender.Device; // a random name; see Endpoints.DeviceHeader
 
     /// <summary>Decrypts what the sender's device has sent, and encrypts replies that only this device can read.</summary>
     public Cipher Cipher => _sender.Cipher ?? throw CreateAnonymousException();
 
     public IPAddress SenderAddress => _sender.Address;
-
-    /// <summary>Whether the request comes from the server's own machine.</summary>
-    public bool IsLocal => IPAddress.IsLoopback(SenderAddress);
+    public bool IsLocal => IPAddress.IsLoopback(SenderAddress); // whether the request comes from the server's own machine
 
     /// <summary>Whether all required fields are valid. Only such requests reach a handler, so they never take partial effect.</summary>
     internal bool IsValid => Endpoint.Fields.All(endpointField => endpointField.IsOptional || FindValue(endpointField) != null);

@@ -31,7 +31,6 @@ internal sealed class EndpointRouter(
         }
     }
 
-    /// <summary>Handles requests that only read from the database.</summary>
     public void HandleRead(Endpoint endpoint, Func<Transaction, EndpointRequest, Task<EndpointReply>> handler) =>
         Handle(endpoint, request => database.Read(transaction => handler(transaction, request)));
 
@@ -63,14 +62,10 @@ internal sealed class EndpointRouter(
 }
 
 /// <summary>The server's reply to a request. A text alone is a reply with the status 200.</summary>
-/// <param name="Status">The HTTP status code.</param>
 public readonly record struct EndpointReply(int Status, string Text)
 {
-    /// <summary>Tells the game that its request wasn't handled, and that it can try again later.</summary>
-    public static readonly EndpointReply TooManyRequests = new(429, "");
-
-    /// <summary>The reply after an unexpected error. The game repeats the request if it is important.</summary>
-    public static readonly EndpointReply ServerError = new(500, "");
+    public static readonly EndpointReply TooManyRequests = new(429, ""); // the game can try again later
+    public static readonly EndpointReply ServerError = new(500, ""); // the game repeats important requests
 
     /// <summary>Returns the reply to a sender who isn't allowed to make a request, or whose request is invalid.</summary>
     public static EndpointReply CreateRefusal(Endpoint endpoint) => new(endpoint.Refusal.Status, endpoint.Refusal.Text);

@@ -80,7 +80,6 @@ internal sealed class Form
     public string? GetText(string name) => TryGetValue(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
     /// <summary>Decodes a name or value in place, which works because no escape is shorter than its character.</summary>
-    /// <returns>The range of bytes that contains the decoded text.</returns>
     private Range Decode(int start, int end)
     {
         var encoded = _bytes.AsSpan(start, end - start);
@@ -104,7 +103,6 @@ internal sealed class Form
     }
 
     /// <summary>Decodes the escape at the beginning: "+" or "%20" for a space. A "%" without two digits stands for itself.</summary>
-    /// <returns>The number of bytes that stand for the character.</returns>
     private static int DecodeEscape(ReadOnlySpan<byte> encoded, out byte character)
     {
         var isEscape = encoded[0] == '%' && encoded.Length > 2;

@@ -6,8 +6,7 @@ namespace Fenwaith.Server;
 /// <remarks>Old events are deleted, so never store anything here that players still need.</remarks>
 internal static class EventLog
 {
-    /// <summary>Maximum length of an event in characters, so that a million of them take up no more than a few gigabytes.</summary>
-    private const int MaxEventLength = 600;
+    private const int MaxEventLength = 600; // characters: a million events then fit into a few gigabytes
 
     // Fields that aren't logged: the sender has a separate column, and anything that gives access to an account must never be stored here.
     private static readonly HashSet<string> _excludedFields =

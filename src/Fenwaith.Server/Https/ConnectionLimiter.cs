@@ -5,8 +5,7 @@ namespace Fenwaith.Server;
 /// <summary>Limits how many connections the server accepts, altogether and from a single network.</summary>
 internal sealed class ConnectionLimiter : IDisposable
 {
-    /// <summary>Files that the server needs besides its connections. If it runs out of files, .NET ends the process.</summary>
-    private const int ReservedFileCount = 500;
+    private const int ReservedFileCount = 500; // without free files, .NET ends the process
 
     /// <summary>Maximum number of connections, because even idle ones use memory. A single network can have half of them.</summary>
     public static readonly int MaxConnections = Math.Clamp(GetMaxOpenFiles() - ReservedFileCount, 100, 20_000);

@@ -10,9 +10,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
     private readonly Lock _lock = new();
     private ServerCertificate? _operatorCertificate;
     private ServerCertificate? _selfSignedCertificate;
-
-    /// <summary>The content of the operator's file when the server last tried to load it.</summary>
-    private byte[] _lastTriedContent = [];
+    private byte[] _lastTriedContent = []; // the content of the operator's file when the server last tried to load it
 
     /// <summary>Returns the operator's certificate, or a self-signed one if the operator has none.</summary>
     /// <exception cref="InvalidOperationException">Thrown if there is no usable certificate.</exception>

@@ -6,7 +6,6 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class Inbox
 {
-    /// <param name="maxMessages">How many messages of this kind stay in the inbox.</param>
     public static async Task Shorten(Transaction transaction, MessageKind kind, long receiverId, int maxMessages)
     {
         var messages = await transaction.Query<(long Id, long SenderId, long SenderClanId)>("""

@@ -10,13 +10,9 @@ internal static class Messages
     public const long Everybody = 0, Nobody = 0;
 
     private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
-
-    /// <summary>Maximum number of messages that a client gets at a time.</summary>
-    private const int MaxListedMessages = 50;
+    private const int MaxListedMessages = 50; // maximum number of messages that a client gets at a time
     private static readonly string _newestFirstSql = $"ORDER BY message.id DESC LIMIT {MaxListedMessages}";
-
-    /// <summary>Maximum number of messages of one kind to a player, to a clan, or to everybody. Older ones are deleted.</summary>
-    private const int MaxMessages = 200;
+    private const int MaxMessages = 200; // of one kind to one receiver; older ones are deleted
 
     /// <summary>
     /// Maximum number of messages from one player in the public chat: half of those that a client gets when it joins the chat. This way,
@@ -29,7 +25,6 @@ internal static class Messages
     /// cref="Everybody"/>.</param>
     /// <param name="extra">Data that belongs to the text of a note or roster.</param>
     /// <param name="code">The kind of a note; see <see cref="NoteCodes"/>.</param>
-    /// <returns>The message's id.</returns>
     public static async Task<long> AddMessage(
         Transaction transaction, MessageKind kind, Account sender, long receiverId, string text, string extra = "", string code = "")
     {
@@ -91,4 +86,25 @@ internal static class Messages
         return Records.JoinRecords(messages.Select(static message =>
             Records.Join(Separator.Field, message.Nick, message.Text, message.Id.ToString(CultureInfo.InvariantCulture))));
     }
+}
+
+/// <summary>
+/// Skips message ids that may have been used before. After a backup is restored, the server would otherwise use some ids again, but clients
+/// only ask for messages with higher ids than they know. New ids are therefore at least the number of seconds since 2026.
+/// </summary>
+internal static class MessageIds
+{
+    private const long Epoch = 1_767_225_600; // the start of the year 2026, in seconds since 1970
+    private const int MaxSkippedIds = int.MaxValue / 2; // leaves half, even if the clock is far ahead
+
+    public static Task SkipUsedIds(Database database) => database.Write(async transaction =>
+    {
+        // Give smaller ids to messages whose ids don't fit into 32 bits, because clients can't read them. An older server that was started
+        // with a wrong clock may have used such ids.
+        await transaction.Execute("""
+            UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
+            """, new { int.MaxValue });
+        await transaction.Execute(
+            database.RaiseMessageIdsSql, new { least = Math.Min(Timestamps.Now - Epoch, MaxSkippedIds), int.MaxValue });
+    });
 }

@@ -18,7 +18,6 @@ internal sealed class PlayerEndpoints(Func<IReadOnlySet<string>> getFightingUser
         endpoints.HandleWrite(Endpoints.SaveUserList, SaveNickList);
     }
 
-    /// <summary>Finds players by part of their name.</summary>
     private static async Task<EndpointReply> FindPlayers(Transaction transaction, EndpointRequest request)
     {
         var searchText = AccountTable.GetNameKey(request["findNick"].Trim());

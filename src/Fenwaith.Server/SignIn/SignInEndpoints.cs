@@ -1,10 +1,11 @@
+using System.Security.Cryptography;
+
 namespace Fenwaith.Server;
 
 /// <summary>
 /// Lets players sign in with accounts of other services. The player signs in on a page of the service, which returns a code to the game.
 /// This class exchanges it for the player's identity. <see cref="ServiceConfirmations"/> explains what follows.
 /// </summary>
-/// <param name="serviceSettings">The settings by the kind of service.</param>
 internal sealed class SignInEndpoints(
     IReadOnlyDictionary<int, SignInSettings> serviceSettings, ServerAddress address, Database database, ServerLog log) : IDisposable
 {
@@ -53,4 +54,27 @@ internal sealed class SignInEndpoints(
     {
         foreach (var service in _services.Values) service.Dispose();
     }
+}
+
+/// <summary>
+/// Stores which players have signed in at another service. The game creates a random secret for each sign-in. After the service has
+/// confirmed the player, this secret opens the player's account here for a few minutes. Only its hash ("print") is stored.
+/// </summary>
+internal static class ServiceConfirmations
+{
+    private const int ValiditySeconds = 600;
+
+    public static Task Add(Transaction transaction, string signInSecret, string playerId) => transaction.Execute(
+        "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @playerId, @now)",
+        new { print = Hash(signInSecret), playerId, now = Timestamps.Now });
+
+    /// <summary>Returns the player's id at the service if the service has confirmed the player recently, otherwise null.</summary>
+    public static Task<string?> FindPlayerId(Transaction transaction, string signInSecret) => transaction.QueryFirst<string?>(
+        "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
+        new { print = Hash(signInSecret), time = Timestamps.Now - ValiditySeconds });
+
+    public static Task Delete(Transaction transaction, string signInSecret) =>
+        transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = Hash(signInSecret) });
+
+    private static string Hash(string signInSecret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(signInSecret)));
 }

@@ -25,11 +25,8 @@ public abstract class Database : IAsyncDisposable
         }
     }
 
-    /// <summary>SQL for an auto-incrementing id column that never reuses a number.</summary>
-    public abstract string AutoIncrementIdSql { get; }
-
-    /// <summary>SQL for a random 64-bit number that is different in each row.</summary>
-    public abstract string RandomNumberSql { get; }
+    public abstract string AutoIncrementIdSql { get; } // SQL for an auto-incrementing id column that never reuses a number
+    public abstract string RandomNumberSql { get; } // SQL for a random 64-bit number that is different in each row
 
     /// <summary>SQL that sets the counter for message ids to @least, unless it is between that and @MaxValue.</summary>
     public abstract string RaiseMessageIdsSql { get; }

@@ -9,19 +9,14 @@ namespace Fenwaith.Server;
 internal sealed class MasterKey
 {
     private const string FileName = "master.key";
-
-    /// <summary>A key chosen by the operator counts as hard to guess if it has at least this many characters.</summary>
-    private const int MinSafeLength = 24;
+    private const int MinSafeLength = 24; // an operator's key of this length is hard to guess
 
     // The ids of the rows in the table "server_key", which has what all servers with this database share.
     private const int KeyId = 1, SaltId = 2;
 
     private readonly string _operatorKey;
+    private readonly byte[] _keyBytes; // the operator's key as a hash, or this server's own one
 
-    /// <summary>The operator's key as a hash, or this server's own one.</summary>
-    private readonly byte[] _keyBytes;
-
-    /// <param name="folder">The folder with the key that the server has created.</param>
     /// <param name="operatorKey">The key that the operator has chosen, or an empty string.</param>
     public MasterKey(string folder, string operatorKey)
     {

@@ -19,9 +19,7 @@ internal sealed class PostgresDatabase(string connectionString) : Database
     /// locked for two hours. This is sent with each transaction, because a connection pooler may forget earlier settings.
     /// </summary>
     private const string SetIdleTimeoutSql = "SET LOCAL idle_in_transaction_session_timeout = '15s'; ";
-
-    /// <summary>PostgreSQL's error code for a transaction that it has ended because of the idle timeout.</summary>
-    private const string IdleTimeoutErrorCode = "25P03";
+    private const string IdleTimeoutErrorCode = "25P03"; // PostgreSQL's code for a transaction that it has ended
 
     // The operator's settings come last, so they can override the pool size.
     private readonly NpgsqlDataSource _dataSource = NpgsqlDataSource.Create($"Maximum Pool Size={MaxConnections};{connectionString}");

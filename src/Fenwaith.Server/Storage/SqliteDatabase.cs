@@ -7,9 +7,7 @@ namespace Fenwaith.Server;
 /// <summary>A SQLite database. One connection makes all changes, while others read.</summary>
 internal sealed class SqliteDatabase : Database
 {
-    /// <summary>The option SQLITE_CONFIG_MEMSTATUS, for which the library has no constant.</summary>
-    private const int ConfigMemoryStatus = 9;
-
+    private const int ConfigMemoryStatus = 9; // the option SQLITE_CONFIG_MEMSTATUS, for which the library has no constant
     private readonly ConcurrentBag<CachingConnection> _readers = [];
     private readonly string _connectionString;
     private readonly SqliteWriter _writer;

@@ -446,7 +446,7 @@ public sealed class SharedBattleTests
         var seconds = Vector3.Distance(enemy.Node.Position, OwnVehicle.Node.Position) / OwnVehicle.Weapons.ShellSpeed;
         var aimPoint = enemy.LockPosition + enemy.Node.Forward * enemy.CurrentSpeed / 3.6f * seconds;
         var muzzlePosition = OwnVehicle.Joints.Barrel!.Position;
-        OwnVehicle.tankNetwork!.SendShell(
+        OwnVehicle.Network!.Calls!.SendShell(
             muzzlePosition + (aimPoint - muzzlePosition) * distanceFactor, barrelIndex: 0);
     }
 
@@ -470,7 +470,7 @@ public sealed class SharedBattleTests
     private static void HitThreeTimes()
     {
         for (var hit = 0; hit < 3; hit++)
-            OwnVehicle.tankNetwork!.SendHit(Battle.Vehicles.FindLivingEnemies()[0].tankNetwork!.NetId, 300);
+            OwnVehicle.Network!.Calls!.SendHit(Battle.Vehicles.FindLivingEnemies()[0].tankNetwork!.NetId, 300);
     }
 
     private static string DescribeBobsDestruction() => $"{GameNetwork.Client.Room!["2*isdes"]} {GameNetwork.Client.Room["2*dst"]}";

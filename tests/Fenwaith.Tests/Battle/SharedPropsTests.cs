@@ -143,7 +143,7 @@ public sealed class SharedPropsTests
     }
 
     private static bool HasRocketLostAnn() => _rocket is { targetVehicle: null };
-    private static void SendJump() => OwnVehicle.tankNetwork!.SendTeleport(OwnVehicle.Node.Position);
+    private static void SendJump() => OwnVehicle.Network!.Calls!.SendTeleport(OwnVehicle.Node.Position);
 
     private static void AddJumpPad()
     {

@@ -34,7 +34,7 @@ internal static class ShopTiles
     private static void AddRefusalSound(Node node, ShopTile tile)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
-        var refusalSound = new OwnedVehicleSound { Tile = tile, ErrorSpeaker = speaker };
+        var refusalSound = new OwnedVehicleSound { Item = tile, NegativeAudio = speaker };
         node.Get<Button>()!.Clicked += refusalSound.PlayAudio;
         node.With(speaker, refusalSound);
     }

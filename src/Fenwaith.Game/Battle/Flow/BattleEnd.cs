@@ -11,6 +11,7 @@ internal sealed class BattleEnd(
 {
     /// <summary>Stands for the result if the player leaves before the battle is decided, or if it is cancelled.</summary>
     private const GameResultEnum NoResult = GameResultEnum.NA;
+
     public bool HasPlayerLeft { get; private set; }
 
     /// <summary>Called when the battle is decided or cancelled. All vehicles cease fire until it ends.</summary>
@@ -40,6 +41,7 @@ internal sealed class BattleEnd(
         Finish(NoResult);
     }
 
+    /// <summary>Leaves the battle, because the player wants to.</summary>
     public void Leave()
     {
         if (HasPlayerLeft) return;

@@ -9,7 +9,7 @@ internal sealed class HitReports(NetworkSession network, BattlePhase phase, Game
     /// <summary>Sends the damage directly to the other clients, and everything that has to last to the room.</summary>
     public void ReportHit(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
     {
-        if (target.Network is { } targetNetwork) shooter.Network?.SendHit(targetNetwork.NetId, damage);
+        if (target.Network is { } targetNetwork) shooter.Network?.Calls?.SendHit(targetNetwork.NetId, damage);
         if (phase.IsOver) return;
         var isTakingBase = Objectives?.IsCapturingBase(target) == true;
         SaveLastingEffects(shooter, target, defencePoints: isTakingBase ? 1 : 0, isEngineHit);

@@ -20,6 +20,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     private bool _isWaitingToJoin;
 
+    /// <summary>The network view of the player's own vehicle.</summary>
+    public static NetView? MyNetworkView => Registry<GameManager>.NewestComponent?.Vehicles.Own?.Network?._updates?.View;
+
     /// <summary>Whether this is the player's own vehicle, even if another client still drives it after a reconnect.</summary>
     public bool IsMine => _updates is { Vehicle.IsMine: true };
 
@@ -35,6 +38,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>Number of the vehicle's network view, which is the same on all clients. 0 if there is none.</summary>
     public int NetId => _updates?.View.Id ?? 0;
 
+    /// <summary>Sends the vehicle's shots and other events to the other clients. Null for a vehicle that isn't in a room.</summary>
+    internal VehicleCalls? Calls { get; private set; }
+
     /// <summary>The vehicle's estimated velocity in metres per second.</summary>
     internal Vector3 Velocity => _updates?.GetVelocity(isDrivenHere: _sharedVehicle is { Driver.IsLocal: true }) ?? default;
 
@@ -44,6 +50,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (Node.Get<TrackController>() is not { } tracks) return;
 
         _updates = new(_network, view, vehicle, tracks);
+        Calls = new(_network, _updates);
+        view.AddBehaviour(Calls);
         _isWaitingToJoin = true;
         vehicle.Visibility.HideOnArrival();
     }

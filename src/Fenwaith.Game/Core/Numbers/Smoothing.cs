@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Moves values smoothly to a target, by a fraction of the remaining difference in each frame.</summary>
 public static class Smoothing
 {
-    /// <summary>Once the difference is this small, the result is the target itself.</summary>
-    private const float SnapTolerance = 0.001f;
+    private const float SnapTolerance = 0.001f; // once the difference is this small, the result is the target itself
 
     /// <summary>Returns the fraction to cover in this frame, so that the movement looks the same at any frame rate.</summary>
     /// <param name="speed">Speed of the movement. Higher values are faster.</param>

@@ -10,11 +10,8 @@ public static class DebugOptions
         LogsPrices = false;
     };
 
-    /// <summary>Shows the rays of crosshairs and guns.</summary>
-    public static bool ShowsRays { get; set; }
-
-    /// <summary>Shows the room's name with a battle's results, and reports hits and results to the server.</summary>
-    public static bool ReportsBattleEvents { get; set; }
+    public static bool ShowsRays { get; set; } // shows the rays of crosshairs and guns
+    public static bool ReportsBattleEvents { get; set; } // to the server, and shows the room's name with the results
 
     /// <summary>Logs how upgrade prices are calculated. If the preference "devlog" is 1, also sends logs to the server.</summary>
     public static bool LogsPrices { get; set; }

@@ -11,15 +11,9 @@ public static class Deployment
 
     /// <summary>Key for encrypting the IDs of third-party accounts. It has 7 characters and is the same for all players.</summary>
     public static string AccountIdKey => GetSetting("FENWAITH_ID_KEY", "Wd4kP9s");
-
-    /// <summary>The game's ID with the provider of video ads.</summary>
-    public static string VideoAdsId => GetSetting("FENWAITH_VIDEOS_ID", "");
-
-    /// <summary>Address of the game's web pages for players. Empty if there are none.</summary>
-    public static string WebAddress => GetSetting("FENWAITH_WEB", "").TrimEnd('/');
-
-    /// <summary>Address where players can rate the game. If it is empty, the game never asks them to.</summary>
-    public static string RatingAddress => GetSetting("FENWAITH_RATE", "");
+    public static string VideoAdsId => GetSetting("FENWAITH_VIDEOS_ID", ""); // the game's ID with the provider of video ads
+    public static string WebAddress => GetSetting("FENWAITH_WEB", "").TrimEnd('/'); // pages for players
+    public static string RatingAddress => GetSetting("FENWAITH_RATE", ""); // where players can rate the game
 
     /// <summary>Address and name of another game by the same developers, as in "https://sky.example Sky Hunters".</summary>
     /// <param name="row">The game's row in the list of promoted games: HV, PL or FW.</param>

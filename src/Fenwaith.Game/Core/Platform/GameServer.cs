@@ -4,11 +4,8 @@ namespace Fenwaith.Game;
 /// <param name="StartOrGetPort">Starts the server when it is first called. Returns the server's port, or null while it is starting.</param>
 public sealed record LocalServer(Func<int?> StartOrGetPort)
 {
-    /// <summary>Whether the server also manages accounts, and not only battles.</summary>
-    public bool HasAccounts { get; init; }
-
-    /// <summary>Whether the server's operator has enabled e-mails to players.</summary>
-    public bool SendsMail { get; init; }
+    public bool HasAccounts { get; init; } // whether the server also manages accounts, and not only battles
+    public bool SendsMail { get; init; } // whether the server's operator has enabled e-mails to players
 }
 
 /// <summary>The server that the game connects to. Battle rooms and web requests use the same address.</summary>
@@ -18,9 +15,7 @@ public sealed record LocalServer(Func<int?> StartOrGetPort)
 /// </remarks>
 public static class GameServer
 {
-    /// <summary>The <see cref="CredentialName"/> of the local server.</summary>
-    public const string LocalName = "own";
-
+    public const string LocalName = "own"; // stands for the local server in stored credentials
     private const string LocalHost = "127.0.0.1";
 
     static GameServer() => GameHost.GameStarting += static () =>
@@ -29,22 +24,15 @@ public static class GameServer
         IsUnreachable = false;
     };
 
-    /// <summary>The server that this program offers, if any.</summary>
-    public static LocalServer? Local { get; set; }
+    public static LocalServer? Local { get; set; } // the server that this program offers, if any
 
     private static (string Host, int Port)? SharedAddress => CommandLine.ParseAddress(App.GetOption("server"));
-
-    /// <summary>The certificate that the player trusts, or an empty string if they have specified none.</summary>
-    private static string TrustedCertificate => App.GetOption("trust");
-
+    private static string TrustedCertificate => App.GetOption("trust"); // empty if the player has specified none
     public static bool IsShared => SharedAddress != null;
 
-    /// <summary>Whether the shared server couldn't be reached, so that battles temporarily use the local one.</summary>
-    public static bool IsUnreachable { get; set; }
+    public static bool IsUnreachable { get; set; } // then battles temporarily use the local server
 
-    /// <summary>Whether battles use the local server. If so, players don't have to sign in.</summary>
-    public static bool AreBattlesLocal => !IsShared || IsUnreachable;
-
+    public static bool AreBattlesLocal => !IsShared || IsUnreachable; // then players don't have to sign in
     public static bool CanSendMail => IsShared || Local is { SendsMail: true };
 
     /// <summary>Whether there is a server for web requests. Always false for a bot host, because it has no account.</summary>

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The system's language, by its English name. Read only once per run.</summary>
-public sealed partial class Locale
+public sealed class Locale
 {
     private static Locale? _instance;
 
@@ -10,7 +10,8 @@ public sealed partial class Locale
     public static Locale Instance => _instance ??= new();
 
     public string UserLanguage { get; set; } = GetSystemLanguage();
-    public bool IsRussianPreferred => UserLanguage is "Russian" or "Belarusian";
+
+    public bool IsRussianVoices => UserLanguage is "Russian" or "Belarusian";
 
     public static string GetSystemLanguage() => Device.Language;
 }

@@ -6,7 +6,7 @@ public enum MarketId { GooglePlay, Mobiroo, iOS, Amazon, Samsung }
 /// <summary>The app store that this build is for. It determines account IDs, and where players update and rate the game.</summary>
 /// <param name="AccountIdPrefix">Prefix of the IDs of accounts created through this store. It must never change, because the server stores
 /// these IDs.</param>
-public sealed partial record Market(MarketId Id, string AccountIdPrefix)
+public sealed record Market(MarketId Id, string AccountIdPrefix)
 {
     public static readonly ImmutableArray<Market> All =
     [
@@ -33,7 +33,7 @@ public sealed partial record Market(MarketId Id, string AccountIdPrefix)
 
     public int IdToInt => (int)Id;
     public bool IsUpdateAppUrl => UpdateAppUrl != "";
-    public bool CanRate => RateAppUrl != "";
+    public bool IsRateAppUrl => RateAppUrl != "";
 
     /// <summary>Whether to check for new versions, which is only useful if players can download them.</summary>
     public bool IsSupportedUpdateCheck() => IsUpdateAppUrl;

@@ -2,8 +2,7 @@ namespace Fenwaith.Game;
 
 public static class SystemUtils
 {
-    /// <summary>Whether the game has touch controls instead of keyboard and mouse.</summary>
-    public static bool IsMobilePlatform => Device.UsesTouch;
+    public static bool IsMobilePlatform => Device.UsesTouch; // touch controls instead of keyboard and mouse
     public static bool IsAndroid => OperatingSystem.IsAndroid();
     public static bool IsIOS => OperatingSystem.IsIOS();
     public static bool IsReleased => true;

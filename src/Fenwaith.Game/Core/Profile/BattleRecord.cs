@@ -17,8 +17,7 @@ public abstract partial class BattleRecord
         Restore(storedText);
     }
 
-    /// <summary>Date of the first battle, or the default date if there hasn't been one.</summary>
-    public DateTime FirstBattle { get; set; }
+    public DateTime FirstBattle { get; set; } // date of the first battle, or the default date if there hasn't been one
 
     /// <summary>Date of the last battle. The first date that is set is also that of the first battle.</summary>
     public DateTime LastBattle
@@ -73,4 +72,21 @@ public sealed partial class TankStats(int tankId, UserSettings profile)
     : BattleRecord(BattleTotal.Damage, profile.ReadTankStats(tankId))
 {
     public void SaveTankStats() => profile.SaveTankStats(tankId, ToStoredText());
+}
+
+/// <summary>Totals over all battles of the player, including those with vehicles that they no longer own.</summary>
+public sealed class LifetimeTotals(UserSettings profile)
+{
+    public int CountBattles() => Sum(BattleTotal.Battles, logLabel: "battles = ");
+    public int CountWins() => Sum(BattleTotal.Wins, logLabel: "win battles = ");
+    public int CountKills() => Sum(BattleTotal.Kills, logLabel: "kills tank = ");
+    public int SumDamage() => Sum(BattleTotal.Damage, logLabel: "all damages = ");
+
+    private int Sum(BattleTotal total, string logLabel)
+    {
+        var exactSum = Tanks.All.Sum(tank => (long)new TankStats(tank.Id, profile).Get(total));
+        var sum = (int)Math.Min(exactSum, int.MaxValue);
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{logLabel}{sum}"));
+        return sum;
+    }
 }

@@ -6,8 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class IncludedDevices(ProfileStore store)
 {
-    /// <summary>Each comparison adds a name. The last device that changed a server's copy has to stay in the list.</summary>
-    private const int MaxCount = 200;
+    private const int MaxCount = 200; // each comparison with a server adds a name
 
     /// <summary>Longer names can only come from a malicious server. They could make the list too long to send to other servers.</summary>
     private const int MaxNameLength = 20;

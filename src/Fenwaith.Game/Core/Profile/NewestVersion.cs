@@ -3,13 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>The newest version of the game and of its network protocol, as reported by the server.</summary>
 public sealed class NewestVersion
 {
-    /// <summary>Placeholder for a version that the server hasn't reported yet.</summary>
-    private const int Unknown = 999;
+    private const int Unknown = 999; // placeholder for a version that the server hasn't reported yet
 
     public int Game { get; set; } = Unknown;
     public int Protocol { get; set; }
 
-    /// <summary>Whether a newer version of the game is available.</summary>
     public bool IsGameOutdated => Game > AppConstant.VersionCode && Game != Unknown;
 
     /// <summary>Whether this is the newest version of the game, but the server expects another version of the network protocol.</summary>

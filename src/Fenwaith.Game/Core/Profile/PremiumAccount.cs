@@ -5,8 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Premium pays more coins for battles. Players have it until a certain time, or for a number of battles.</summary>
 public sealed class PremiumAccount(ProfileStore store)
 {
-    /// <summary>Stored as the start and the end if there is no time-limited account.</summary>
-    private const string PastDate = "2000-01-01 00:00";
+    private const string PastDate = "2000-01-01 00:00"; // stored if there is no time-limited account
 
     /// <summary>An account with less time left than this counts as expired, because it would run out during the next battle.</summary>
     private static readonly TimeSpan _minRemainingTime = TimeSpan.FromMinutes(1);

@@ -11,7 +11,6 @@ internal sealed class ProfileBackup(UserSettings profile)
 
     private readonly ProfileStore _store = profile.Store;
 
-    /// <summary>Returns the profile's entries that belong in a backup.</summary>
     public OrderedDictionary<string, string> Create()
     {
         var vehicleKeys = profile.OwnedVehicles.GetIds().SelectMany(GetVehicleKeys);

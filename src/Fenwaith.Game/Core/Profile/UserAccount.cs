@@ -13,8 +13,7 @@ public sealed partial class UserAccount
 
     public event Action? signInSucceededEvent;
 
-    /// <summary>Whether the player has signed in since the game was started.</summary>
-    public bool IsSignedIn => !string.IsNullOrEmpty(_accountId);
+    public bool IsSignedIn => !string.IsNullOrEmpty(_accountId); // since the game was started
 
     /// <summary>Starts the platform's games service, unless that has been done already.</summary>
     public void Setup()

@@ -28,9 +28,7 @@ public sealed partial class UserManager(UserSettings profile)
         return player;
     }
 
-    /// <summary>Raised when the player has earned coins and gold in a battle.</summary>
-    public event Action? Rewarded;
-
+    public event Action? Rewarded; // raised when the player has earned coins and gold in a battle
     public event Action? LevelReached;
 
     public Wallet Wallet { get; } = new(profile);

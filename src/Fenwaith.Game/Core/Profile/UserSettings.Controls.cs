@@ -68,7 +68,7 @@ public sealed partial class UserSettings
     /// <summary>Language of the user interface. The default is Russian or English, depending on the system's language.</summary>
     public string TextLanguage
     {
-        get => GetString(Keys.TextLanguage, Locale.Instance.IsRussianPreferred ? TextLanguages.Russian : TextLanguages.English);
+        get => GetString(Keys.TextLanguage, Locale.Instance.IsRussianVoices ? TextLanguages.Russian : TextLanguages.English);
         set => Set(Keys.TextLanguage, value);
     }
 

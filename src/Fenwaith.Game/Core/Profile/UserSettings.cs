@@ -14,10 +14,7 @@ public sealed partial class UserSettings
 {
     /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>
     internal const int MaxTotal = 1_000_000_000;
-
-    /// <summary>Upper limit for rank points, which no player reaches.</summary>
-    private const int MaxRankPoints = 10_000_000;
-
+    private const int MaxRankPoints = 10_000_000; // upper limit for rank points, which no player reaches
     private static UserSettings? _instance;
 
     static UserSettings() => GameHost.GameStarting += static () => _instance = null;

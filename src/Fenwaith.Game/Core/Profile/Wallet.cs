@@ -3,13 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>The player's coins and gold. Only this class changes them, so that no balance can drop below zero.</summary>
 public sealed class Wallet(UserSettings profile)
 {
-    /// <summary>What a new player starts with.</summary>
-    public const int StartCoins = 4000, StartGold = 36;
+    public const int StartCoins = 4000, StartGold = 36; // what a new player starts with
 
     public event Action? GoldSpent;
 
-    /// <summary>Coins that the player can spend: their balance without the reserved coins.</summary>
-    public int Coins => Math.Max(0, profile.Coins - ReservedCoins);
+    public int Coins => Math.Max(0, profile.Coins - ReservedCoins); // what the player can spend
     public int Gold => profile.Gold;
 
     /// <summary>Price of purchases that the server hasn't confirmed. The profile still contains it, in case the game quits.</summary>
@@ -19,7 +17,6 @@ public sealed class Wallet(UserSettings profile)
     public void AddGold(int gold) => StoreBalance(ProfileKeys.Gold, (long)profile.Golds + gold);
 
     /// <summary>Pays a price in coins, if the player has enough.</summary>
-    /// <returns>Whether the price was paid.</returns>
     public bool TryPayCoins(int coins)
     {
         if (coins > Coins) return false;

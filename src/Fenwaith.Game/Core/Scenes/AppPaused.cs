@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Saves the profile when the player switches to another program, and compares it after a long absence.</summary>
 public sealed class AppPaused : Component
 {
-    /// <summary>Seconds of absence after which the profile is compared with the server's copy.</summary>
-    public float timeWhenNotRestoreBackup { get; set; } = 300;
+    public float timeWhenNotRestoreBackup { get; set; } = 300; // seconds before the profile is compared again
 
     private DateTime _pauseTime;
 

@@ -5,9 +5,7 @@ public sealed class BackgroundLoader : Component
 {
     // Path of the resource that is being loaded
     private static string _loadingPath = "";
-
-    /// <summary>Whether to skip the queue. Set when the path changes, because the old content would stay visible until then.</summary>
-    private bool _isUrgent;
+    private bool _isUrgent; // whether to skip the queue, because the old content would stay visible until then
 
     /// <summary>Path of the resource. Changing it replaces the current content.</summary>
     public required string Path
@@ -21,8 +19,7 @@ public sealed class BackgroundLoader : Component
         }
     }
 
-    /// <summary>Called with the path once the resource is loaded.</summary>
-    public required Action<string> Show { get; init; }
+    public required Action<string> Show { get; init; } // called with the path once the resource is loaded
 
     public override void OnFrame()
     {

@@ -5,8 +5,7 @@ public static class GameScenes
 {
     static GameScenes() => GameHost.GameStarting += static () => IsInBattle = false;
 
-    /// <summary>Whether the player is in a battle, which already begins when its map is loading.</summary>
-    public static bool IsInBattle { get; internal set; }
+    public static bool IsInBattle { get; internal set; } // already true while the map is loading
 
     /// <summary>Returns to the menu. A bot host has no menu between its battles, so it returns to its lobby.</summary>
     public static void LoadMenu()
@@ -17,7 +16,6 @@ public static class GameScenes
 
     public static void LoadTutorial() => LoadAfterLoadingScene(AppConstant.SceneTutorial);
 
-    /// <summary>Opens the loading scene, which then loads the other one.</summary>
     private static void LoadAfterLoadingScene(string sceneName)
     {
         SceneLoadingManager.SceneToLoad = sceneName;

@@ -12,11 +12,8 @@ public static partial class TeamPlay
         HasReturnedFromTeamBattle = false;
     });
 
-    /// <summary>The clan war whose battle the player has joined or is about to join, if any.</summary>
-    public static ClanWarBattle? War { get; set; }
-
-    /// <summary>The battle that the player has last joined with their platoon. Null once they have left the platoon.</summary>
-    public static PlatoonBattle? Platoon { get; set; }
+    public static ClanWarBattle? War { get; set; } // the war that the player has joined or is about to join
+    public static PlatoonBattle? Platoon { get; set; } // the platoon's last battle; null once the player has left
 
     /// <summary>Whether the player has returned from a team's battle, and hasn't closed the chat panel since.</summary>
     public static bool HasReturnedFromTeamBattle { get; set; }
@@ -55,21 +52,15 @@ public sealed class ClanWarBattle
 
     public required string ClanTag { get; init; }
     public required string RoomName { get; init; }
-
-    /// <summary>The player's team: 1 for the challenging clan, 2 for the challenged one.</summary>
-    public required int Team { get; init; }
+    public required int Team { get; init; } // the player's team: 1 for the challenging clan, 2 for the challenged one
     public bool IsChallenger => Team == ChallengingTeam;
 
-    /// <summary>Index of the map in <see cref="AppConstant.SceneGames"/>.</summary>
-    public int MapIndex { get; init; }
-
+    public int MapIndex { get; init; } // index in AppConstant.SceneGames
     public bool HasReachedLobby { get; set; }
 
     /// <summary>Whether the player lost the connection. The menu then takes them back as long as the battle can still begin.</summary>
     public bool CanRejoin { get; set; }
-
-    /// <summary>Message about the result. The clan wars tab shows it when the player returns.</summary>
-    public Phrase? Result { get; set; }
+    public Phrase? Result { get; set; } // Message about the result. The clan wars tab shows it when the player returns.
 }
 
 /// <summary>A battle that the player joins together with their teammate in the platoon.</summary>
@@ -81,10 +72,6 @@ public sealed record PlatoonBattle
 
     public string Teammate { get; init; } = "";
     public bool IsLeader { get; init; }
-
-    /// <summary>Matchmaking level for both players. See <see cref="Matchmaking.GetPlatoonLevel"/>.</summary>
-    public int Level { get; init; }
-
-    /// <summary>Whether the player has already returned from this battle to the menu.</summary>
-    public bool IsOver { get; init; }
+    public int Level { get; init; } // for matchmaking; see Matchmaking.GetPlatoonLevel
+    public bool IsOver { get; init; } // whether the player has already returned from this battle to the menu
 }

@@ -9,9 +9,7 @@ namespace Fenwaith.Game;
 /// <param name="getEntries">Returns the current profile, whenever it is saved.</param>
 internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, ProfileEntry>> getEntries)
 {
-    /// <summary>Minimum time between two scheduled saves.</summary>
-    public const float SecondsBetweenSaves = 2;
-
+    public const float SecondsBetweenSaves = 2; // minimum time between two scheduled saves
     private const string FileName = "stringpref", UnreadableFileName = "stringpref.unreadable", BackupFileName = "stringpref.before";
 
     private readonly List<Action> _saveCallbacks = [];

@@ -21,8 +21,7 @@ public partial class ProfileStore
         App.Quitting += _file.Save;
     }
 
-    /// <summary>Increases with every change to the profile, so that screens know when to refresh.</summary>
-    public long ChangeCount { get; private set; }
+    public long ChangeCount { get; private set; } // increases with every change, so that screens refresh
 
     /// <summary>Whether no profile was found. A damaged one counts as found if any of its entries was readable.</summary>
     public bool IsNewProfile { get; private set; } = true;
@@ -77,7 +76,6 @@ public partial class ProfileStore
     public void WriteBool(string key, bool value) => WriteString(key, value ? "1" : "0");
 
     /// <summary>Reads a number. If an entry isn't one, it is replaced with the default value.</summary>
-    /// <param name="typeName">Name of the type in the log.</param>
     private T ReadOrRepair<T>(string key, T defaultValue, NumberStyles style, string typeName) where T : INumberBase<T>
     {
         if (!_entries.TryGetValue(key, out var entry)) return defaultValue;

@@ -66,7 +66,6 @@ public sealed partial class AchievementController : Component, IRegistered
 /// <summary>Updates the player's progress in the list of achievements, pays the rewards, and informs the server.</summary>
 internal sealed class AchievementTracker(UserSettings profile, AchievementList achievements, Rewards rewards, BackEndManager? server)
 {
-    /// <param name="noticeDelaySeconds">Delay in seconds before the player is notified of a reward.</param>
     /// <returns>The achievement that was reached, or null if none was.</returns>
     public Achievement? Update(double noticeDelaySeconds)
     {

@@ -69,3 +69,17 @@ internal static class AchievementLevels
 
     private sealed record Level(int Battles, int Wins, int Kills, int Upgrades, int Coins, int CoinsForUpgrades, int Gold);
 }
+
+/// <summary>What a player has to do for an achievement. No achievement currently uses Damage and TankCount (owned vehicles).</summary>
+public enum AchievementType { Battles, Wins, Kills, Damage, TankCount, FullUpgrade }
+
+/// <summary>One achievement of the list that the player completes in order.</summary>
+/// <param name="Number">Position in the list, starting with 1. It is stored in players' profiles.</param>
+/// <param name="Goal">How many battles, victories and so on the achievement takes.</param>
+public partial record Achievement(int Number, AchievementType Type, int Goal)
+{
+    public required Phrase Name { get; init; }
+    public required Phrase GoalText { get; init; } // description with a placeholder for what is left to do
+    public required int Coins { get; init; }
+    public required int Gold { get; init; }
+}

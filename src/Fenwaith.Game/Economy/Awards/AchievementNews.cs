@@ -10,12 +10,9 @@ public sealed class AchievementNews
 
     /// <summary>The news for the current player. They outlive the menu, because achievements are also reached in battles.</summary>
     public static AchievementNews Current { get; private set; } = new();
+    public int UnseenCount { get; private set; } // number of achievements reached since the player last looked at them
 
-    /// <summary>Number of achievements reached since the player last looked at them.</summary>
-    public int UnseenCount { get; private set; }
-
-    /// <summary>Whether the player still has to be congratulated on an achievement.</summary>
-    public bool HasUnannounced => _unannouncedAchievements.Count > 0;
+    public bool HasUnannounced => _unannouncedAchievements.Count > 0; // to congratulate the player on
 
     public void Add(Achievement achievement)
     {
@@ -56,14 +53,12 @@ public sealed class AchievementButton
     /// <summary>Badge with the number of reached achievements that the player hasn't looked at. Hidden if there are none.</summary>
     public required Node BadgeNode { get; init; }
     public required Label UnseenLabel { get; init; }
-
-    /// <summary>Effect that plays when a new achievement begins.</summary>
-    public required Animator Sparks { get; init; }
+    public required Animator Sparks { get; init; } // effect that plays when a new achievement begins
 
     public void Show(AchievementProgress progress, AchievementNews news)
     {
         Button.IsOn = !progress.IsFinished || news.UnseenCount > 0;
-        Arrows.Show(progress.Fraction);
+        Arrows.SetAchievement(progress.Fraction);
         BadgeNode.IsOn = news.UnseenCount > 0;
         UnseenLabel.Text = StringCache.Instance.GetInt(news.UnseenCount);
     }
@@ -76,14 +71,14 @@ public sealed class AchievementButton
 }
 
 /// <summary>A row of arrows that shows the progress of an achievement.</summary>
-public sealed partial class ArrowPanelController
+public sealed class ArrowPanelController
 {
     public required IReadOnlyList<Icon> Arrows { get; init; }
     public required Color ReachedColor { get; init; }
     public required Color RemainingColor { get; init; }
 
     /// <param name="progress">From 0 to 1.</param>
-    public void Show(float progress)
+    public void SetAchievement(float progress)
     {
         var reachedCount = (int)MathF.Round(progress * Arrows.Count);
         for (var i = 0; i < Arrows.Count; i++) Arrows[i].Color = i < reachedCount ? ReachedColor : RemainingColor;

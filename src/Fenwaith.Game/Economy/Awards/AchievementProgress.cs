@@ -6,18 +6,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class AchievementProgress(StoredAchievements stored, AchievementList achievements)
 {
-    /// <summary>Version of the current list of achievements, which profiles store.</summary>
-    public const int ListVersion = 2016040401;
+    public const int ListVersion = 2016040401; // version of the current list of achievements, which profiles store
 
     /// <summary>The first list had three achievements on each level. The current one has one more.</summary>
     public const int OldLevelLength = 3, AddedPerLevel = 1;
-
     public Achievement Current => achievements.Get(stored.CurrentNumber);
 
     public Achievement LastReached => achievements.Get(stored.LastReachedNumber);
-
-    /// <summary>Whether all achievements have been reached. The last one then stays the current one.</summary>
-    public bool IsFinished => stored.LastReachedNumber == stored.CurrentNumber;
+    public bool IsFinished => stored.LastReachedNumber == stored.CurrentNumber; // the last one then stays current
 
     /// <summary>Progress of the current achievement, from 0 to 1.</summary>
     public float Fraction => IsFinished ? 1 : Math.Clamp((float)stored.StepsDone / Current.Goal, 0, 1);

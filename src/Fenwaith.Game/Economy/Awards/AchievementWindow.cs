@@ -15,9 +15,7 @@ public sealed class AchievementWindow : HangarPage
     public required Label RewardGoldText { get; init; }
     public required Node Reward { get; init; }
 
-    /// <summary>Whether this visit to the page shows a reached achievement for the first time.</summary>
-    private bool _isShowingNewAchievement;
-
+    private bool _isShowingNewAchievement; // whether this visit to the page shows a reached achievement for the first time
     protected override void OnOpened() => _isShowingNewAchievement = false;
 
     protected override void OnClosed() { }
@@ -41,7 +39,7 @@ public sealed class AchievementWindow : HangarPage
         QuestText.Text = progress.IsFinished ? UiText.AllAchievementsHint : GetGoalText(progress);
         PercentText.Text = string.Create(CultureInfo.InvariantCulture, $"{100 - MathF.Round((1 - progress.Fraction) * 100)}%");
         ProgressBar.FillFraction = progress.Fraction;
-        Arrows.Show(progress.Fraction);
+        Arrows.SetAchievement(progress.Fraction);
         Reward.IsOn = !progress.IsFinished;
         RewardText.Text = NumberFormatter.FormatGrouped(achievement.Coins);
         RewardGoldText.Text = NumberFormatter.FormatGrouped(achievement.Gold);

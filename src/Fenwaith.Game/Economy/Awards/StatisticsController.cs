@@ -50,13 +50,9 @@ public enum MedalType { Battles, Wins, Kills, TankCount, Damage, Executioner, Ac
 public sealed class MedalItem
 {
     public required MedalType TypeOfMedal { get; init; }
-
-    /// <summary>Number of battles, victories and so on that earn one medal, if the medal is based on such a total.</summary>
-    public int MaxStepCount { get; init; } = 1;
+    public int MaxStepCount { get; init; } = 1; // how many battles, victories and so on earn one medal
     public required Label MedalCount { get; init; }
-
-    /// <summary>Switches the highlight of the medal, which is on if the player has won at least one.</summary>
-    public required Action<bool> SetHighlighted { get; init; }
+    public required Action<bool> SetHighlighted { get; init; } // on if the player has won at least one medal
 
     public void Setup(UserSettings profile)
     {

@@ -12,20 +12,13 @@ public enum BoosterId
 /// <param name="UnlockFraction">The rating that unlocks the booster: 0 is the vehicle's lowest possible one, and 1 the highest.</param>
 public sealed record BoosterKind(BoosterId Id, string IconName, int BasePrice, float UnlockFraction, Phrase Name)
 {
-    /// <summary>Multiplies the cannon's damage.</summary>
-    public float DamageFactor { get; init; }
-
-    /// <summary>Multiplies the vehicle's hit points.</summary>
-    public float ArmorFactor { get; init; }
-
-    /// <summary>Multiplies the vehicle's maximum speeds.</summary>
-    public float SpeedFactor { get; init; }
+    public float DamageFactor { get; init; } // multiplies the cannon's damage
+    public float ArmorFactor { get; init; } // multiplies the vehicle's hit points
+    public float SpeedFactor { get; init; } // multiplies the vehicle's maximum speeds
 
     /// <summary>Whether the booster also puts out fires. Only has an effect together with <see cref="SpeedFactor"/>.</summary>
     public bool PutsOutFires { get; init; }
-
-    /// <summary>Field of view of the scope, in degrees. It replaces the vehicle's zoom level.</summary>
-    public float ScopeFieldOfView { get; init; }
+    public float ScopeFieldOfView { get; init; } // degrees, instead of the vehicle's own zoom
     public int ExtraViewRangeMetres { get; init; }
 
     public WeaponSettings ApplyTo(WeaponSettings cannon) => DamageFactor > 0 ? cannon with { ShellDamageFactor = DamageFactor } : cannon;
@@ -79,8 +72,7 @@ public class Booster
     public BoosterId Id => Kind.Id;
     public bool IsEmpty => Id == BoosterId.Empty;
 
-    /// <summary>Price in coins. It is higher for vehicles of higher tiers and of the modern era.</summary>
-    public int Price { get; }
+    public int Price { get; } // Price in coins. It is higher for vehicles of higher tiers and of the modern era.
 
     /// <summary>The booster's icon. Null if the scene has no <see cref="BoosterSpritesList"/>.</summary>
     public VectorIcon? Icon => BoosterSpritesList.Instance?.Find(Kind.IconName);

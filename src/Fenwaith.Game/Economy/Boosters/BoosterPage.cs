@@ -3,21 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>Page for choosing a booster for one of the selected vehicle's four slots.</summary>
 public class BoosterPage : HangarPage
 {
-    /// <summary>Delay of the effect behind a booster, until the page has slid in and the player has noticed the boosters.</summary>
-    private const double EffectDelaySeconds = 0.833;
+    private const double EffectDelaySeconds = 0.833; // until the page has slid in and the player has noticed the boosters
 
     public required HangarDisplay Hangar { get; init; }
     public required UserSettings Profile { get; init; }
     public required Wallet Wallet { get; init; }
     public required IReadOnlyList<BoosterSlotView> Slots { get; init; }
-
-    /// <summary>Tiles for the boosters that fit into the selected slot, of which there are always equally many.</summary>
-    public required IReadOnlyList<BoosterTile> BoosterTiles { get; init; }
+    public required IReadOnlyList<BoosterTile> BoosterTiles { get; init; } // as many as each slot has boosters
     public required Label KindLabel { get; init; }
-
-    /// <summary>Combined rating of the vehicle and its weapons, which unlocks the stronger boosters.</summary>
-    public required Label RatingLabel { get; init; }
-
+    public required Label RatingLabel { get; init; } // the rating that unlocks stronger boosters
     public required Label NameLabel { get; init; }
     public required Label DescriptionLabel { get; init; }
 
@@ -25,9 +19,7 @@ public class BoosterPage : HangarPage
     public required Node RemoveButton { get; init; }
 
     private SlotId _selectedSlot = BoosterSlot.Ammunition;
-
-    /// <summary>The booster that the player has tapped. Null until they tap one.</summary>
-    private BoosterId? _tappedBooster;
+    private BoosterId? _tappedBooster; // The booster that the player has tapped. Null until they tap one.
     private Routine? _effectRoutine;
 
     /// <summary>Raised when the page shows a slot, with whether the slot is refilled automatically.</summary>

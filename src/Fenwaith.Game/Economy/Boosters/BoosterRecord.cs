@@ -22,8 +22,7 @@ public sealed class BoosterRecord
         int[] ParseSlots(int listIndex) => StringUtils.ToIntArrayByComma(lists.ElementAtOrDefault(listIndex), SlotCount);
     }
 
-    /// <summary>The boosters in all slots. An empty slot contains <see cref="BoosterId.Empty"/>.</summary>
-    public IReadOnlyList<BoosterId> Slots => _slots;
+    public IReadOnlyList<BoosterId> Slots => _slots; // empty slots contain BoosterId.Empty
 
     public BoosterId this[SlotId slot]
     {
@@ -49,7 +48,6 @@ public sealed class BoosterRecord
             if (_slots[i] == booster) _slots[i] = BoosterId.Empty;
     }
 
-    /// <summary>Returns the text that the profile stores.</summary>
     public override string ToString() => Records.Join(Separator.Group,
         StringUtils.JoinByComma(Array.ConvertAll(_slots, static id => (int)id)),
         StringUtils.JoinByComma([.. _ownedBoosters.Select(static id => (int)id)]),

@@ -10,10 +10,7 @@ public class BoosterTile : Component
     public required Color LockedColor { get; init; }
     public required Node Lock { get; init; }
     public required Node SelectionMark { get; init; }
-
-    /// <summary>Effect behind the icon. The page turns it on while the booster is selected.</summary>
-    public required Node BoosterEmitter { get; init; }
-
+    public required Node BoosterEmitter { get; init; } // on while the booster is selected
     public BoosterId Id { get; private set; }
 
     public void Show(BoosterKind booster, bool isLocked, bool isSelected)

@@ -21,9 +21,7 @@ public class VehicleBoosters(int tankId, UserSettings profile)
     }
 
     public IEnumerable<Booster> EquippedBoosters => _slots.Select(slot => this[slot]).Where(static booster => !booster.IsEmpty);
-
-    /// <summary>The boosters in all slots. An empty slot contains <see cref="BoosterId.Empty"/>.</summary>
-    public IReadOnlyList<BoosterId> IdsBySlot => Record.Slots;
+    public IReadOnlyList<BoosterId> IdsBySlot => Record.Slots; // empty slots contain BoosterId.Empty
 
     /// <summary>Whether a slot's booster is bought again after each battle.</summary>
     public bool IsAutoRefill(SlotId slot) => Record.IsAutoRefill(slot);

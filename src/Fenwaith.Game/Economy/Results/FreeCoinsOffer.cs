@@ -7,22 +7,12 @@ public class FreeCoinsOffer : Component
 
     public required UserSettings Profile { get; init; }
     public required Rewards Rewards { get; init; }
+    public required Node FreeCoinsButton { get; init; } // hidden once the player has clicked it
+    public bool IsQuitting { get; init; } // the game closes after the offer
 
-    /// <summary>Button that gives the player the free coins. Hidden once they have taken them.</summary>
-    public required Node FreeCoinsButton { get; init; }
-
-    /// <summary>Whether the free coins are offered when the player quits. The game closes afterwards.</summary>
-    public bool IsQuitting { get; init; }
-
-    /// <summary>Whether the player has taken the free coins, or the server doesn't allow any.</summary>
-    public bool IsOver => _areRewardsShown && !FreeCoinsButton.IsOn;
-
-    /// <summary>Whether the server allows free coins.</summary>
-    public static bool AreFreeCoinsEnabled => Preferences.GetInteger("frcoins") == 1;
-
-    /// <summary>Whether the battle's rewards have been shown. The free coins are only offered after them.</summary>
-    private bool _areRewardsShown;
-
+    public bool IsOver => _areRewardsShown && !FreeCoinsButton.IsOn; // whether they are taken, or not allowed
+    public static bool AreFreeCoinsEnabled => Preferences.GetInteger("frcoins") == 1; // set by the server
+    private bool _areRewardsShown; // the free coins are only offered after the battle's rewards
     public override void OnCreated() => FreeCoinsButton.IsOn = false;
 
     /// <summary>Offers the free coins. Called when the battle's rewards have been shown.</summary>

@@ -6,17 +6,11 @@ public class LevelProgressPanel : Component
     private const float LevelUpSeconds = 3;
 
     public required UserSettings Profile { get; init; }
-
-    /// <summary>The player's badge. Its progress bar includes the points counted so far.</summary>
-    public required InsigniaView RankBadge { get; init; }
+    public required InsigniaView RankBadge { get; init; } // its bar shows the points counted so far
     public required Label LevelLabel { get; init; }
     public required Label RemainingPointsLabel { get; init; }
-
-    /// <summary>A second progress bar behind that of the badge, which already includes all points.</summary>
-    public required RoundedPanel TotalBar { get; init; }
-
-    /// <summary>Message that covers the page for a moment when the player reaches a new level.</summary>
-    public required Node LevelUpBanner { get; init; }
+    public required RoundedPanel TotalBar { get; init; } // behind that bar, already with all points
+    public required Node LevelUpBanner { get; init; } // covers the page for a moment
     public required InsigniaView NewRankBadge { get; init; }
     public required Label NewLevelLabel { get; init; }
     public required Speaker CountingSound { get; init; }
@@ -24,9 +18,7 @@ public class LevelProgressPanel : Component
     public Action? OnPointsCounted { get; set; }
 
     private int _finalPoints, _shownLevel;
-
-    /// <summary>Null while no points are being counted.</summary>
-    private PointsCounter? _counter;
+    private PointsCounter? _counter; // null while no points are being counted
 
     /// <summary>Shows the level before the battle, and then counts the points from the battle.</summary>
     /// <param name="battlePoints">The rank points from the battle. The profile already includes them.</param>
@@ -95,7 +87,6 @@ public class LevelProgressPanel : Component
 
         public int Remaining => total - (int)_countedPoints;
 
-        /// <returns>Whether the number of remaining points has changed.</returns>
         public bool Advance(float seconds)
         {
             var previousRemaining = Remaining;

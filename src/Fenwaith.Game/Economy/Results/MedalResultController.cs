@@ -5,12 +5,9 @@ public sealed class MedalResultController : Component
 {
     private const float MedalShowDelay = 0.5f;
 
-    /// <summary>The medals' nodes. Each plays its own animation when it appears.</summary>
-    public required IReadOnlyList<Node> Medals { get; init; }
+    public required IReadOnlyList<Node> Medals { get; init; } // each plays its own animation when it appears
     public required Speaker Sound { get; init; }
-
-    /// <summary>Called once all medals are visible, or immediately if there are none.</summary>
-    public Action? OnAllMedalsShown { get; set; }
+    public Action? OnAllMedalsShown { get; set; } // called once all medals are visible, or immediately if there are none
 
     private int _shownMedalCount;
 

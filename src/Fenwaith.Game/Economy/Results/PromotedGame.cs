@@ -8,14 +8,9 @@ public record PromotedGame(string GameId, string ChanceKey)
 
     private static readonly ImmutableArray<PromotedGame> _all = [new("HV", "procHV"), new("PL", "procPL"), new("FW", "procFW")];
     private static readonly ImmutableArray<Phrase> _refusalTexts = [UiText.NotNow, UiText.MaybeLater, UiText.NoThanks];
-
-    /// <summary>Name of the advertised game. Empty if the game isn't configured.</summary>
-    public string Name => Configuration is [_, var name] ? name : "";
+    public string Name => Configuration is [_, var name] ? name : ""; // empty if not configured
     public string WebAddress => Configuration[0];
-
-    /// <summary>The address and the name. The host can set them with an environment variable.</summary>
-    private string[] Configuration => Deployment.GetPromotedGame(GameId).Split(' ', 2);
-
+    private string[] Configuration => Deployment.GetPromotedGame(GameId).Split(' ', 2); // address and name
     private int ChancePercent => Preferences.GetInteger(ChanceKey);
 
     /// <returns>Null if none was chosen, because the chances add up to less than 100 %, or if the chosen game isn't configured.</returns>

@@ -3,11 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>A panel on the results page that asks winners to rate the game or, if they already have, to visit the community's page.</summary>
 public class RatingPrompt : Component
 {
-    /// <summary>The reward for rating the game.</summary>
-    public const int RewardCoins = 2000;
-
-    /// <summary>Keys of preferences that the server sets.</summary>
-    private const string IsPromptEnabledKey = "rateus", IsRatingRewardedKey = "rateustext";
+    public const int RewardCoins = 2000; // the reward for rating the game
+    private const string IsPromptEnabledKey = "rateus", IsRatingRewardedKey = "rateustext"; // set by the server
     private const int MinVictoriesToRate = 2, MinVictoriesToVisit = 7;
     private const double ThanksDelaySeconds = 1;
 
@@ -29,7 +26,7 @@ public class RatingPrompt : Component
     private bool CanRate => !Profile.IsAppRated
         && Profile.LifetimeTotals.CountWins() >= MinVictoriesToRate
         && Preferences.GetInteger(IsPromptEnabledKey) != 0
-        && Market.CanRate;
+        && Market.IsRateAppUrl;
 
     private bool CanVisitCommunity => Profile is { IsAppRated: true, IsFacebookLiked: false }
         && Profile.LifetimeTotals.CountWins() >= MinVictoriesToVisit

@@ -5,8 +5,7 @@ public class ResultsPage : Component
 {
     private const float OfferDelaySeconds = 1;
 
-    /// <summary>Whether the player gets offers after the rewards. A bot host has no player, so it shows none.</summary>
-    public required bool HasOffers { get; init; }
+    public required bool HasOffers { get; init; } // false for a bot host, which has no player
     public required UserSettings Profile { get; init; }
     public required GameStats Stats { get; init; }
     public required BackEndManager BackEnd { get; init; }
@@ -15,8 +14,7 @@ public class ResultsPage : Component
     public required FreeCoinsOffer GiftOffer { get; init; }
     public required RatingPrompt RatingPrompt { get; init; }
 
-    /// <summary>Whether the motion controller's buttons have been released since the battle. Until then, they are ignored.</summary>
-    private bool _areControllerButtonsReleased;
+    private bool _areControllerButtonsReleased; // since the battle; until then, they are ignored
 
     public override void OnStarted()
     {

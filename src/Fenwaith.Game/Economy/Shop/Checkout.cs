@@ -27,9 +27,7 @@ public sealed class Checkout
     }
 
     public static Checkout Instance => _instance ??= new(ExternalServices.Store, UserManager.Instance, UserSettings.Instance);
-
-    /// <summary>The connection of the current scene, or null if it has none.</summary>
-    private static BackEndManager? Server => BackEndManager.Instance;
+    private static BackEndManager? Server => BackEndManager.Instance; // null if the scene has none
 
     /// <summary>Connects to the store. Every scene with a shop calls this, so a failed attempt is repeated.</summary>
     public void ConnectToStore() => _storePurchases.Start();
@@ -80,6 +78,5 @@ public sealed class Checkout
         ReceivedGoodsWindow.ShowPurchase(goods);
     }
 
-    /// <summary>Writes a line to the server's event log.</summary>
     private static void Report(string text) => Server?.WalletReports.ReportShopping(text);
 }

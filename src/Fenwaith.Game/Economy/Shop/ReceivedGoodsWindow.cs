@@ -4,9 +4,7 @@ namespace Fenwaith.Game;
 public class ReceivedGoodsWindow : Component
 {
     private const double DisplaySeconds = 3.3;
-
-    /// <summary>Time in which clicks don't close the window. They may belong to a double click on the button that has opened it.</summary>
-    private const double IgnoredClickSeconds = 1;
+    private const double IgnoredClickSeconds = 1; // a click may belong to the double click that has opened the window
 
     public required Label HeadlineLabel { get; init; }
     public required Label ReasonLabel { get; init; }
@@ -19,14 +17,10 @@ public class ReceivedGoodsWindow : Component
     public required Node Vehicle { get; init; }
     public required Label VehicleName { get; init; }
     public required BackgroundLoader VehicleImage { get; init; }
-
-    /// <summary>Called with a new vehicle when the window closes, to show it from all sides.</summary>
-    public required Action<Tank> PresentVehicle { get; init; }
+    public required Action<Tank> PresentVehicle { get; init; } // shows a new vehicle from all sides when the window closes
 
     private Goods _goods;
-
-    /// <summary>When the window was opened. Null while it's closed.</summary>
-    private double? _openedTime;
+    private double? _openedTime; // When the window was opened. Null while it's closed.
 
     /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)

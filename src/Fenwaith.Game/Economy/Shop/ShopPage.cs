@@ -11,9 +11,7 @@ public class ShopPage : HangarPage
     public required IReadOnlyDictionary<ShopTab, Node> TabContents { get; init; }
     public required IReadOnlyList<ShopTile> ProductTiles { get; init; }
     public required ExchangeTile ExchangeTile { get; init; }
-
-    /// <summary>Turns the highlight of the player's gold on or off, wherever it is displayed.</summary>
-    public required Action<bool> HighlightGold { get; init; }
+    public required Action<bool> HighlightGold { get; init; } // turns the highlight on or off wherever the gold is shown
 
     /// <summary>Button that restores purchased vehicles from the store. It belongs to the tab with elite vehicles.</summary>
     public required Node RestoreButton { get; init; }
@@ -25,9 +23,7 @@ public class ShopPage : HangarPage
     // Where the player was before: on a page over the hangar, in a panel beside it, both or neither.
     private HangarPage? _previousPage;
     private string? _previousPanel;
-
-    /// <summary>The panels beside the hangar. Null after a battle.</summary>
-    private static SidePanels? SidePanels => MenuManager.Instance?.SidePanels;
+    private static SidePanels? SidePanels => MenuManager.Instance?.SidePanels; // null after a battle
 
     public event Action<ShopTab>? TabSelected;
 

@@ -8,18 +8,10 @@ public class ShopTile
     public required Action<Product> Buy { get; init; }
 
     public required Product Product { get; init; }
-
-    /// <summary>The product at a reduced price. Null if it is never discounted.</summary>
-    public Product? DiscountedProduct { get; init; }
-
+    public Product? DiscountedProduct { get; init; } // The product at a reduced price. Null if it is never discounted.
     public required PriceView Price { get; init; }
-
-    /// <summary>The regular price, crossed out above the reduced one.</summary>
-    public Node? RegularPrice { get; init; }
-
-    /// <summary>Shown instead of the price if the player already owns the vehicle.</summary>
-    public required Node PurchasedPanel { get; init; }
-
+    public Node? RegularPrice { get; init; } // the regular price, crossed out above the reduced one
+    public required Node PurchasedPanel { get; init; } // shown instead of the price if the player already owns the vehicle
     public ShopItemState State { get; private set; }
 
     private Product OfferedProduct => State == ShopItemState.discount ? DiscountedProduct! : Product;
@@ -51,13 +43,13 @@ public class ShopTile
 /// <summary>Plays an error sound when the player clicks a vehicle in the shop that they already own.</summary>
 public class OwnedVehicleSound : Component
 {
-    public required ShopTile Tile { get; init; }
-    public required Speaker ErrorSpeaker { get; init; }
+    public required ShopTile Item { get; init; }
+    public required Speaker NegativeAudio { get; init; }
 
     /// <summary>Called when the player clicks the tile.</summary>
     public void PlayAudio()
     {
-        if (Tile.State == ShopItemState.purchased) ErrorSpeaker.PlayOnce(ErrorSpeaker.Sound);
+        if (Item.State == ShopItemState.purchased) NegativeAudio.PlayOnce(NegativeAudio.Sound);
     }
 }
 

@@ -9,12 +9,9 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
     private readonly StoreOrders _orders = new(player);
     private bool _isStartingOrStarted;
 
-    /// <summary>The store has started, or can't. Either way, the shop has to show its prices again.</summary>
-    public event Action? StoreAnswered;
+    public event Action? StoreAnswered; // it has started, or can't; either way, the shop has to show its prices again
     public event Action<Product>? PurchaseStarted;
-
-    /// <summary>The store has delivered an order or reported a failure, so no purchase is open any more.</summary>
-    public event Action? PurchaseEnded;
+    public event Action? PurchaseEnded; // the store has delivered an order or reported a failure
     public event Action<Goods>? GoodsReceived;
     public event Action? NothingRestored;
 
@@ -40,36 +37,24 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
 
     public void Buy(Product product)
     {
-        if (!store.IsReady)
-        {
-            Fail("BuyProductID FAIL. Not initialized.");
-            return;
-        }
-        if (store.GetPriceText(product.Id) == "")
-        {
+        if (!store.IsReady) Fail("BuyProductID FAIL. Not initialized.");
+        else if (store.GetPriceText(product.Id) == "")
             Fail("BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase: " + product.Id);
-            return;
+        else
+        {
+            Log.Info($"Purchasing product asynchronously: '{product.Id}'");
+            PurchaseStarted?.Invoke(product);
+            store.Buy(product.Id);
         }
-        Log.Info($"Purchasing product asynchronously: '{product.Id}'");
-        PurchaseStarted?.Invoke(product);
-        store.Buy(product.Id);
     }
 
     /// <summary>Asks the store for permanent purchases, such as vehicles, that the player has made with another profile.</summary>
     public void Restore()
     {
-        if (!store.IsReady)
-        {
-            Fail("RestorePurchases FAIL. Not initialized.");
-            return;
-        }
-        if (!store.CanRestore)
-        {
-            Fail($"RestorePurchases FAIL. Not supported on this platform. Current = {store.GetType().Name}");
-            return;
-        }
         var previousOrders = profile.CreditedOrderIds;
-        store.Restore(hasSucceeded => OnRestored(hasSucceeded, previousOrders));
+        if (!store.IsReady) Fail("RestorePurchases FAIL. Not initialized.");
+        else if (!store.CanRestore) Fail($"RestorePurchases FAIL. Not supported on this platform. Current = {store.GetType().Name}");
+        else store.Restore(hasSucceeded => OnRestored(hasSucceeded, previousOrders));
     }
 
     /// <summary>Called once the store has delivered all orders that it can restore.</summary>
@@ -108,4 +93,32 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
         Log.Info(report);
         Failed?.Invoke(report);
     }
+}
+
+/// <summary>Grants each order from the store exactly once. The order and its goods are saved together.</summary>
+internal sealed class StoreOrders(UserManager player)
+{
+    private const int MaxRestoredOrders = 500; // a malicious server could send an endless list
+    public bool IsGranted(StoreOrder order) => player.Orders.Contains(GetKey(order));
+
+    /// <returns>What the player has received. Null if the order was already granted or the product is unknown.</returns>
+    public Goods? Grant(StoreOrder order) => Grant(GetKey(order));
+
+    /// <summary>Grants purchases again after the profile has been replaced with a backup that lacks the newest orders.</summary>
+    public void GrantMissing(string previousOrders, string restoredOrders)
+    {
+        var missingOrderKeys = CreditedOrders.Split(previousOrders).Except(CreditedOrders.Split(restoredOrders));
+        foreach (var orderKey in missingOrderKeys.TakeLast(MaxRestoredOrders)) Grant(orderKey);
+    }
+
+    private Goods? Grant(string orderKey)
+    {
+        var product = Products.All.FirstOrDefault(product => orderKey.StartsWith(product.Id + ':', StringComparison.Ordinal));
+        if (product == null || !player.Orders.TryAdd(orderKey)) return null;
+        Log.Info("Purchase ok, " + product.Id);
+        player.AddGoods(product.StoreGoods);
+        return product.StoreGoods;
+    }
+
+    private static string GetKey(StoreOrder order) => $"{order.Product}:{order.Id}";
 }

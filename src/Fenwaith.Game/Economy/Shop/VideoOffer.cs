@@ -3,19 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>Offers coins for watching a video after a battle.</summary>
 public class VideoOffer : Component
 {
-    /// <summary>How often the player can click the button after a battle. Clicks count even if the player skips the video.</summary>
-    private const int MaxClicks = 3;
-
-    /// <summary>The reward: a fixed amount, and a part of the coins from the battle.</summary>
-    private const int BaseCoins = 500, BattleCoinsPercent = 20;
-
+    private const int MaxClicks = 3; // per battle, even if the player skips the videos
+    private const int BaseCoins = 500, BattleCoinsPercent = 20; // a fixed amount, and a part of the coins from the battle
     private const double BalanceDelaySeconds = 1;
 
     public required Rewards Rewards { get; init; }
     public required Node FreeCoinsButton { get; init; }
-
-    /// <summary>Free coins that don't require a video. They are offered first, in the same place on the screen.</summary>
-    public required FreeCoinsOffer GiftOffer { get; init; }
+    public required FreeCoinsOffer GiftOffer { get; init; } // offered first, in the same place, without a video
 
     private int _clickCount;
 

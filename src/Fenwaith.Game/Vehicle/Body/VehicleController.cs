@@ -21,7 +21,7 @@ public partial class VehicleController : GameBehaviour
         Health = new(this, Owner);
         Visibility = new(this);
         EnergyShield = new(Owner, Health, Visibility);
-        EnergyShield.RaisedLocally += () => Network?.SendRaisedShield();
+        EnergyShield.RaisedLocally += () => Network?.Calls?.SendRaisedShield();
         EngineFire = new(Owner, Health, Stats, Visibility);
         EngineFire.DamageDue += damage => Battle?.Damage.HitByHazard(this, damage, DamageKind.Fire);
         EngineFire.Ended += () => Battle?.StopBurning(this);

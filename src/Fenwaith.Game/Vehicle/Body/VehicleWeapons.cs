@@ -107,7 +107,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// <param name="weaponType">The weapons to stop, or null for all of them.</param>
     public void StopFire(WeaponType? weaponType = null)
     {
-        if (vehicle.IsMine) vehicle.Network?.SendStoppedFire();
+        if (vehicle.IsMine) vehicle.Network?.Calls?.SendStoppedFire();
         FireControl?.StopFire(weaponType);
     }
 

@@ -72,6 +72,6 @@ internal sealed class VehicleGunner(VehicleController vehicle, Weapon weapon) : 
     public void ReportShot(Barrel barrel, Vector3 target)
     {
         GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
-        if (IsLocal) vehicle.Network?.SendShell(target, barrel.Index);
+        if (IsLocal) vehicle.Network?.Calls?.SendShell(target, barrel.Index);
     }
 }

@@ -110,7 +110,7 @@ public sealed partial class RocketWeapon : Weapon
         if (enemy != null) _targetPoint = enemy.LockPosition; // if the lock is lost, the rest of the salvo flies to this point
         var routeIndex = LaunchRocket(Tubes[tubeIndex], _targetPoint, enemy, routeIndex: null);
         if (Vehicle is { IsLocal: true, Network: { } network })
-            network.SendRocket(_targetPoint, routeIndex, enemy, tubeIndex);
+            network.Calls?.SendRocket(_targetPoint, routeIndex, enemy, tubeIndex);
     }
 
     /// <summary>Fires a rocket, for this client or to replay one from another client.</summary>

@@ -257,7 +257,7 @@ public partial class Weapon : Component
             var isBurstOver = IsFiredLocally && Burst.TakeShot(Reload.ShotIntervalSeconds);
             if (!isBurstOver) return;
             Burst.Reload();
-            Vehicle?.Network?.SendReload(FirstBarrel.Index);
+            Vehicle?.Network?.Calls?.SendReload(FirstBarrel.Index);
         }
         Reload.StartReloading(shotTime);
         Sounds.PlayReloadLater();

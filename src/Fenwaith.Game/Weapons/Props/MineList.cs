@@ -49,7 +49,7 @@ public sealed partial class MineList : Component, IRegistered
         var index = GetIndex(mine.Node);
         var isOnList = index >= 0;
         if (!isOnList || _states is not { IsAvailable: true } states) return;
-        network.SendTriggeredMine(index);
+        network.Calls?.SendTriggeredMine(index);
         states.Set(index, Exploded);
     }
 

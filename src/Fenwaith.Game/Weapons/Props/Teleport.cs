@@ -54,7 +54,7 @@ public sealed partial class Teleport : Component, IRegistered
             body.Velocity = default;
             body.AngularVelocity = default;
         }
-        vehicle.Get<TankNetwork>()?.SendTeleport(padPosition);
+        vehicle.Get<TankNetwork>()?.Calls?.SendTeleport(padPosition);
     }
 }
 

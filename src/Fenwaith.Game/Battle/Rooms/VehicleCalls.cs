@@ -1,79 +1,75 @@
 namespace Fenwaith.Game;
 
-// Events that the vehicle's driver sends to the other clients, such as shots, shields and hits. Each Send method makes a remote call: the
-// other clients run the method of the same vehicle whose name begins with RPC. Damage is sent separately from shots. All versions of the
-// game have to use the same RPC methods and arguments, even those that have no effect, like with_new_action.
-public sealed partial class TankNetwork
+/// <summary>
+/// Events of one vehicle that its driver's client sends to the others, such as shots, shields and hits. Each Send method makes a remote
+/// call, which runs an RPC method for the same vehicle on the other clients. Damage is sent separately from shots.
+/// </summary>
+/// <remarks>
+/// All versions of the game have to use the same RPC methods and arguments, even those that have no effect, like with_new_action.
+/// </remarks>
+internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates updates)
 {
-    /// <summary>The argument that goes with each shot, and that every version ignores.</summary>
     private const bool WithNewAction = true;
 
     // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and a shield can be raised
     // every three seconds.
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
     private const double MaxMinesPerSecond = 2, MaxTeleportsPerSecond = 0.5, MaxChatMessagesPerSecond = 2;
-    public static NetView? MyNetworkView => Registry<GameManager>.NewestComponent?.Vehicles.Own?.Network?._updates?.View;
+
+    private readonly NetView _view = updates.View;
+    private readonly VehicleController _vehicle = updates.Vehicle;
 
     /// <summary>The battle, once its scene is set up.</summary>
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
     public void SendShell(Vector3 targetPoint, int barrelIndex) =>
-        Send(nameof(RPC_ShellIsFiredFromGunBarrel), NetId, targetPoint, barrelIndex, WithNewAction);
+        Send(nameof(RPC_ShellIsFiredFromGunBarrel), _view.Id, targetPoint, barrelIndex, WithNewAction);
 
     /// <param name="followedVehicle">The vehicle that the rocket follows. Null if the rocket flies to the target point.</param>
     public void SendRocket(Vector3 targetPoint, int routeIndex, VehicleController? followedVehicle, int barrelIndex)
     {
         var target = followedVehicle.OrNull()?.Network;
-        if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), NetId, targetPoint, routeIndex, barrelIndex, WithNewAction);
-        else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, barrelIndex, WithNewAction);
+        if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), _view.Id, targetPoint, routeIndex, barrelIndex, WithNewAction);
+        else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), _view.Id, target.NetId, routeIndex, barrelIndex, WithNewAction);
     }
 
-    public void SendStoppedFire() => Send(nameof(RPC_FireStoped), NetId);
-    public void SendReload(int barrelIndex) => Send(nameof(RPC_ShellIsReloading), NetId, barrelIndex);
-    public void SendHit(int enemyNetId, int damage) => Send(nameof(RPC_EnemyIsHit), NetId, enemyNetId, damage);
-    public void SendRaisedShield() => Send(nameof(RPC_ShieldActivated), NetId);
-    public void SendTriggeredMine(int mineIndex) => Send(nameof(RPC_MineDetection), NetId, mineIndex);
+    public void SendStoppedFire() => Send(nameof(RPC_FireStoped), _view.Id);
+    public void SendReload(int barrelIndex) => Send(nameof(RPC_ShellIsReloading), _view.Id, barrelIndex);
+    public void SendHit(int enemyNetId, int damage) => Send(nameof(RPC_EnemyIsHit), _view.Id, enemyNetId, damage);
+    public void SendRaisedShield() => Send(nameof(RPC_ShieldActivated), _view.Id);
+    public void SendTriggeredMine(int mineIndex) => Send(nameof(RPC_MineDetection), _view.Id, mineIndex);
 
     /// <summary>Called after the vehicle has jumped, because its current position is sent as the landing position.</summary>
-    public void SendTeleport(Vector3 padPosition) => Send(nameof(RPC_Teleport), NetId, Node.Position, padPosition);
+    public void SendTeleport(Vector3 padPosition) => Send(nameof(RPC_Teleport), _view.Id, _vehicle.Node.Position, padPosition);
 
     /// <summary>Sends a quick message through the player's vehicle or, if there is none, any object that this client owns.</summary>
     public static void SendChatCommand(NetworkSession network, int messageId)
     {
         if (network.IsOffline) return;
-        var view = MyNetworkView ?? network.Client.Objects.FirstOrDefault(static view => view.IsLocallyOwned);
+        var view = TankNetwork.MyNetworkView ?? network.Client.Objects.FirstOrDefault(static view => view.IsLocallyOwned);
         view?.CallOthers(nameof(RPC_SendChatCommand), messageId);
     }
 
     private void Send(string method, params ReadOnlySpan<Value> arguments)
     {
-        if (!_network.IsOffline) _updates?.View.CallOthers(method, arguments);
+        if (!network.IsOffline) _view.CallOthers(method, arguments);
     }
 
     /// <summary>Returns this vehicle if the call has come from it, and the scene is still that of a battle. Otherwise null.</summary>
     private VehicleController? GetVerifiedSender(int sourceNetId) =>
-        GameNetManager.IsReady && sourceNetId == NetId ? _updates?.Vehicle.OrNull() : null;
+        GameNetManager.IsReady && sourceNetId == _view.Id ? _vehicle.OrNull() : null;
 
     /// <summary>Corrects the point at which a remote vehicle has fired, because its target has moved on since then.</summary>
     private Vector3 CorrectTarget(Vector3 targetPoint)
     {
-        if (_updates == null || Battle is not { } battle) return targetPoint;
-        return new RemoteShot(_updates.Vehicle, targetPoint).FindCurrentTarget(battle.Vehicles.All, _network.DelaySeconds);
+        if (Battle is not { } battle) return targetPoint;
+        return new RemoteShot(_vehicle, targetPoint).FindCurrentTarget(battle.Vehicles.All, network.DelaySeconds);
     }
 
     /// <summary>Only sent by older versions, for shots that don't come from a numbered barrel. Prefers rockets to shells.</summary>
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
-    private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
+    internal void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
         GetVerifiedSender(sourceNetId)?.Weapons.FireRocketsAt(CorrectTarget(targetPoint), isSalvo: false);
-
-    [RemoteCall]
-    private void RPC_FireStoped(int sourceNetId) => GetVerifiedSender(sourceNetId)?.Weapons.StopFire();
-
-    [RemoteCall(MaxCallsPerSecond = MaxShieldsPerSecond)]
-    private void RPC_ShieldActivated(int sourceNetId) => GetVerifiedSender(sourceNetId)?.EnergyShield.Raise();
-
-    [RemoteCall]
-    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetVerifiedSender(sourceNetId)?.Weapons.Replay.Reload();
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
@@ -93,14 +89,23 @@ public sealed partial class TankNetwork
         shooter.Weapons.Replay.FireRocket(target.LockPosition, routeIndex, gunBarrelIndex, target);
     }
 
+    [RemoteCall]
+    private void RPC_FireStoped(int sourceNetId) => GetVerifiedSender(sourceNetId)?.Weapons.StopFire();
+
+    [RemoteCall]
+    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetVerifiedSender(sourceNetId)?.Weapons.Replay.Reload();
+
     /// <summary>Applies a hit that the shooter's client has determined and the server has checked.</summary>
     [RemoteCall(MaxCallsPerSecond = MaxHitsPerSecond)]
     private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int damage)
     {
-        if (GetVerifiedSender(shooterNetId) == null || Battle is not { } battle) return;
+        if (GetVerifiedSender(shooterNetId) is not { } shooter || Battle is not { } battle) return;
         if (battle.Vehicles.FindByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
-        battle.Damage.Hit(target.Node, damage, Node);
+        battle.Damage.Hit(target.Node, damage, shooter.Node);
     }
+
+    [RemoteCall(MaxCallsPerSecond = MaxShieldsPerSecond)]
+    private void RPC_ShieldActivated(int sourceNetId) => GetVerifiedSender(sourceNetId)?.EnergyShield.Raise();
 
     [RemoteCall(MaxCallsPerSecond = MaxMinesPerSecond)]
     private void RPC_MineDetection(int sourceNetId, int mineIndex)
@@ -112,7 +117,7 @@ public sealed partial class TankNetwork
     private void RPC_Teleport(int sourceNetId, Vector3 landingPosition, Vector3 padPosition)
     {
         if (GetVerifiedSender(sourceNetId) is not { } vehicle) return;
-        if (_updates?.TryExpectTeleport(landingPosition, padPosition) != true) return;
+        if (!updates.TryExpectTeleport(landingPosition, padPosition)) return;
         PoolManager.Instance.StopRocketsFollowing(vehicle);
         vehicle.Visibility.HideOnArrival();
         Battle?.HideLabelAfterTeleport(vehicle);
@@ -122,7 +127,7 @@ public sealed partial class TankNetwork
 
     /// <summary>Shows a quick message from the player whose vehicle sent it.</summary>
     [RemoteCall(MaxCallsPerSecond = MaxChatMessagesPerSecond)]
-    internal void RPC_SendChatCommand(int messageId, CallInfo info)
+    private void RPC_SendChatCommand(int messageId, CallInfo info)
     {
         if (Battle is not { } battle || ChatBoardManager.Instance is not { } chatBoard) return;
         var senderId = battle.Vehicles.FindByNetId(info.View.Id)?.PlayerId ?? 0;
