@@ -57,8 +57,8 @@ public sealed class Arctic : MapDesign
     };
 
     public override float GetHeight(float x, float z) => ArcticLand.GetHeight(x, z);
-    public override Color GetGroundColor(Vector3 position, Vector3 normal) => ArcticGroundColors.GetColor(position, normal);
-    public override (Color Color, float Glow) GetLiquidColor(float x, float z) => (ArcticGroundColors.GetIceColor(x, z), 0);
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) => ArcticColors.GetGroundColor(position, normal);
+    public override (Color Color, float Glow) GetLiquidColor(float x, float z) => (ArcticColors.GetIceColor(x, z), 0);
 
     public override void PlaceScenery(Scenery scenery)
     {
@@ -98,11 +98,10 @@ public sealed class Arctic : MapDesign
         mesh.AddToHorizon(count: 22, minDistance: 430, distanceRange: 420, baseHeight: 6, i =>
         {
             var height = 80 + 150 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4); // two factors, so that few mountains are high
-            var mountain = new Mountain(i, Radius: 100 + 70 * Noise.GetValue(i, 5), height)
+            new Mountain(i, Radius: 100 + 70 * Noise.GetValue(i, 5), height)
             {
                 RockColors = ArcticColors.Rock, CoverColor = ArcticColors.Snow, CoverThreshold = 0.6f, SideCount = 9,
-            };
-            mountain.AddTo(mesh);
+            }.AddTo(mesh);
         });
     }
 }

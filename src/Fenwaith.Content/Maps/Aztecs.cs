@@ -57,7 +57,7 @@ public sealed class Aztecs : MapDesign
     };
 
     public override float GetHeight(float x, float z) => AztecsLand.GetHeight(x, z);
-    public override Color GetGroundColor(Vector3 position, Vector3 normal) => AztecsGroundColors.GetColor(position, normal);
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) => AztecsColors.GetGroundColor(position, normal);
 
     public override (Color Color, float Glow) GetLiquidColor(float x, float z) =>
         (AztecsColors.Water.Mix(0x7CC4B0, Noise.GetValue((int)(x / 4), (int)(z / 4), 6) * 0.7f), 0.1f);
@@ -96,11 +96,10 @@ public sealed class Aztecs : MapDesign
         mesh.AddPlain(height: 9, AztecsColors.Grass);
         mesh.AddToHorizon(count: 24, minDistance: 400, distanceRange: 300, baseHeight: 6, i =>
         {
-            var mountain = new Mountain(i, Radius: 90 + 60 * Noise.GetValue(i, 5), Height: 40 + 90 * Noise.GetValue(i, 3))
+            new Mountain(i, Radius: 90 + 60 * Noise.GetValue(i, 5), Height: 40 + 90 * Noise.GetValue(i, 3))
             {
                 RockColors = [0x5F8A58, 0x547D52, 0x6B945C], CoverColor = 0x7FA85C, CoverThreshold = 0.8f, SideCount = 9,
-            };
-            mountain.AddTo(mesh);
+            }.AddTo(mesh);
         });
     }
 }

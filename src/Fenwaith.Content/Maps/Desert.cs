@@ -52,7 +52,7 @@ public sealed class Desert : MapDesign
     };
 
     public override float GetHeight(float x, float z) => DesertLand.GetHeight(x, z);
-    public override Color GetGroundColor(Vector3 position, Vector3 normal) => DesertGroundColors.GetColor(position, normal);
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) => DesertColors.GetGroundColor(position, normal);
     public override void PlaceScenery(Scenery scenery) => new DesertScenery(scenery, BattlePositions).PlaceProps();
 
     /// <summary>Supplies, fences and young trees around both outposts, and a bunker that still fires.</summary>
@@ -75,11 +75,10 @@ public sealed class Desert : MapDesign
         mesh.AddToHorizon(count: 26, minDistance: 420, distanceRange: 420, baseHeight: 6, i =>
         {
             var height = 40 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4); // two factors, so that few mesas are high
-            var mesa = new LayeredRock(i, Radius: 40 + 60 * Noise.GetValue(i, 5), height, LayerCount: 3)
+            new LayeredRock(i, Radius: 40 + 60 * Noise.GetValue(i, 5), height, LayerCount: 3)
             {
                 Colors = DesertColors.Rock, TopColor = DesertColors.RockTop, Taper = 0.3f, Roughness = 0.5f, SideCount = 8,
-            };
-            mesa.AddTo(mesh);
+            }.AddTo(mesh);
         });
     }
 }

@@ -53,10 +53,9 @@ public sealed class Mining : MapDesign
     };
 
     public override float GetHeight(float x, float z) => MiningLand.GetHeight(x, z);
-    public override Color GetGroundColor(Vector3 position, Vector3 normal) => MiningGroundColors.GetColor(position, normal);
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) => MiningColors.GetGroundColor(position, normal);
     public override void PlaceScenery(Scenery scenery) => new MiningScenery(scenery).PlaceProps();
 
-    /// <summary>Adds the rock on the conveyor and on the spreaders.</summary>
     public override void AddMovingScenery(Node map, Terrain terrain) => new MovingRocks(map, terrain).AddToMap(BattlePositions);
 
     /// <summary>Mines, lamps, supplies, and a bell that rings for the miners' shifts.</summary>
@@ -96,11 +95,10 @@ public sealed class Mining : MapDesign
         // heaps of waste rock
         mesh.AddToHorizon(count: 16, minDistance: 400, distanceRange: 260, baseHeight: rimHeight - 2, i =>
         {
-            var heap = new LayeredRock(i, Radius: 50 + 50 * Noise.GetValue(i, 3), Height: 16 + 34 * Noise.GetValue(i, 4), LayerCount: 3)
+            new LayeredRock(i, Radius: 50 + 50 * Noise.GetValue(i, 3), Height: 16 + 34 * Noise.GetValue(i, 4), LayerCount: 3)
             {
                 Colors = MiningColors.Wall, TopColor = MiningColors.Sand, Taper = 0.5f, Roughness = 0.4f,
-            };
-            heap.AddTo(mesh);
+            }.AddTo(mesh);
         });
 
         void AddToRim(float x, float z, float heading, float scale, Action build) => mesh.WithTransform(

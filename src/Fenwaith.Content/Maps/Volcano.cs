@@ -63,8 +63,8 @@ public sealed class Volcano : MapDesign
     };
 
     public override float GetHeight(float x, float z) => VolcanoLand.GetHeight(x, z);
-    public override Color GetGroundColor(Vector3 position, Vector3 normal) => VolcanoGroundColors.GetColor(position, normal);
-    public override (Color Color, float Glow) GetLiquidColor(float x, float z) => VolcanoGroundColors.GetLavaColor(x, z);
+    public override Color GetGroundColor(Vector3 position, Vector3 normal) => VolcanoColors.GetGroundColor(position, normal);
+    public override (Color Color, float Glow) GetLiquidColor(float x, float z) => VolcanoColors.GetLavaColor(x, z);
     public override void PlaceScenery(Scenery scenery) => new VolcanoScenery(scenery).PlaceProps();
 
     /// <summary>Lamps along the ramps, dead trees, and supplies.</summary>
@@ -90,11 +90,10 @@ public sealed class Volcano : MapDesign
         mesh.AddToHorizon(count: 18, minDistance: 430, distanceRange: 320, baseHeight: 6, i =>
         {
             var height = 50 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4); // two factors, so that few mountains are high
-            var mountain = new Mountain(i, Radius: 90 + 60 * Noise.GetValue(i, 5), height)
+            new Mountain(i, Radius: 90 + 60 * Noise.GetValue(i, 5), height)
             {
                 RockColors = VolcanoColors.Rock, CoverColor = VolcanoColors.Ash, CoverThreshold = 0.85f, SideCount = 9,
-            };
-            mountain.AddTo(mesh);
+            }.AddTo(mesh);
         });
         // Both teams see a burning mountain: a large one in the north, a broken one in the south.
         var northTransform = Matrix4x4.CreateScale(1.12f) * Matrix4x4.CreateTranslation(40, 0, 760);
