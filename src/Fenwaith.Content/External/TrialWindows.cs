@@ -52,7 +52,6 @@ internal sealed class TrialAnswer : Component
     /// <summary>Seconds after which the window accepts by itself. Null if it waits for the player.</summary>
     public float? AutoAcceptSeconds { get; init; }
 
-    /// <summary>Shows how much of that time is over.</summary>
     public RoundedPanel? ProgressBar { get; init; }
 
     private float _elapsedSeconds;
@@ -66,7 +65,6 @@ internal sealed class TrialAnswer : Component
         if (_elapsedSeconds >= totalSeconds) Close(isAccepted: true);
     }
 
-    /// <summary>Closes the window, and passes the answer on.</summary>
     public void Close(bool isAccepted)
     {
         if (_hasAnswered) return;

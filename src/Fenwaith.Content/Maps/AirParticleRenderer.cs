@@ -18,10 +18,7 @@ public sealed class AirParticleRenderer : Component
     /// <summary>Particles that are closer to the camera than this, in metres, are invisible.</summary>
     private const float MinDistance = 2.5f;
 
-    /// <summary>Distance from the camera, in metres, at which particles begin to fade out.</summary>
     private const float FadeStartDistance = 11;
-
-    /// <summary>Distance from the camera, in metres, at which particles have faded out completely.</summary>
     private const float MaxDistance = 19;
 
     /// <summary>Each particle is a square that stands on one corner. Its vertices are the left, upper, lower and right corner.</summary>

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The ice of the arctic map: the cliff in the north, and blocks and walls for cover.</summary>
 internal sealed class ArcticIce(Scenery scenery)
 {
-    /// <summary>Height of the cliff in metres.</summary>
     public const float CliffHeight = 52;
 
     private static readonly Prop _skis = Prop.CreateSmall("skis", SmallProps.AddSkis);
@@ -67,7 +66,6 @@ internal sealed class ArcticIce(Scenery scenery)
         new(229.5f, 411, 10), new(237, 402, 6), new(293, 414, 6.4f), // these fill corners in which tanks and flying vehicles got stuck
     ];
 
-    /// <summary>Upright blocks for cover.</summary>
     private static readonly ImmutableArray<Spot> _coverSpires =
     [
         // x, z, size
@@ -78,21 +76,16 @@ internal sealed class ArcticIce(Scenery scenery)
 
     private static readonly ImmutableArray<PropPlacement> _snowWalls =
     [
-        //             x    z    heading length variant
-        CreateSnowWall(244, 229, 0.2f,   7,     0),
-        CreateSnowWall(178, 262, 1.4f,   10,    0),
-        CreateSnowWall(152, 240, 1.57f,  7,     0),
-        CreateSnowWall(232, 300, -0.3f,  7,     0),
-        CreateSnowWall(106, 288, 0.5f,   10,    0),
-        CreateSnowWall(103, 217, -0.25f, 10,    1),
-        CreateSnowWall(166, 350, 1.3f,   7,     0),
-        CreateSnowWall(130, 352, 0.9f,   7,     0),
+        // x, z, heading, length, variant
+        CreateSnowWall(244, 229, 0.2f, 7, 0), CreateSnowWall(178, 262, 1.4f, 10, 0),
+        CreateSnowWall(152, 240, 1.57f, 7, 0), CreateSnowWall(232, 300, -0.3f, 7, 0),
+        CreateSnowWall(106, 288, 0.5f, 10, 0), CreateSnowWall(103, 217, -0.25f, 10, 1),
+        CreateSnowWall(166, 350, 1.3f, 7, 0), CreateSnowWall(130, 352, 0.9f, 7, 0),
     ];
 
     private static PropPlacement CreateSnowWall(float x, float z, float heading, float length, int variant) =>
         new(new($"snow{variant} {length}", mesh => IceProps.AddSnowWall(mesh, variant, length)), x, z, heading);
 
-    /// <summary>Places the cliff in the north, with upright blocks at its foot, and the blocks at the ends of the ice shelf.</summary>
     public void PlaceCliff()
     {
         foreach (var block in _cliff) scenery.Place([block.CreateProp()]);
@@ -118,7 +111,6 @@ internal sealed class ArcticIce(Scenery scenery)
         foreach (var spire in _coverSpires) scenery.PlaceInBothHalves([CreateSpire(spire)]);
     }
 
-    /// <summary>Places skis beside some of the snow walls, chosen at random.</summary>
     public void PlaceSkis() =>
         scenery.PlaceBeside([.. _snowWalls.Select(static wall => wall.Prop)], _skis, offset: new(1.2f, 0.9f));
 

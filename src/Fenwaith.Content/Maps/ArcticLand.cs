@@ -6,16 +6,11 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class ArcticLand
 {
-    /// <summary>Height of the river's ice in metres.</summary>
+    // heights in metres
     public const float IceHeight = 2.2f;
 
-    /// <summary>Average height of the land beside the river, in metres.</summary>
     private const float ShoreHeight = 5.5f;
-
-    /// <summary>Metres by which the ice shelf rises above the land.</summary>
     private const float ShelfHeight = 7;
-
-    /// <summary>Height in metres of the land at the edge of the map.</summary>
     private const float EdgeHeight = 9;
 
     public static readonly Vector2 WesternFlag = new(122, 262);
@@ -31,7 +26,6 @@ internal static class ArcticLand
         new(halfWidth: 6, new Vector2(60, 204), new(98, 152), new(146, 132), new(206, 106), new(256, 94)),
         new(halfWidth: 6, new Vector2(256, 256), new(256, 364)));
 
-    /// <summary>The woods in the western half of the map, with their centres and radii.</summary>
     private static readonly ImmutableArray<Wood> _woods =
     [
         new(new(132, 196), 17), new(new(150, 316), 17), new(new(56, 262), 12), new(new(206, 204), 9), new(new(44, 120), 20),
@@ -39,7 +33,6 @@ internal static class ArcticLand
         new(new(116, 410), 24), new(new(204, 302), 8),
     ];
 
-    /// <summary>Returns the height of the ground in metres.</summary>
     public static float GetHeight(float x, float z)
     {
         const float riverbedHeight = IceHeight - 1;
@@ -76,7 +69,6 @@ internal static class ArcticLand
             * Noise.SmoothStep(isOnMiddleRamp ? middleRampStartZ : wallStartZ, shelfStartZ, z);
     }
 
-    /// <summary>Returns 1 on the frozen river, and 0 beyond its banks.</summary>
     public static float GetRiverMask(float x, float z)
     {
         const float riverZ = 132, lakeOffset = 12; // the lake lies a little farther south than the river
@@ -87,7 +79,6 @@ internal static class ArcticLand
         return Noise.FadeOut(MathF.Abs(z - centreZ), from: iceHalfWidth, to: bankHalfWidth);
     }
 
-    /// <summary>Returns 1 in the woods, and 0 outside them.</summary>
     public static float GetWoodMask(float x, float z)
     {
         var position = ToWesternHalf(x, z);

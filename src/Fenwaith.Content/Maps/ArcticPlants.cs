@@ -28,7 +28,6 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
             PropPlacement.CreateFactory(_tufts, minSize: 0.8f, sizeRange: 0.8f));
     }
 
-    /// <summary>Firs are dense in the woods, and a few stand alone.</summary>
     private float GetFirDensity(float x, float z) => IsUnusedSnow(x, z, roadMargin: 1) ? ArcticLand.GetWoodMask(x, z) + 0.02f : 0;
 
     private float GetRidgeDensity(float x, float z) =>

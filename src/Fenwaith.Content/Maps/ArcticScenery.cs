@@ -29,7 +29,6 @@ internal sealed class ArcticScenery(Scenery scenery)
     private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>
         new($"cover{i}", mesh => Rocks.AddCoverRock(mesh, i, ArcticColors.Rock, ArcticColors.Snow, ArcticColors.Snow)));
 
-    /// <summary>Mountains of increasing height.</summary>
     private static readonly ImmutableArray<Prop> _mountains =
         Prop.CreateVariants(7, static i => new($"peak{i}", CreateMountain(i).AddTo) { ShadeRange = 9 });
 
@@ -55,7 +54,6 @@ internal sealed class ArcticScenery(Scenery scenery)
         AddRuts();
     }
 
-    /// <summary>Places the remains of the old station, on top of the cliff and at its foot.</summary>
     private void PlaceLostStation() => scenery.Place(
     [
         new(_lostStation, 256, 419, Heading: 0.05f, Scale: 1.4f) { Elevation = ArcticIce.CliffHeight, SinkDepth = 0.6f },
@@ -63,7 +61,6 @@ internal sealed class ArcticScenery(Scenery scenery)
         new(_fallenModule, 224, 380, Heading: 2.3f, Scale: 0.9f),
     ]);
 
-    /// <summary>Places a ship that is frozen into the river, and the ice that it has broken.</summary>
     private void PlaceShip()
     {
         const float x = 250, z = 122, heading = 1.2f;
@@ -76,7 +73,6 @@ internal sealed class ArcticScenery(Scenery scenery)
         ]);
     }
 
-    /// <summary>Places the new station in the middle of the map.</summary>
     private void PlaceStation()
     {
         scenery.Place([new(_landingPad, MapDesign.Centre.X, MapDesign.Centre.Z, Heading: 0.3f)]);
@@ -139,7 +135,6 @@ internal sealed class ArcticScenery(Scenery scenery)
             () => ListeningPost.AddTo(mesh, ArcticColors.Building, ArcticColors.Accent));
     }
 
-    /// <summary>Places mountains all around the map.</summary>
     private void PlaceBorderMountains()
     {
         foreach (var (x, z, i) in MapBorder.GetPointsAround(countPerSide: 10, distance: 254))
@@ -150,7 +145,6 @@ internal sealed class ArcticScenery(Scenery scenery)
         }
     }
 
-    /// <summary>Adds ruts that tracked trucks have left between the camps and the station.</summary>
     private void AddRuts()
     {
         // from the southern camp

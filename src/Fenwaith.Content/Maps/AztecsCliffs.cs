@@ -27,7 +27,6 @@ internal sealed class AztecsCliffs(Scenery scenery)
             Taper = 0.3f, Roughness = 0.4f, SideCount = 8,
         };
 
-    /// <summary>Adds a cliff with two trees that grow on it.</summary>
     private static void AddCliff(MeshBuilder mesh, int kind)
     {
         CreateCliffRock(kind).AddTo(mesh);

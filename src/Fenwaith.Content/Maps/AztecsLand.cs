@@ -6,33 +6,20 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class AztecsLand
 {
-    /// <summary>Height of the river's surface in metres.</summary>
+    // heights in metres
     public const float WaterHeight = 2.4f;
-
-    /// <summary>Average height of the land beside the river, in metres.</summary>
     public const float ShoreHeight = 5;
 
-    /// <summary>Height in metres of the land at the edge of the map.</summary>
     private const float EdgeHeight = 9;
-
-    /// <summary>Metres by which the temple's terrace rises above the land.</summary>
     private const float TerraceHeight = 6.5f;
-
-    /// <summary>Height of the road on the bridge, in metres.</summary>
     private const float BridgeHeight = ShoreHeight + 2.4f;
 
     /// <summary>Half the width of the bridge and of the ramps that lead up to it, in metres.</summary>
     public const float BridgeHalfWidth = 8;
 
-    /// <summary>X coordinate of the middle of the ford.</summary>
     public const float FordX = 412;
-
-    /// <summary>Z coordinate of the wall of the old town.</summary>
     public const float TownWallZ = 94;
-
-    /// <summary>X coordinate of the aqueduct.</summary>
     public const float AqueductX = 80;
-
     public static readonly Vector2 TemplePosition = new(150, Ground.Size / 2), SouthernFlag = new(256, 112);
 
     /// <summary>The small hill in the southern half. The northern half has the same one.</summary>
@@ -48,7 +35,6 @@ internal static class AztecsLand
         new(halfWidth: 6.5f, new Vector2(190, 140), new(150, 160), new(150, 222)),
         new(halfWidth: 6.5f, new Vector2(262, 160), new(336, 172), new(416, 180)));
 
-    /// <summary>The woods in the southern half of the map, with their centres and radii.</summary>
     private static readonly ImmutableArray<Wood> _woods =
     [
         new(new(112, 138), 24), new(new(144, 122), 15), new(new(34, 100), 22), new(new(98, 46), 20), new(new(256, 50), 18),
@@ -57,7 +43,6 @@ internal static class AztecsLand
         new(new(410, 44), 22), new(new(30, 196), 16),
     ];
 
-    /// <summary>Returns the height of the ground in metres.</summary>
     public static float GetHeight(float x, float z)
     {
         const float riverDepth = 3.9f;
@@ -114,10 +99,8 @@ internal static class AztecsLand
         return widthMask * sourceMask * endMask * (1 - 0.13f * fordMask);
     }
 
-    /// <summary>Returns 1 on the bridge, and 0 where its ramps begin.</summary>
     private static float GetBridgeRampMask(float z) => Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: 12, to: 42);
 
-    /// <summary>Returns 1 in the woods and at the border, and 0 elsewhere.</summary>
     public static float GetWoodMask(float x, float z)
     {
         var mask = Noise.SmoothStep(206, 214, MapBorder.GetDistanceFromCentre(x, z));

@@ -74,7 +74,6 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
         return AztecsLand.GetTerraceMask(x, z) > 0.3f || AztecsLand.GetRiverMask(x, z) > 0.5f ? 0 : 1;
     }
 
-    /// <summary>Scatters ferns: many at the edges of the woods, few elsewhere.</summary>
     private void ScatterFerns()
     {
         var createFern = PropPlacement.CreateFactory(_ferns, minSize: 1, sizeRange: 1.4f);

@@ -3,9 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The buildings of the jungle map: temples, the bridge, the aqueduct, and walls and storehouses for cover.</summary>
 internal sealed class AztecsRuins(Scenery scenery)
 {
-    /// <summary>Colour of the plants on rocks in the river.</summary>
     private static readonly Color _rockMoss = AztecsColors.YoungLeaf.Shade(0.85f);
-
     private static readonly Prop _balustrade = new("balustrade", static mesh => CarvedStones.AddWall(mesh, seed: 2, length: 7));
     private static readonly Prop _storehouse = new("store", static mesh => new Storehouse(mesh).AddParts()) { ShadeRange = 4 };
 
@@ -14,23 +12,16 @@ internal sealed class AztecsRuins(Scenery scenery)
     private static readonly ImmutableArray<Prop> _fordStones = Prop.CreateVariants(3, static i =>
         new($"ford stone{i}", mesh => Rocks.AddCoverRock(mesh, i, AztecsColors.Stone, _rockMoss)) { ShadeRange = 0.4f });
 
-    /// <summary>Walls for cover, on every route.</summary>
     private static readonly ImmutableArray<PropPlacement> _walls =
     [
-        //         x    z    heading length variant
-        CreateWall(44,  226, 0.2f,   9,     2),
-        CreateWall(62,  176, -0.3f,  11,    2),
-        CreateWall(48,  140, 0.5f,   9,     0),
-        CreateWall(196, 204, 1.5f,   9,     1),
-        CreateWall(180, 186, 0.1f,   7,     0),
-        CreateWall(322, 158, 0.2f,   9,     1),
-        CreateWall(352, 192, -0.4f,  9,     1),
-        CreateWall(396, 218, 0.3f,   9,     0),
-        CreateWall(428, 196, -0.2f,  11,    2),
-        CreateWall(404, 160, 0.6f,   9,     2),
-        CreateWall(206, 134, 0.7f,   9,     2),
-        CreateWall(320, 108, -0.5f,  9,     2),
-        CreateWall(440, 236, 1.1f,   7,     2),
+        // x, z, heading, length, variant
+        CreateWall(44, 226, 0.2f, 9, 2), CreateWall(62, 176, -0.3f, 11, 2),
+        CreateWall(48, 140, 0.5f, 9, 0), CreateWall(196, 204, 1.5f, 9, 1),
+        CreateWall(180, 186, 0.1f, 7, 0), CreateWall(322, 158, 0.2f, 9, 1),
+        CreateWall(352, 192, -0.4f, 9, 1), CreateWall(396, 218, 0.3f, 9, 0),
+        CreateWall(428, 196, -0.2f, 11, 2), CreateWall(404, 160, 0.6f, 9, 2),
+        CreateWall(206, 134, 0.7f, 9, 2), CreateWall(320, 108, -0.5f, 9, 2),
+        CreateWall(440, 236, 1.1f, 7, 2),
     ];
 
     private static float CentreZ => MapDesign.Centre.Z;
@@ -40,11 +31,10 @@ internal sealed class AztecsRuins(Scenery scenery)
 
     private static void AddRiverRock(MeshBuilder mesh)
     {
-        var rock = new LayeredRock(Seed: 61, Radius: 11, Height: 12, LayerCount: 2)
+        new LayeredRock(Seed: 61, Radius: 11, Height: 12, LayerCount: 2)
         {
             Colors = AztecsColors.Stone, TopColor = _rockMoss, Taper = 0.3f, Roughness = 0.4f, SideCount = 8,
-        };
-        rock.AddTo(mesh);
+        }.AddTo(mesh);
     }
 
     public void PlaceProps()
@@ -71,7 +61,6 @@ internal sealed class AztecsRuins(Scenery scenery)
     private static PropPlacement[] CreateSanctum(float x, float z) => CreateTemple(
         "sanctum", new(StepCount: 2, Width: 13, StepHeight: 2.4f, StepInset: 1.8f), x, z, heading: 0, shadeRange: 4);
 
-    /// <summary>Places the temple on its terrace, with the gate from which the river flows.</summary>
     private void PlaceTemple()
     {
         const float gateX = 207.2f;
@@ -104,7 +93,6 @@ internal sealed class AztecsRuins(Scenery scenery)
         }
     }
 
-    /// <summary>Places a small temple and two towers beside the large temple.</summary>
     private void PlaceTerraceBuildings()
     {
         scenery.Place(CreateSanctum(197, CentreZ));
@@ -122,7 +110,6 @@ internal sealed class AztecsRuins(Scenery scenery)
             scenery.PlaceInBothHalves([new(_balustrade, x, 194, Heading: MathF.PI / 2)]);
     }
 
-    /// <summary>Places the aqueduct above the western route. Three of its piers have collapsed.</summary>
     private void PlaceAqueduct()
     {
         const int pierCount = 13;
@@ -136,7 +123,6 @@ internal sealed class AztecsRuins(Scenery scenery)
             new(name, pier.AddTo) { ShadeRange = 4, BuildCollider = pier.AddPillar };
     }
 
-    /// <summary>Places walls, stones and buildings behind which vehicles can hide.</summary>
     private void PlaceCover()
     {
         scenery.PlaceInBothHalves(_walls.AsSpan());

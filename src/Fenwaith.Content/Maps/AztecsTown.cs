@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The remains of the old town on the jungle map: gates, and pillars along the roads to the bridge and the temple.</summary>
 internal sealed class AztecsTown(Scenery scenery)
 {
-    /// <summary>One of the two towers of a gate.</summary>
     public static readonly Prop Pylon = new("pylon", TownGate.AddTower);
 
     private static readonly Prop _lintel = new("lintel", static mesh => TownGate.AddLintel(mesh, length: 47.6f));
@@ -24,7 +23,6 @@ internal sealed class AztecsTown(Scenery scenery)
         PlaceFlagCourt();
     }
 
-    /// <summary>Places pillars and fallen stones along the road to the bridge.</summary>
     private void PlaceRoadToBridge()
     {
         (float X, float Z, int Damage)[] pillars =
@@ -45,7 +43,6 @@ internal sealed class AztecsTown(Scenery scenery)
         ]);
     }
 
-    /// <summary>Places stone heads and pillars on both sides of the way up to the temple.</summary>
     private void PlaceRoadToTemple()
     {
         var roadX = AztecsLand.TemplePosition.X;
@@ -75,7 +72,6 @@ internal sealed class AztecsTown(Scenery scenery)
         ]);
     }
 
-    /// <summary>Places pillars around the flag, with gaps towards the gates and the bridge.</summary>
     private void PlaceFlagCourt()
     {
         const float radius = 18;

@@ -11,7 +11,6 @@ internal static class Backdrop
 
     private static readonly LazyCache<Type, ImmutableArray<Mesh>> _meshesByMap = new();
 
-    /// <summary>Builds the meshes in advance, which doesn't need a scene.</summary>
     public static void Prepare(MapDesign design) => GetMeshes(design);
 
     public static Node Build(MapDesign design)

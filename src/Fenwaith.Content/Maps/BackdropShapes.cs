@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Shapes for the land and the sky beyond the border of a map. The origin is the centre of the map.</summary>
 public static class BackdropShapes
 {
-    /// <summary>Adds flat land from the edge of the map to the horizon.</summary>
     public static void AddPlain(this MeshBuilder mesh, float height, Color color)
     {
         const float innerHalfSize = Ground.Size / 2 - 2, outerHalfSize = 2200;
@@ -15,7 +14,6 @@ public static class BackdropShapes
             new(outerHalfSize, height, outerHalfSize), new(-outerHalfSize, height, outerHalfSize));
     }
 
-    /// <summary>Builds objects on the horizon, all around the map and at uneven distances.</summary>
     public static void AddToHorizon(
         this MeshBuilder mesh, int count, float minDistance, float distanceRange, float baseHeight, Action<int> buildObject)
     {
@@ -27,7 +25,6 @@ public static class BackdropShapes
         }
     }
 
-    /// <summary>Adds flat-bottomed clouds, each made of a few balls.</summary>
     public static void AddClouds(this MeshBuilder mesh, int count, float height, Color color, int seed)
     {
         for (var i = 0; i < count; i++)

@@ -11,9 +11,7 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
     /// <summary>Centres of the two bases, on flat, open ground. Null if the map has no bases.</summary>
     public (Vector2 TeamA, Vector2 TeamB)? Bases { get; init; }
 
-    /// <summary>Positions of the teleport pads, on open ground.</summary>
     public ImmutableArray<Vector2> TeleportPads { get; init; } = [];
-
     public Color PadColor { get; init; } = 0x5B6472;
 
     /// <summary>Returns a position and heading near each starting point. Props there give every team the same view at the start.</summary>
@@ -63,6 +61,5 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
 }
 
 /// <summary>A point at which the vehicles of one team start.</summary>
-/// <param name="EnemyDirection">Direction of the enemy's starting point.</param>
 /// <param name="MirrorSign">-1 if left and right are swapped on the land around this point, otherwise 1.</param>
 internal readonly record struct StartingPoint(Vector2 Position, Vector2 EnemyDirection, int MirrorSign);

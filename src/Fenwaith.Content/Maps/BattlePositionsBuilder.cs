@@ -54,7 +54,6 @@ internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain 
         }
     }
 
-    /// <summary>Adds the manager of the bots, with the checkpoints between which they drive.</summary>
     private void AddBotManager(Node map)
     {
         var botsNode = new Node("AIManager") { new AIManager() };

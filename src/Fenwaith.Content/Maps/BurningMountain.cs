@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>A mountain on the horizon with a burning crater, streams of lava down its flank, and a plume of smoke.</summary>
 internal static class BurningMountain
 {
-    /// <summary>Number of upright strips that form the mountain.</summary>
     private const int SideCount = 26;
 
     /// <summary>The outline of the mountain from its foot to the rim of its crater, in metres.</summary>
@@ -55,7 +54,6 @@ internal static class BurningMountain
         return new Vector3(sin * pointRadius, y, cos * pointRadius);
     })];
 
-    /// <summary>Adds dark smoke that is lit from below by the crater.</summary>
     private static void AddPlume(MeshBuilder mesh)
     {
         const int puffCount = 13;

@@ -29,7 +29,6 @@ internal sealed class DebrisBuilder(Scenery scenery, DebrisSettings settings, Gr
         GroundContact? KeepIfUsable(GroundContact? contact) => contact != null && CanHoldDebris(contact.Value.Position) ? contact : null;
     }
 
-    /// <summary>Builds the drifts and large blocks, in one mesh for each square of the map.</summary>
     private ImmutableArray<Mesh> BuildMeshes(List<WallSection> walls)
     {
         var brokenBlocks = new BrokenBlockBuilder(scenery.Ground, settings, _drifts, CanHoldDebris);

@@ -21,7 +21,6 @@ public sealed class DebrisSettings
     /// <summary>Prefixes of the names of props that stain the ground around them with soot or oil, and the colour of the stain.</summary>
     public ImmutableArray<(string NamePrefix, Color Color)> Stains { get; init; } = [];
 
-    /// <summary>Colours of the grass along walls.</summary>
     public ImmutableArray<Color> GrassColors { get; init; } = [];
 
     /// <summary>Amount of grass, from 0 to 1.</summary>
@@ -39,7 +38,6 @@ public sealed class DebrisSettings
         return prop.StoneColor is { } stoneColor ? (prop.NamePrefix, stoneColor, prop.TopColor) : null;
     }
 
-    /// <summary>Returns the colour with which a prop stains the ground around it, or null if it doesn't.</summary>
     internal Color? FindStainColor(string propName)
     {
         foreach (var (namePrefix, color) in Stains)

@@ -22,10 +22,8 @@ internal static class DesertLand
         // along the eastern border
         new(halfWidth: 6, new Vector2(428, 76), new(456, 120), new(446, 200), new(446, 256)));
 
-    /// <summary>Positions of the flags, on level ground.</summary>
     public static readonly (Vector2 TeamA, Vector2 TeamB) Flags = MapSymmetry.HalfTurn.GetPair(new(74, 256));
 
-    /// <summary>Returns the height of the ground in metres.</summary>
     public static float GetHeight(float x, float z)
     {
         var position = new Vector2(x, z);
@@ -55,7 +53,6 @@ internal static class DesertLand
     public static float GetDistanceToMainTrack(float x, float z) =>
         MathF.Abs(x - MapDesign.Centre.X - MapNoise.GetBend(z - MapDesign.Centre.Z, width: 16, length: 46));
 
-    /// <summary>Whether a position is on one of the tracks, or close to the main one.</summary>
     public static bool IsOnTrack(float x, float z)
     {
         const float maxMainTrackDistance = 9;

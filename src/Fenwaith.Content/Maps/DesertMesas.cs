@@ -17,7 +17,6 @@ internal sealed record Mesa(float X, float Z, float Radius, float Height, int Se
 /// <summary>The large rocks around the valley of the desert map, and between its routes.</summary>
 internal sealed class DesertMesas(Scenery scenery)
 {
-    /// <summary>The mesas between the routes, which stand in both halves of the map.</summary>
     private static readonly ImmutableArray<Mesa> _mesas =
     [
         //  x    z    radius height seed layers
@@ -42,7 +41,6 @@ internal sealed class DesertMesas(Scenery scenery)
         new(240, 246.5f, Radius: 9, Height: 12, Seed: 18, LayerCount: 2),
     ];
 
-    /// <summary>Places the large rocks around the valley and between its routes.</summary>
     public void PlaceProps()
     {
         const int firstRimSeed = 20; // up to 59 for the 40 mesas of the rim

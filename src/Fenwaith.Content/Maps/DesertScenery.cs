@@ -31,7 +31,6 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
         AddRuts();
     }
 
-    /// <summary>Places one outpost on either side of the middle.</summary>
     private void PlaceOutposts()
     {
         scenery.PlaceInBothHalves(
@@ -68,7 +67,6 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
         }
     }
 
-    /// <summary>Places a convoy that never arrived, and walls on the hill beside the western route.</summary>
     private void PlaceConvoy() => scenery.PlaceInBothHalves(
     [
         new(_wreck, 76, 318, Heading: 0.4f),
@@ -103,7 +101,6 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
         scenery.PlaceInBothHalves([new(_deadTree, 238, 172, Heading: 1, Scale: 1.3f), new(_deadTree, 289, 176, Heading: 3, Scale: 1.1f)]);
     }
 
-    /// <summary>Adds ruts from the camps to the outposts.</summary>
     private void AddRuts()
     {
         scenery.Ruts.Add(spacing: 2.4f, width: 0.5f,

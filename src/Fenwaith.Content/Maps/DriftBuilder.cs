@@ -45,7 +45,6 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Groun
     /// <summary>Returns the height of a drift at the wall, in metres. It is slightly below the ground where the size is 0.</summary>
     public float GetHeight(float size) => 0.9f * settings.DriftHeightFactor * size - SinkDepth;
 
-    /// <summary>Adds the part of a drift between two neighbouring points of a wall.</summary>
     public void AddDrift(MeshBuilder mesh, WallSection wall)
     {
         if (wall.StartSize + wall.EndSize <= 0) return;

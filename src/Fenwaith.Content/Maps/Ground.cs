@@ -32,7 +32,6 @@ public sealed class Ground
 
     public Vector3 GetPoint(float x, float z, float heightAboveGround = 0) => new(x, GetHeight(x, z) + heightAboveGround, z);
 
-    /// <summary>Returns the normal of the ground, averaged over a few metres around a point.</summary>
     public Vector3 GetNormal(float x, float z)
     {
         const float sampleDistance = 2;
@@ -40,7 +39,6 @@ public sealed class Ground
             GetHeight(x, z - sampleDistance) - GetHeight(x, z + sampleDistance)));
     }
 
-    /// <summary>Returns the heights of the ground, or of a level surface where it is higher than the ground.</summary>
     internal float[,] GetHeightsAbove(float surfaceHeight)
     {
         var heights = (float[,])Heights.Clone();

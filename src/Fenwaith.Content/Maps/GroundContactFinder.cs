@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
 /// <summary>A point where the wall of a large prop meets the ground. Positions and directions are on the map: x and z.</summary>
-/// <param name="PropName">Name of the prop.</param>
-/// <param name="OutwardDirection">Direction away from the wall.</param>
-/// <param name="Circumference">Circumference of the prop in metres.</param>
 /// <param name="WallLean">Metres by which the wall leans back for each metre of height.</param>
 /// <param name="IsInCorner">Whether another prop stands a few metres in front of this point.</param>
 /// <param name="IsHidden">Whether another prop touches the wall here and hides it.</param>
@@ -32,7 +29,6 @@ internal sealed class GroundContactFinder(Ground ground)
     /// <summary>Maximum distance in metres between two neighbouring points.</summary>
     private const float MaxSpacing = 6;
 
-    /// <summary>Minimum distance in metres between two neighbouring points.</summary>
     private const float MinSpacing = 0.5f;
 
     /// <summary>Two things that are this close to each other, in metres, count as touching.</summary>
@@ -62,7 +58,6 @@ internal sealed class GroundContactFinder(Ground ground)
         return outlines;
     }
 
-    /// <summary>Builds one mesh for each kind of prop. The key is the prop's name.</summary>
     private static Dictionary<string, MeshBuilder> BuildMeshes(PlacedProp[] placedProps)
     {
         Prop[] props = [.. placedProps.Select(static placedProp => placedProp.Prop).DistinctBy(static prop => prop.Name)];
@@ -91,7 +86,6 @@ internal sealed class GroundContactFinder(Ground ground)
             a != null && b != null && Vector2.Distance(a.Value.Position, b.Value.Position) < MinSpacing;
     }
 
-    /// <summary>Returns the contact at a point of the outline, or null if the prop has no wall there.</summary>
     private static GroundContact? FindContact(OutlinePoint point, PropOutline outline, PropOutline[] allOutlines)
     {
         if (outline.FindWallPoint(point.Position, TouchingDistance) is not { } wall) return null;

@@ -35,12 +35,10 @@ internal readonly record struct GroundCut(Vector2 Start, Vector2 End, float Wall
         return (a.GetCrossing(b), a.GetCrossing(c));
     }
 
-    /// <summary>A corner of a triangle, with its height in metres above the ground.</summary>
     private readonly record struct Corner(Vector3 Position, float Height)
     {
         public bool IsAbove => Height > 0;
 
-        /// <summary>Returns the point where the edge to another corner crosses the ground.</summary>
         public Vector2 GetCrossing(Corner other)
         {
             var crossing = Vector3.Lerp(Position, other.Position, Height / (Height - other.Height));

@@ -12,7 +12,6 @@ internal sealed class GroundMeshBuilder(Ground ground)
     /// <summary>Largest error of the simple meshes: square metres, times the square of their distance from the ground.</summary>
     private const float SimpleMeshError = 40;
 
-    /// <summary>How much the simplest meshes may differ from the ground, in the same unit.</summary>
     private const float SimplestMeshError = 1500;
 
     public ImmutableArray<GroundChunk> BuildChunks(GroundColoring getColor)

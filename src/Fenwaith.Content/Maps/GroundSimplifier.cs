@@ -7,9 +7,6 @@ namespace Fenwaith.Content;
 /// changes the shape least, so cliffs and the edges of roads remain, while level land is reduced to a few large triangles. Points on the
 /// border always remain, so that neighbouring pieces fit together at any level of detail.
 /// </summary>
-/// <param name="pointsPerSide">Number of points along each side.</param>
-/// <param name="points">The points, row by row.</param>
-/// <param name="normals">Smooth normals at the points.</param>
 internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vector3[] normals)
 {
     /// <summary>The neighbour that a point can be merged into with the smallest error, and that error.</summary>
@@ -152,7 +149,6 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         return true;
     }
 
-    /// <summary>Merges a point into its best neighbour.</summary>
     private void MergePoint(int point, MergeTarget[] targets)
     {
         var neighbour = targets[point].Point;

@@ -6,7 +6,6 @@ namespace Fenwaith.Content;
 /// <param name="FootRadius">Metres from the centre at which the slope ends.</param>
 internal readonly record struct Hill(Vector2 Centre, float Height, float TopRadius, float FootRadius)
 {
-    /// <summary>Returns the metres by which the hill raises the land at a position.</summary>
     public float GetRise(Vector2 position) =>
         Height * Noise.FadeOut(Vector2.Distance(position, Centre), from: TopRadius, to: FootRadius);
 }
@@ -20,7 +19,6 @@ internal static class MapNoise
     /// <param name="length">Length of the bends: a river crosses its centre line after about three times as many metres.</param>
     public static float GetBend(float distance, float width, float length) => width * MathF.Sin(distance / length);
 
-    /// <summary>Returns one of several colours, given a random value from 0 to 1.</summary>
     public static Color ChooseColor(Color[] colors, float random) => colors[(int)(random * (colors.Length - 0.01f))];
 
     /// <summary>Returns smooth noise from about -1 to 1. Its patches have the given width in metres.</summary>
@@ -34,7 +32,6 @@ internal static class MapNoise
 /// <summary>A wooded area, which separates two routes and hides the players on them.</summary>
 internal readonly record struct Wood(Vector2 Centre, float Radius)
 {
-    /// <summary>Returns 1 inside the wood, and 0 outside it.</summary>
     public float GetMask(Vector2 position)
     {
         // compares squared distances, because this runs for every wood and every triangle of the ground

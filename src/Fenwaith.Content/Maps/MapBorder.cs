@@ -37,7 +37,6 @@ internal static class MapBorder
         return float.Lerp(height, edgeHeight, edgeMask) + GetRise(x, z);
     }
 
-    /// <summary>Returns the metres by which the land rises at the border, too steeply for any vehicle.</summary>
     public static float GetRise(float x, float z)
     {
         const float startDistance = 238, maxRise = 14, unevenness = 2;

@@ -6,7 +6,6 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
     /// <summary>Metres from the camera beyond which the simple meshes of the ground and the props are drawn.</summary>
     private const float SimpleMeshDistance = 45;
 
-    /// <summary>Metres from the camera beyond which the simplest meshes of the ground are drawn.</summary>
     private const float SimplestMeshDistance = 140;
 
     /// <summary>Drifts and ruts are drawn up to this distance in metres. Farther away, they would only be a few pixels high.</summary>
@@ -15,12 +14,8 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
     /// <summary>Vehicles are damaged up to this height above the lava, in metres.</summary>
     private const float VehicleClearance = 0.8f;
 
-    /// <summary>Name of the node with all grass and pebbles.</summary>
     private const string GrassNodeName = "Grass";
-
-    /// <summary>Name of the node with the particles in the air.</summary>
     private const string AirNodeName = "Air";
-
     private readonly Terrain _terrain = new() { Heights = parts.Heights, Width = Ground.Size, Length = Ground.Size };
     private readonly Material _groundMaterial = new(MaterialKind.Ground, Color.White, parts.ShadowTexture);
 
@@ -97,7 +92,6 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
         };
     }
 
-    /// <summary>Adds the surface of the liquid, and the volume in which vehicles throw up spray or burn.</summary>
     private void AddLiquid(Node map, MapLiquid liquid)
     {
         var height = liquid.SurfaceHeight;

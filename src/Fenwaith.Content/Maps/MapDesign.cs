@@ -17,10 +17,7 @@ public abstract class MapDesign
     /// <summary>Null if the air is clear.</summary>
     public virtual AirParticles? AirParticles => null;
 
-    /// <summary>The water, ice or lava on the map. Null if the map is dry.</summary>
     public virtual MapLiquid? Liquid => null;
-
-    /// <summary>Sand or snow that has gathered around large props. Null if the map has none.</summary>
     public virtual DebrisSettings? Debris => null;
 
     /// <summary>How much of the fog applies to the backdrop, from 0 to 1.</summary>
@@ -34,13 +31,11 @@ public abstract class MapDesign
     /// <summary>Returns the colour and the glow of the liquid's surface. Only maps with a liquid need it.</summary>
     public virtual (Color Color, float Glow) GetLiquidColor(float x, float z) => default;
 
-    /// <summary>Places everything that never moves.</summary>
     public abstract void PlaceScenery(Scenery scenery);
 
     /// <summary>Creates props that react to vehicles and shells. Each is placed twice, once in each half of the map.</summary>
     public virtual IEnumerable<ReactiveProp> CreateReactiveProps() => [];
 
-    /// <summary>Adds moving scenery that vehicles can't touch.</summary>
     public virtual void AddMovingScenery(Node map, Terrain terrain) { }
 
     /// <summary>Adds the mountains and clouds beyond the edge of the map. The origin is the centre of the map.</summary>

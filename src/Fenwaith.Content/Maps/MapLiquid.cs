@@ -12,7 +12,6 @@ public enum LiquidKind
 }
 
 /// <summary>Water, ice or lava, which covers all ground below its surface.</summary>
-/// <param name="SurfaceHeight">Height of the surface in metres.</param>
 public sealed record MapLiquid(LiquidKind Kind, float SurfaceHeight)
 {
     /// <summary>Builds the flat surface. Returns null if no ground is low enough to be covered.</summary>
@@ -42,7 +41,6 @@ public sealed record MapLiquid(LiquidKind Kind, float SurfaceHeight)
         }
     }
 
-    /// <summary>Returns the height of a cell's lowest corner.</summary>
     private static float GetLowestCorner(Ground ground, int x, int z) => MathF.Min(
         MathF.Min(ground.GetGridHeight(x, z), ground.GetGridHeight(x + 1, z)),
         MathF.Min(ground.GetGridHeight(x, z + 1), ground.GetGridHeight(x + 1, z + 1)));

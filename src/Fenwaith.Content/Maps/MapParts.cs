@@ -10,7 +10,6 @@ internal sealed class MapParts
     public required float[,] Heights { get; init; }
     public required ImmutableArray<GroundChunk> Chunks { get; init; }
 
-    /// <summary>The surface of water, ice or lava. Null if the map has none.</summary>
     public required Mesh? LiquidSurface { get; init; }
     public required ImmutableArray<SceneryMesh> Scenery { get; init; }
 
@@ -20,7 +19,6 @@ internal sealed class MapParts
     public required Picture MinimapImage { get; init; }
     public required ImmutableArray<Obstacle> Obstacles { get; init; }
 
-    /// <summary>Returns the parts of a map, and builds them if it is shown for the first time.</summary>
     public static MapParts Get(MapDesign design) => _partsByMap.Get(design.GetType(), () => Build(design));
 
     private static MapParts Build(MapDesign design)

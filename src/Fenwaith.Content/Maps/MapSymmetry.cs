@@ -15,7 +15,6 @@ public readonly record struct MapSymmetry(bool FlipsX, bool FlipsZ)
     /// <summary>Returns the corresponding position in the other half of the map.</summary>
     public Vector2 GetCounterpart(float x, float z) => new(FlipsX ? Ground.Size - x : x, FlipsZ ? Ground.Size - z : z);
 
-    /// <summary>Returns a position and the corresponding one, for example those of the two flags.</summary>
     public (Vector2 TeamA, Vector2 TeamB) GetPair(Vector2 position) => (position, GetCounterpart(position.X, position.Z));
 
     /// <summary>Returns the heading in radians of a prop in the other half. Props are rotated there, never mirrored.</summary>

@@ -9,13 +9,10 @@ internal sealed class MinimapPainter(Ground ground, GroundColoring getGroundColo
     /// <summary>Radius in metres with which teleport pads are drawn. It is larger than their real one.</summary>
     private const float PadRadius = 8;
 
-    /// <summary>Width in metres of the dark rim around teleport pads.</summary>
     private const float PadRimWidth = 2;
 
-    /// <summary>The highest part of a prop above a pixel.</summary>
     private readonly record struct PropTop(float Height, Color Color);
 
-    /// <param name="largeProps">The triangles of large props.</param>
     public Picture Paint(IEnumerable<List<Vertex>> largeProps, ImmutableArray<Vector2> teleportPads)
     {
         var propTops = FindPropTops(largeProps);
@@ -38,7 +35,6 @@ internal sealed class MinimapPainter(Ground ground, GroundColoring getGroundColo
 
     private static Vector2 ToPixel(Vector3 point) => new(point.X * PixelsPerMetre, (Ground.Size - point.Z) * PixelsPerMetre);
 
-    /// <summary>Returns the highest prop at each pixel, or null if there is none.</summary>
     private PropTop?[] FindPropTops(IEnumerable<List<Vertex>> largeProps)
     {
         const float minHeightAboveGround = 2;
@@ -59,7 +55,6 @@ internal sealed class MinimapPainter(Ground ground, GroundColoring getGroundColo
         return propTops;
     }
 
-    /// <summary>Returns the colour of a position: a teleport pad, a prop or the ground.</summary>
     private Color GetColor(Vector2 position, PropTop? propTop, ImmutableArray<Vector2> teleportPads)
     {
         const float propBrightness = 0.85f;

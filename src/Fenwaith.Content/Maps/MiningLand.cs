@@ -39,7 +39,6 @@ internal static class MiningLand
     private static readonly ImmutableArray<Road> _spoilBanks =
         [new(halfWidth: 1, new Vector2(157, 118), new(197, 113)), new(halfWidth: 1, new Vector2(317, 116), new(357, 116))];
 
-    /// <summary>Returns the height of the ground in metres.</summary>
     public static float GetHeight(float x, float z)
     {
         const float spoilBankHeight = 5, maxSpoilHeight = 18;
@@ -63,7 +62,6 @@ internal static class MiningLand
             distance + unevenness * Noise.GradientNoise(position.X / 40, position.Z / 40, seed: 91));
     }
 
-    /// <summary>Returns the height of the last ridge between the pit and the trench, where the digger works.</summary>
     private static float GetRidgeHeight(float x, float z)
     {
         const float height = 9, crestX = 396;
@@ -72,7 +70,6 @@ internal static class MiningLand
         return height * Noise.FadeOut(crestDistance, from: 12, to: 24) * Noise.FadeOut(MapDesign.Centre.Z - southernZ, from: 32, to: 44);
     }
 
-    /// <summary>Returns 1 on the crests of the banks of spoil, and 0 beside them.</summary>
     public static float GetSpoilMask(float x, float z)
     {
         const float outerDistance = 14, innerDistance = 2; // from the crest

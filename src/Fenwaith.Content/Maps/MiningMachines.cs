@@ -48,14 +48,12 @@ internal sealed class MiningMachines(Scenery scenery)
         PlaceTrucks();
     }
 
-    /// <summary>Places the giant digger at the ridge.</summary>
     private void PlaceDigger()
     {
         foreach (var part in new[] { _undercarriage, _superstructure, _bucketWheel })
             scenery.Place([new(part, 318, MapDesign.Centre.Z, EastHeading)]);
     }
 
-    /// <summary>Places the conveyor that carries the digger's rock to the crusher above the pit.</summary>
     private void PlaceConveyor()
     {
         const int pieceCount = 6;
@@ -91,7 +89,6 @@ internal sealed class MiningMachines(Scenery scenery)
         new(_truck, 434.5f, 190, Heading: 3.3f, Scale: 1.1f),
     ]);
 
-    /// <summary>Places a spreader beside each starting point, with the spoil that it has just dropped.</summary>
     public void PlaceSpreaders() => scenery.PlaceAtStarts(
     [
         new(_spreader, SpreaderRightOffset, SpreaderForwardOffset, SpreaderHeading),

@@ -100,7 +100,6 @@ internal sealed class MiningScenery(Scenery scenery)
         ]);
     }
 
-    /// <summary>Places poles along the edge of the pit, except where a road crosses it.</summary>
     private void PlaceEdgePoles()
     {
         const int poleCount = 64;
@@ -138,7 +137,6 @@ internal sealed class MiningScenery(Scenery scenery)
             MiningLand.Roads.IsOnRoad(x, z) || scenery.Ground.GetNormal(x, z).Y < 0.9f ? 0 : 1;
     }
 
-    /// <summary>Adds the ruts of the large trucks, which drive from the camps down into the pit.</summary>
     private void AddRuts()
     {
         scenery.Ruts.Add(spacing: 3.8f, width: 0.66f,

@@ -8,7 +8,6 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
 {
     private const float BeltMetresPerSecond = 4, FallMetresPerSecond = 8;
 
-    /// <summary>Large rocks in different colours.</summary>
     private static readonly ImmutableArray<Lazy<Mesh>> _largeRocks =
         [CreateLargeRock(MiningColors.Ore), CreateLargeRock(MiningColors.Gravel), CreateLargeRock(MiningColors.Wall[0])];
 

@@ -1,7 +1,6 @@
 namespace Fenwaith.Content;
 
 /// <summary>A kind of static prop. Its mesh is built once for each map, and copied to all places where the prop stands.</summary>
-/// <param name="Name">Each kind of prop on a map has its own name.</param>
 public sealed record Prop(string Name, Action<MeshBuilder> Build)
 {
     /// <summary>Metres up to which the prop's surfaces shade each other.</summary>
@@ -10,13 +9,11 @@ public sealed record Prop(string Name, Action<MeshBuilder> Build)
     /// <summary>Metres from the camera up to which the prop is drawn. Only props that are visible from anywhere have colliders.</summary>
     public float DrawDistance { get; init; } = Scenery.UnlimitedDistance;
 
-    /// <summary>Whether the prop is visible from anywhere and stops vehicles.</summary>
     public bool IsLarge => DrawDistance == Scenery.UnlimitedDistance;
 
     /// <summary>Builds the part that stops vehicles, such as a trunk. By default, it is the hull of all parts that aren't thin.</summary>
     public Action<MeshBuilder>? BuildCollider { get; init; }
 
-    /// <summary>Creates a prop that is only visible from nearby, such as a stone or a tuft of grass.</summary>
     public static Prop CreateSmall(string name, Action<MeshBuilder> build) =>
         new(name, build) { ShadeRange = 0.4f, DrawDistance = Scenery.NearDistance };
 
@@ -30,7 +27,6 @@ public sealed record Prop(string Name, Action<MeshBuilder> Build)
             mesh.UsePaint(colors[i]).AddLathe(Vector3.Zero, axis, sideCount: 5, buriedEnd, top);
         }));
 
-    /// <summary>Creates several variants of a prop, so that neighbours don't look the same.</summary>
     public static ImmutableArray<Prop> CreateVariants(int count, Func<int, Prop> createVariant) =>
         [.. Enumerable.Range(0, count).Select(createVariant)];
 }

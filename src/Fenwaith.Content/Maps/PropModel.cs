@@ -6,7 +6,6 @@ internal sealed record PropModel(List<Vertex> Detailed, List<Vertex> Simple)
 {
     public bool HasSimpleVersion => Simple != Detailed;
 
-    /// <summary>Builds the models of all props that have been placed. The key is the prop's name.</summary>
     public static Dictionary<string, PropModel> BuildModels(IEnumerable<PlacedProp> placedProps)
     {
         Prop[] props = [.. placedProps.Select(static placedProp => placedProp.Prop).DistinctBy(static prop => prop.Name)];

@@ -36,7 +36,6 @@ internal sealed class PropOutline
 
     public string PropName { get; }
 
-    /// <summary>Length of the outline in metres.</summary>
     public float Circumference { get; }
 
     private Vector2 GetCorner(int i) => _corners[(i + _corners.Length) % _corners.Length];
@@ -71,17 +70,13 @@ internal sealed class PropOutline
         }
     }
 
-    /// <summary>Returns the direction that points away from the prop at an edge.</summary>
     private static Vector2 GetNormal(Vector2 edgeStart, Vector2 edgeEnd)
     {
         var edge = edgeEnd - edgeStart;
         return Vector2.Normalize(new(edge.Z, -edge.X));
     }
 
-    /// <summary>
-    /// Returns the point of the prop's walls nearest to a position, and how much the wall leans back there. Null if no wall is near enough,
-    /// because the prop has a recess there.
-    /// </summary>
+    /// <summary>Returns the nearest point of the prop's walls, and how much the wall leans back there. Null if none is near.</summary>
     public (Vector2 Position, float Lean)? FindWallPoint(Vector2 position, float maxDistance)
     {
         var minDistance = maxDistance;

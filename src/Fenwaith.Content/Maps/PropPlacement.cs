@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
 /// <summary>A place for a prop on the map.</summary>
-/// <param name="X">Metres from the western border.</param>
-/// <param name="Z">Metres from the southern border.</param>
 /// <param name="Heading">Heading in radians.</param>
 public readonly record struct PropPlacement(Prop Prop, float X, float Z, float Heading = 0, float Scale = 1)
 {
@@ -15,7 +13,6 @@ public readonly record struct PropPlacement(Prop Prop, float X, float Z, float H
     /// <summary>Angle in radians by which the prop leans forwards.</summary>
     public float Tilt { get; init; }
 
-    /// <summary>Whether the prop follows the slope of the ground instead of standing upright.</summary>
     public bool FollowsSlope { get; init; }
 
     /// <summary>Places a prop whose heading doesn't matter.</summary>
@@ -30,7 +27,6 @@ public readonly record struct PropPlacement(Prop Prop, float X, float Z, float H
         AtAnyHeading(variants[(int)spot.X % variants.Length], spot);
 
     /// <summary>Returns a function that creates scattered props: the variants in turn, in different sizes.</summary>
-    /// <param name="sizeRange">Difference between the largest and the smallest size.</param>
     public static PropFactory CreateFactory(ImmutableArray<Prop> variants, float minSize, float sizeRange) => (x, z, number) =>
         new(variants[number % variants.Length], x, z, Heading: number, Scale: minSize + sizeRange * Noise.GetValue(number, 9));
 

@@ -6,7 +6,6 @@ public sealed class RoadNetwork(MapSymmetry symmetry, params Road[] roads)
     /// <summary>Whether the roads wind a little, as worn paths do.</summary>
     private readonly bool _isWinding = !roads.All(static road => road.LevelsGround);
 
-    /// <summary>Returns the height of the land once it has been levelled for the roads.</summary>
     public float GetLevelledHeight(float landHeight, float x, float z)
     {
         var position = ToRoadPosition(x, z);

@@ -4,8 +4,6 @@ namespace Fenwaith.Content;
 internal readonly record struct PlacedProp(Prop Prop, Matrix4x4 Transform)
 {
     public Vector2 Position => new(Transform.M41, Transform.M43);
-
-    /// <summary>Heading in radians: the direction in which the prop's front points.</summary>
     public float Heading => MathF.Atan2(Transform.M31, Transform.M33);
 }
 
@@ -19,7 +17,6 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     /// <summary>Bushes and boulders are drawn up to this distance, in metres.</summary>
     public const float MediumDistance = 115;
 
-    /// <summary>Large props are drawn at any distance.</summary>
     public const float UnlimitedDistance = float.PositiveInfinity;
 
     private readonly List<PlacedProp> _placedProps = [];
@@ -32,7 +29,6 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     internal IReadOnlyList<PlacedProp> PlacedProps => _placedProps;
     internal WheelRuts Ruts { get; } = new(ground, symmetry);
 
-    /// <summary>Places props on the ground.</summary>
     public void Place(ReadOnlySpan<PropPlacement> placements)
     {
         foreach (var placement in placements)
@@ -57,7 +53,6 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         }
     }
 
-    /// <summary>Places variants of a prop in both halves of the map, such as rocks for cover.</summary>
     public void PlaceVariants(ImmutableArray<Prop> variants, ReadOnlySpan<Spot> spots, float sinkDepth = 0)
     {
         foreach (var spot in spots) PlaceInBothHalves([PropPlacement.ChooseVariant(variants, spot) with { SinkDepth = sinkDepth }]);
@@ -145,7 +140,6 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
             }
     }
 
-    /// <summary>Returns a random point for an attempt to place a prop. Both coordinates are between 0 and 1.</summary>
     private static Vector2 GetRandomPoint(int number, int seed) => new(Noise.GetValue(number, 1, seed), Noise.GetValue(number, 2, seed));
 
     /// <summary>Whether an attempt to place a prop succeeds. The higher the density at its position, the more attempts do.</summary>

@@ -21,7 +21,6 @@ internal sealed class SceneryMeshes
     private readonly Dictionary<string, PropModel> _models;
     private readonly Square[] _squares;
 
-    /// <summary>Builds all props, copies them into the squares of the map and computes their shadows.</summary>
     public SceneryMeshes(Scenery scenery, Vector3 sunDirection)
     {
         _ground = scenery.Ground;
@@ -40,10 +39,8 @@ internal sealed class SceneryMeshes
 
     public ShadowMap Shadows { get; }
 
-    /// <summary>The colliders of large props, which stop vehicles and shells.</summary>
     public ImmutableArray<Obstacle> Obstacles { get; }
 
-    /// <summary>The triangles of large props, for the minimap.</summary>
     public IEnumerable<List<Vertex>> LargeProps =>
         _squares.Where(static square => square.Props[0].Prop.IsLarge).Select(static square => square.Vertices);
 
@@ -92,7 +89,6 @@ internal sealed class SceneryMeshes
         return new(FinishMesh(square.Vertices), simpleMesh, square.DrawDistance);
     }
 
-    /// <summary>Adds the shadows near the ground, and creates the mesh.</summary>
     private Mesh FinishMesh(List<Vertex> vertices)
     {
         var vertexSpan = CollectionsMarshal.AsSpan(vertices);

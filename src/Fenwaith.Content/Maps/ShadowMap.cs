@@ -125,7 +125,6 @@ public sealed class ShadowMap
             }
     }
 
-    /// <summary>Softens the edges of all shadows: each pixel is mixed with the eight around it.</summary>
     private void Blur()
     {
         var source = _sunlight;

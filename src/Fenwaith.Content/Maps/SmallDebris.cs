@@ -23,7 +23,6 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
     /// <param name="channel">A different number for each value that an item needs.</param>
     private float GetRandom(int seed, int channel, float min, float range) => min + range * Noise.GetValue(_itemCount, channel, seed);
 
-    /// <summary>Places small stones where pieces have broken off.</summary>
     private void PlaceStones(GroundContact contact)
     {
         if (settings.FindBrokenStoneColors(contact) is not { } colors) return;
@@ -64,7 +63,6 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
         }
     }
 
-    /// <summary>Returns the number of tufts of grass at a point. More grow where the wall shelters them.</summary>
     private int GetTuftCount(GroundContact contact)
     {
         const int maxCount = 4;

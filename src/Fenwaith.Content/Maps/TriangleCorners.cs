@@ -7,7 +7,6 @@ namespace Fenwaith.Content;
 /// </summary>
 internal sealed class TriangleCorners(int pointCount)
 {
-    /// <summary>The end of a list of corners.</summary>
     private const int NoCorner = -1;
 
     /// <summary>Takes the place of a removed corner's point.</summary>
@@ -27,13 +26,11 @@ internal sealed class TriangleCorners(int pointCount)
 
     public bool IsRemoved(int triangle) => _points[triangle * 3] == NoPoint;
 
-    /// <summary>Returns the point of a corner.</summary>
     public int GetPoint(int corner) => _points[corner];
 
     /// <summary>Returns the point of the next corner of the same triangle.</summary>
     public int GetNextPoint(int corner) => _points[corner % 3 == 2 ? corner - 2 : corner + 1];
 
-    /// <summary>Returns the point of the previous corner of the same triangle.</summary>
     public int GetPreviousPoint(int corner) => _points[corner % 3 == 0 ? corner + 2 : corner - 1];
 
     /// <summary>Returns the corners at a point. Their triangles may be removed during the loop.</summary>
@@ -56,7 +53,6 @@ internal sealed class TriangleCorners(int pointCount)
         for (var corner = firstCorner; corner < firstCorner + 3; corner++) _points[corner] = NoPoint;
     }
 
-    /// <summary>Removes a corner from the list of its point.</summary>
     private void Unlink(int corner)
     {
         var point = _points[corner];

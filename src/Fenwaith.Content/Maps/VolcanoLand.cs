@@ -12,7 +12,6 @@ internal static class VolcanoLand
     private const float IslandHeight = 7, DamHeight = 12;
     private const float LowRoadHeight = 4.6f; // of the low road where it crosses the lava
 
-    /// <summary>Centre of the southern team's base.</summary>
     public static readonly Vector2 SouthernBase = new(256, 102);
 
     /// <summary>This hill overlooks the island and the low road.</summary>
@@ -45,7 +44,6 @@ internal static class VolcanoLand
         // not a road, but level ground for the base
         new(halfWidth: 13, new Vector3(SouthernBase.X - 3, LandHeight, SouthernBase.Z), new(SouthernBase.X + 3, LandHeight, SouthernBase.Z)));
 
-    /// <summary>Returns the height of the ground in metres.</summary>
     public static float GetHeight(float x, float z)
     {
         var hills = 1.1f * MapNoise.GetRoughPatches(x, z, width: 58, seed: 51);

@@ -44,7 +44,6 @@ internal sealed class VolcanoPlants(Scenery scenery)
         return new(_cracks[number % _cracks.Length], x, z, Heading: MathF.Atan2(normal.X, normal.Z), Scale: size) { FollowsSlope = true };
     }
 
-    /// <summary>Returns 1 on level land beside the roads and the lava, and 0 elsewhere.</summary>
     private float GetDryMask(float x, float z)
     {
         var ground = scenery.Ground;

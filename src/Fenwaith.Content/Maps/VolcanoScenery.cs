@@ -32,14 +32,12 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private static readonly ImmutableArray<Prop> _walls =
         Prop.CreateVariants(3, static i => new($"wall{i}", mesh => OutpostBuildings.AddWall(mesh, i, length: 7.6f, 0x8B7F86)));
 
-    /// <summary>Adds the rock on which the drill tower stands.</summary>
     private static void AddPlinth(MeshBuilder mesh)
     {
-        var rock = new LayeredRock(Seed: 71, Radius: 14, PlinthHeight, LayerCount: 2)
+        new LayeredRock(Seed: 71, Radius: 14, PlinthHeight, LayerCount: 2)
         {
             Colors = VolcanoColors.Cliff, TopColor = VolcanoColors.Ash, Taper = 0.2f, Roughness = 0.2f, SideCount = 10,
-        };
-        rock.AddTo(mesh);
+        }.AddTo(mesh);
     }
 
     public void PlaceProps()
@@ -58,7 +56,6 @@ internal sealed class VolcanoScenery(Scenery scenery)
         AddRuts();
     }
 
-    /// <summary>Places the drill tower on the island, on a plinth of rock, and supplies around it.</summary>
     private void PlaceIsland()
     {
         var centre = MapDesign.Centre;
@@ -72,7 +69,6 @@ internal sealed class VolcanoScenery(Scenery scenery)
         ]);
     }
 
-    /// <summary>Places a lookout's hut beside the road to the dam, and the cooling towers beside the low road.</summary>
     private void PlaceIndustry() => scenery.PlaceInBothHalves(
     [
         new(_dome, 64, 150, Heading: 1.9f),
@@ -95,7 +91,6 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new(_beacon, -21, 40),
     ]);
 
-    /// <summary>Places the bases that the teams capture, with entrances in the west and east.</summary>
     private void PlaceBases() => scenery.PlaceInBothHalves(
     [
         new(_pad, VolcanoLand.SouthernBase.X, VolcanoLand.SouthernBase.Z),
@@ -109,7 +104,6 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new(_redContainer, 232, 116.6f, Heading: 1.9f), // this container leaves room for the largest tank beside it
     ]);
 
-    /// <summary>Adds ruts from the camps to the island.</summary>
     private void AddRuts()
     {
         // from the western camp

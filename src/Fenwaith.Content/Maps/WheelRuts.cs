@@ -5,7 +5,6 @@ internal sealed class WheelRuts(Ground ground, MapSymmetry symmetry)
 {
     private readonly List<MeshBuilder> _meshes = [];
 
-    /// <summary>The vertices of each pair of ruts.</summary>
     public IEnumerable<List<Vertex>> Vertices => _meshes.Select(static ruts => ruts.Vertices);
 
     /// <summary>Adds the ruts of wheels or tracks along a path, in both halves of the map.</summary>
@@ -45,7 +44,6 @@ internal sealed class WheelRuts(Ground ground, MapSymmetry symmetry)
         static Vector2[] GetQuarterPoints(Vector2 start, Vector2 end) => [Vector2.Lerp(start, end, 0.25f), Vector2.Lerp(start, end, 0.75f)];
     }
 
-    /// <summary>Builds the meshes of the ruts, a little darker than the ground around them.</summary>
     public IEnumerable<Mesh> BuildMeshes(GroundColoring getGroundColor, Color shadowColor)
     {
         const float shadowFraction = 0.12f;

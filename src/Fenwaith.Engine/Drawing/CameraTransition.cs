@@ -8,7 +8,6 @@ internal readonly record struct CameraTransition(Vector3 StartPosition, Quaterni
 
     public CameraTransition Advance(float step) => this with { Progress = Math.Min(Progress + step, 1) };
 
-    /// <summary>Places a camera between its start and its target.</summary>
     /// <param name="centre">The point around which the camera moves in an arc.</param>
     public void Place(Node camera, Vector3 targetPosition, Quaternion targetRotation, Vector3 centre)
     {

@@ -138,6 +138,5 @@ internal sealed class TriangleTree
         public bool IsLeaf => TriangleCount > 0;
     }
 
-    /// <summary>One corner of a triangle, and the edges from there to the other two.</summary>
     private readonly record struct Triangle(Vector3 Corner, Vector3 Edge1, Vector3 Edge2);
 }

@@ -1,6 +1,5 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Whether a button was pressed, released, or both.</summary>
 internal record struct ButtonChanges(bool WentDown, bool WentUp);
 
 /// <summary>A key or a pointer button. The game sees its changes when the next frame begins.</summary>
@@ -31,7 +30,6 @@ internal sealed class ButtonState
     /// <summary>Whether the player was holding the button down when the frame began, no matter what has become of the press.</summary>
     public bool IsHeld { get; private set; }
 
-    /// <summary>Whether a widget has used the latest press.</summary>
     public bool IsConsumed => _pressState == PressState.Consumed;
 
     /// <summary>Whether the button is held, and its press hasn't ended early.</summary>

@@ -25,7 +25,6 @@ internal static class UpdatePasses
     public static void RunLateFrame() => _lateFramePass.Run();
     public static void RunPhysicsStep() => _physicsStepPass.Run();
 
-    /// <summary>Queues a component for OnStarted, after which it adds itself to the updates.</summary>
     public static void QueueStart(Component component) => _startQueue.Add(component);
 
     /// <summary>Calls OnStarted on all new components, including those that are added in the meantime.</summary>

@@ -1,6 +1,5 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A box that is centred on its origin.</summary>
 internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider)
 {
     private readonly JVector _halfSize = Vector3.Max(Vector3.Abs(size), new(0.001f)) * 0.5f;

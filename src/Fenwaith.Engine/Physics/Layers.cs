@@ -5,7 +5,7 @@ public static class Layers
 {
     internal const int Count = 32;
 
-    public const int All = -1;
+    public const int All = -1; // a mask in which all bits are set
 
     /// <summary>Mask of all layers except "Ignore Raycast".</summary>
     public const int DefaultMask = ~(1 << IgnoreRaycastLayer);

@@ -84,7 +84,6 @@ internal sealed class WheelState(Wheel wheel)
             lastImpulse: _side.Impulse);
     }
 
-    /// <summary>Returns the wheel's forward and side direction along the ground.</summary>
     private (Vector3 Forward, Vector3 Side) GetFrictionAxes(Quaternion bodyRotation)
     {
         var yaw = (wheel.Mount.Yaw + wheel.SteeringAngle) * (MathF.PI / 180);
@@ -114,7 +113,6 @@ internal sealed class WheelState(Wheel wheel)
         looseBody.RigidBody.ApplyImpulse(-impulse, Ground.Hit.Point);
     }
 
-    /// <summary>Calculates the wheel's forward impulse and its new angular speed.</summary>
     private (float Impulse, float AngularSpeed) SolveRolling(in BodyMotion motion)
     {
         var inertia = 0.5f * wheel.Mass * wheel.Radius * wheel.Radius;

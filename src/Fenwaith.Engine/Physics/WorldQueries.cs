@@ -16,27 +16,20 @@ internal sealed class WorldQueries
     /// <summary>Margin in metres around a short ray, so that rounding errors don't hide a collider at its very end.</summary>
     private const float RayMargin = 0.1f;
 
-    private static readonly Comparison<Hit> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
-
     private readonly DynamicTree _tree;
     private readonly PhysicsChanges _changes;
-    private readonly List<Hit> _hits = [];
+    private readonly RayHits _hits = new();
 
-    // Callbacks for the physics library. They are created only once, to avoid garbage.
+    // Callbacks for the physics library, which apply the filter of the current query. They are created only once, to avoid garbage.
     private readonly DynamicTree.RayCastFilterPre _rayFilter;
-    private readonly DynamicTree.RayCastFilterPost _collectHit;
     private readonly DynamicTree.SweepCastFilterPre _sweepFilter;
-
-    // The current query, for the callbacks. Only CollectHit needs the ray.
     private Filter _filter;
-    private Vector3 _origin, _direction;
 
     public WorldQueries(World world, PhysicsChanges changes)
     {
         (_tree, _changes) = (world.DynamicTree, changes);
         _rayFilter = proxy => _filter.Includes((Solid)proxy);
         _sweepFilter = proxy => _filter.Includes((Solid)proxy);
-        _collectHit = CollectHit;
     }
 
     /// <summary>Whether the current ray tests drawn meshes. Each <see cref="Solid"/> asks for this when the library tests it.</summary>
@@ -101,37 +94,13 @@ internal sealed class WorldQueries
     public ReadOnlySpan<Hit> RaycastAll(Vector3 origin, Vector3 direction, float length, int mask)
     {
         _changes.Apply();
-        _hits.Clear();
         if (IsZero(direction)) return [];
         direction = Vector3.Normalize(direction);
+        _hits.Begin(origin, direction);
         if (RaycastTerrain(origin, direction, length, mask, out var terrainHit)) _hits.Add(terrainHit);
         _filter = new(mask, IncludesVolumes: true, IgnoredBody: null);
-        (_origin, _direction) = (origin, direction);
-        _tree.RayCast(origin, direction, length, _rayFilter, _collectHit, out _, out _, out _);
-        _hits.Sort(_nearestFirst);
-        KeepNearestPerCollider();
-        return CollectionsMarshal.AsSpan(_hits);
-    }
-
-    private bool CollectHit(DynamicTree.RayCastResult result)
-    {
-        var distance = result.Lambda; // as a multiple of the direction, which has a length of 1
-        _hits.Add(new(((Solid)result.Entity!).Collider, _origin + _direction * distance, result.Normal, distance));
-        return false; // reject the hit, so that the search continues with the colliders behind it
-    }
-
-    /// <summary>Keeps only the nearest hit of each collider, because a ray can hit a mesh several times.</summary>
-    private void KeepNearestPerCollider()
-    {
-        for (var i = _hits.Count - 1; i > 0; i--)
-            if (IsColliderHitBefore(i)) _hits.RemoveAt(i);
-    }
-
-    private bool IsColliderHitBefore(int index)
-    {
-        for (var i = 0; i < index; i++)
-            if (_hits[i].Collider == _hits[index].Collider) return true;
-        return false;
+        _tree.RayCast(origin, direction, length, _rayFilter, _hits.Collector, out _, out _, out _);
+        return _hits.GetNearestPerCollider();
     }
 
     /// <summary>Finds the first hit of a moving sphere. Only its lowest point is tested against the ground.</summary>

@@ -1,5 +1,6 @@
 namespace Fenwaith.Engine;
 
+/// <summary>A <see cref="Wait"/> that has begun.</summary>
 internal readonly struct PendingWait
 {
     // Tolerance in seconds. Without it, rounding errors could make a wait last a frame too long.

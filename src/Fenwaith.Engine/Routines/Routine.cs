@@ -24,7 +24,6 @@ public sealed class Routine : IOperation
     internal void StartWait(Wait wait) => _wait = new(wait);
     internal bool IsDue(bool isAfterDrawing) => _wait.IsOver(isAfterDrawing);
 
-    /// <summary>Runs the routine up to its next wait.</summary>
     internal void Continue()
     {
         var previousComponent = Controls.RunningComponent; // another component's callback may start the routine

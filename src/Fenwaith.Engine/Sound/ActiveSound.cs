@@ -86,7 +86,6 @@ internal sealed class ActiveSound
         if (_hasEnded && IsFadingOut) Voice = null;
     }
 
-    /// <summary>Adds the sound to a stereo buffer.</summary>
     public void Mix(Span<float> output)
     {
         if (Voice == null || _hasEnded) return;

@@ -55,7 +55,6 @@ internal sealed class Mixer
         lock (_lock) ApplyRequests();
     }
 
-    /// <summary>Requests a sound, unless it is inaudible.</summary>
     private void AddRequest(Voice voice, Speaker speaker, float left, float right, bool loops)
     {
         left *= voice.Volume;

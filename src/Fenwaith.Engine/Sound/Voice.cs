@@ -1,5 +1,6 @@
 namespace Fenwaith.Engine;
 
+/// <summary>A sound that a <see cref="Speaker"/> is playing.</summary>
 internal sealed class Voice(Sound sound, float volume, float pitch)
 {
     public Sound Sound { get; } = sound;

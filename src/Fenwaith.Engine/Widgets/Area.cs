@@ -115,7 +115,6 @@ public sealed class Area
         _node.InvalidateLayout();
     }
 
-    /// <summary>Places the area in the parent's rectangle according to its anchors.</summary>
     internal void ApplyAnchors(Area parent)
     {
         if (IsUnanchored) return;

@@ -47,7 +47,6 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
         return index < Layout.Letters.Length ? Layout.Letters[index].X : TextWidth;
     }
 
-    /// <summary>Scrolls the text to keep the caret visible.</summary>
     /// <returns>How far the text is scrolled to the left.</returns>
     public float ScrollToCaret()
     {

@@ -20,7 +20,6 @@ internal static class EffectParts
         StartSize = size,
     };
 
-    /// <summary>A soft, warm light.</summary>
     public static Emitter CreateGlare(float size, float lifetime, float opacity) => new()
     {
         Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = lifetime,
@@ -36,7 +35,6 @@ internal static class EffectParts
         StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = GetWarmLight(opacity: 0),
     };
 
-    /// <summary>Flying pieces of the ground.</summary>
     public static Emitter CreateClods(int count, float size, float speed, float spread, float brightness) => new()
     {
         Shape = ParticleShape.Plate, HasDustColor = true, BurstCount = count, Lifetime = 0.9f,
@@ -45,7 +43,6 @@ internal static class EffectParts
         StartColor = Color.White.Shade(brightness), EndColor = Color.White.Shade(brightness),
     };
 
-    /// <summary>Dust of the ground that is thrown up, slows down and spreads.</summary>
     public static Emitter CreateDust(int count, float size, float speed, float spread, float lifetime, float opacity) => new()
     {
         Shape = ParticleShape.Dust, HasDustColor = true, BurstCount = count, Lifetime = lifetime,

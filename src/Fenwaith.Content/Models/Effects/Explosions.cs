@@ -42,7 +42,6 @@ public static class Explosions
         CreateGlare(2.4f * size, lifetime: 0.7f, opacity: 0.75f),
         new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
 
-    /// <summary>The effect of a breaking prop: dust, and splinters in the colours of the prop.</summary>
     public static Node CreateSplinters(float size, params ReadOnlySpan<Color> colors)
     {
         List<Component> parts = [CreateDust(count: 6, 0.7f * size, speed: 3 * size, spread: 70, lifetime: 1.1f, opacity: 0.5f)];

@@ -13,7 +13,6 @@ public static class MuzzleFlashes
         return flash;
     }
 
-    /// <summary>A muzzle flash: a spiked star, a warm glow, and a little dust that stays. It points forwards.</summary>
     public static Node Create(float size) => new("MuzzleFlash")
     {
         new Emitter { Shape = ParticleShape.Star, BurstCount = 1, Lifetime = 0.12f, StartSize = size, Variation = 0.1f },
@@ -26,7 +25,6 @@ public static class MuzzleFlashes
         CreateDust(count: 3, size * 0.7f, speed: 2.2f * size, spread: 40, lifetime: 0.7f, opacity: 0.3f),
     };
 
-    /// <summary>The muzzle flash of a laser: white, with rays and without smoke.</summary>
     public static Node CreateLaser(float size) => new("LaserFlash")
     {
         new Emitter

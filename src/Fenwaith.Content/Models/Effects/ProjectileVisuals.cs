@@ -41,7 +41,6 @@ public static class ProjectileVisuals
         return mesh.ToMesh();
     }
 
-    /// <summary>A flying shell: a bright needle with a thin trail, pointing forwards.</summary>
     public static Node CreateTracer(Color color) => new("Tracer")
     {
         new Model { Mesh = _tracerMesh.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.6f)) } },
@@ -49,7 +48,6 @@ public static class ProjectileVisuals
         CreateHalo(size: 0.65f, color),
     };
 
-    /// <summary>A laser bolt: a rod of light with a bright core.</summary>
     public static Node CreateBeam(Color color) => new("Beam")
     {
         new Model { Mesh = _beamMesh.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.65f)) } },

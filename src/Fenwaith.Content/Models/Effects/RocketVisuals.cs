@@ -20,7 +20,6 @@ public static class RocketVisuals
         void AddFin() => mesh.AddBox(new(0, 0.15f, -0.38f), new(0.025f, 0.2f, 0.2f), taper: 0.6f);
     }
 
-    /// <summary>The fire at a rocket's tail. It loops.</summary>
     public static Emitter CreateFlare(Color color) => new()
     {
         Shape = ParticleShape.Fire, EmissionRate = 40, Loops = true, MovesWithNode = true, Lifetime = 0.07f,
@@ -29,7 +28,6 @@ public static class RocketVisuals
         StartColor = color, EndColor = 0xE0662C,
     };
 
-    /// <summary>Pale smoke that stays in the air behind a rocket. It loops.</summary>
     public static Emitter CreateTrail(Color color) => new()
     {
         Shape = ParticleShape.Dust, EmissionRate = 100, Loops = true, Lifetime = 2.2f,

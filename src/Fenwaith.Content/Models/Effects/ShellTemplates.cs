@@ -68,7 +68,6 @@ public static class ShellTemplates
         return node;
     }
 
-    /// <summary>Scales a shell's model, and hides it until the shell is fired.</summary>
     private static Node BuildVisual(Node model, float size)
     {
         model.LocalScale = new(size);

@@ -39,7 +39,6 @@ public static class ShieldVisuals
         };
     }
 
-    /// <summary>Changes the colour of a shield, once the vehicle's team is known.</summary>
     internal static void SetShieldColor(ShieldController shield, Color teamColor)
     {
         shield.Model?.OwnMaterial.Color = teamColor.Fade(BubbleOpacity);
@@ -74,7 +73,6 @@ public static class ShieldVisuals
         };
     }
 
-    /// <summary>A faint light inside the bubble. It loops.</summary>
     private static Node CreateGlare(float size, Color teamColor) => new("Glarebgnd_emitter")
     {
         new Emitter
@@ -85,7 +83,6 @@ public static class ShieldVisuals
         },
     };
 
-    /// <summary>A flash with sparks, where a shell hits the shield.</summary>
     private static Node CreateHitEffect(Color teamColor) => new("Struck", isOn: false)
     {
         new Emitter

@@ -9,7 +9,6 @@ public static class VehicleEffects
     private static readonly Color _arrivalSparkColor = 0x9FE8FF, _arrivalGlowColor = 0x6FC4FF, _fadingArrivalColor = 0x4F8AFF;
     private static readonly Color _jetColor = 0x7FCFFF, _fadingJetColor = 0x5FA8FF;
 
-    /// <summary>Dust that a robot's foot raises.</summary>
     public static Emitter CreateStepDust(float size) =>
         CreateDust(count: 3, 0.4f * size, speed: 2 * size, spread: 80, lifetime: 0.7f, opacity: 0.3f);
 
@@ -81,7 +80,6 @@ public static class VehicleEffects
         new Speaker { Sound = Library.Find<Sound>("SOUNDS/Arrive"), Reach = 140, Volume = 0.8f, AutoPlay = true },
     };
 
-    /// <summary>White foam that puts out a vehicle's fire.</summary>
     public static Node CreateExtinguisherFoam(float size) => CreateUpwardEffect("PuttingOut",
         new Emitter
         {
@@ -119,7 +117,6 @@ public static class VehicleEffects
     /// <summary>Dust that wheels and tracks throw backwards. It loops while its emitter is switched on.</summary>
     public static Emitter CreateDustTrail() => CreateTrail(Color.White, hasDustColor: true);
 
-    /// <summary>The dark smoke of a badly damaged vehicle. It loops.</summary>
     public static Emitter CreateEngineSmoke() => CreateTrail(SootColor, hasDustColor: false);
 
     private static Emitter CreateTrail(Color color, bool hasDustColor) => new()

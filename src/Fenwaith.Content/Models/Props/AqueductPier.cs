@@ -31,7 +31,6 @@ internal sealed record AqueductPier(float Height, float Span, bool IsWhole)
         mesh.UsePaint(RuinColors.Stone).AddBox(new(0, Height / 2 + 0.95f, 0), new(width, Height - 0.9f, width), bevel: 0.1f, taper: 0.94f);
     }
 
-    /// <summary>Adds the joints between the stones.</summary>
     private void AddJoints(MeshBuilder mesh)
     {
         mesh.UsePaint(RuinColors.DarkStone.Shade(0.6f));

@@ -56,7 +56,6 @@ public static class Breakables
         mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 1.12f, 0), Vector3.UnitY, sideCount: 10, new Ring(0, 0.38f), new(0.08f, 0.36f));
     }
 
-    /// <summary>Adds three rows of sandbags, each one bag shorter than the row below it.</summary>
     private static void AddSandbags(MeshBuilder mesh)
     {
         const int rowCount = 3;
@@ -83,7 +82,6 @@ public static class Breakables
         mesh.UsePaint(_wood).AddBox(new(0.1f, 1.95f, 0.05f), new(0.1f, 0.7f, 0.1f)); // the pole in the middle
     }
 
-    /// <summary>Adds three untidy layers of planks on two supports.</summary>
     private static void AddPlanks(MeshBuilder mesh)
     {
         mesh.UsePaint(_wood.Shade(0.7f));

@@ -68,7 +68,6 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
         return mesh.ToMesh();
     }
 
-    /// <summary>Moves the barrel back with a jerk, and then slowly forwards again.</summary>
     private static void AnimateRecoil(Node barrel, float progress)
     {
         const float distance = 0.8f;

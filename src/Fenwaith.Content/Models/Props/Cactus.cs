@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>A cactus with ribbed columns, which stands on the origin. Its arms grow sideways and then up.</summary>
 internal static class Cactus
 {
-    /// <summary>A place on the path of a column.</summary>
     private readonly record struct Section(Vector3 Position, Vector3 Direction, float Radius);
 
     public static void AddTo(MeshBuilder mesh, int seed)
@@ -19,7 +18,6 @@ internal static class Cactus
         }
     }
 
-    /// <param name="bottomHeight">Height at which the arm leaves the trunk.</param>
     private static void AddArm(MeshBuilder mesh, float angle, float bottomHeight, float topHeight)
     {
         const float distance = 0.8f; // from the trunk

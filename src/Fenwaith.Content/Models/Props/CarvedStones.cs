@@ -28,7 +28,6 @@ internal static class CarvedStones
         mesh.UsePaint(RuinColors.PaleStone).AddBox(new(0, bottom + 0.8f, 0), new(2.6f, 0.9f, 2.6f), bevel: 0.16f);
     }
 
-    /// <summary>Adds a slim carved stone that leans a little.</summary>
     public static void AddStele(MeshBuilder mesh) => mesh.WithTransform(Matrix4x4.CreateRotationZ(0.05f), () =>
     {
         const float width = 1.1f;
@@ -39,7 +38,6 @@ internal static class CarvedStones
         mesh.UsePaint(RuinColors.Dark).AddBox(new(0, 2.2f, 0.52f), new(0.4f, 0.9f, 0.1f)); // niche
     });
 
-    /// <summary>Adds a pillar that has fallen and broken into three drums, which lie in slight disorder.</summary>
     public static void AddFallenPillar(MeshBuilder mesh)
     {
         const float drumLength = 2.1f, spacing = 2.5f;
@@ -53,7 +51,6 @@ internal static class CarvedStones
         }
     }
 
-    /// <summary>Adds the lower part of a ruined wall, which is good cover for a vehicle.</summary>
     public static void AddWall(MeshBuilder mesh, int seed, float length)
     {
         const float blockLength = 2.2f, gap = 0.06f, foundationDepth = 1.6f; // the wall reaches into the ground, for slopes

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Carvings in the walls of ruins, and plants that hang over them. X runs along the wall and y up, both in metres.</summary>
 internal static class Carvings
 {
-    /// <summary>Adds a frame with a row of round stones in it.</summary>
     public static void AddFrieze(this MeshBuilder mesh, float x, float y, float width, float height, int stoneCount)
     {
         const float frameWidth = 0.25f;
@@ -35,7 +34,6 @@ internal static class Carvings
             }
         });
 
-    /// <summary>Adds two steps of a stepped ornament in the current colour.</summary>
     public static void AddStepPattern(this MeshBuilder mesh, float x, float y)
     {
         mesh.AddRectangle(x, y - 0.3f, width: 2, height: 0.4f);

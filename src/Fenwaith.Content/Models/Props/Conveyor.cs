@@ -42,7 +42,6 @@ internal static class Conveyor
         mesh.UsePaint(PropColors.Steel.Shade(0.85f)).AddBox(new(0, 2, 0), new(5.8f, 5.2f, 0.4f), taper: 0.72f);
     }
 
-    /// <summary>Adds the hopper that catches the rock at the end of the conveyor.</summary>
     public static void AddHopper(MeshBuilder mesh, Color paint)
     {
         const float baseWidth = 4.4f;

@@ -47,7 +47,6 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
         void AddOpening() => mesh.UsePaint(PropColors.Rubber).AddRectangle(0, 1, width: 2.2f, height: 1.4f, protrusion: 0.1f);
     }
 
-    /// <summary>Adds a ladder up to the rim, which consists of one part for each part of the wall.</summary>
     private void AddLadder(int degrees)
     {
         AddPart(_lowerWall, bottom: -0.2f, top: 6.1f);

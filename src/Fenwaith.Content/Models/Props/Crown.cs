@@ -24,7 +24,6 @@ internal sealed record Crown(Vector3 Base, float Radius, float Height, int Seed,
     private Color GetUndersideColor(int i) =>
         LeafColor.Shade(1 + 0.45f * Noise.GetValue(i, Seed, 4)).Mix(LitColor, 0.5f * Noise.GetValue(i, Seed, 5));
 
-    /// <param name="relativeHeight">Height above the base, relative to the crown's.</param>
     /// <param name="notchFactor">Radius of every second point, relative to that of its neighbours.</param>
     private Vector3[] CreateRing(int count, float relativeHeight, float relativeRadius, float notchFactor = 1)
     {

@@ -30,7 +30,6 @@ internal sealed class Crusher(MeshBuilder mesh, Color paint)
         mesh.UsePaint(PropColors.Steel).AddRectangle(GateX, 1.4f, GateWidth, height: 5.8f, protrusion: 0.13f);
     }
 
-    /// <summary>Adds the slats of the gate, stripes above it, and a door with a vent and a sign beside it.</summary>
     private void AddBackDetails()
     {
         mesh.UsePaint(PropColors.Steel.Shade(0.8f));

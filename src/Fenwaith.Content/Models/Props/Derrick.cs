@@ -22,7 +22,6 @@ internal sealed class Derrick(MeshBuilder mesh, Color frameColor, Color accentCo
         }
     }
 
-    /// <summary>Adds a horizontal bar at the top of a floor, and a diagonal one below it.</summary>
     private void AddBraces(int side, int floor)
     {
         var nextSide = (side + 1) % 4;

@@ -2,8 +2,6 @@ namespace Fenwaith.Content;
 
 /// <summary>An arm of the giant digger with a conveyor belt. It has two bars on each side, with struts between them.</summary>
 /// <param name="Root">The point at which the lower bar of the right side begins. The left side is a mirrored copy.</param>
-/// <param name="RootHeight">Distance from the lower bar to the upper one at the root.</param>
-/// <param name="TipHeight">Distance from the lower bar to the upper one at the tip.</param>
 internal sealed record DiggerArm(Vector3 Root, Vector3 Tip, float RootHeight, float TipHeight)
 {
     public void AddTo(MeshBuilder mesh, Color paint)

@@ -38,7 +38,6 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
                     new(z + TrackHalfLength, TrackMiddle), new(z + flatHalfLength, bottom));
     }
 
-    /// <summary>Adds the frame on the tracks, the box between them, and the ring on which the digger turns.</summary>
     private void AddFrame()
     {
         const float ringBottom = 6.2f, ringHeight = 2, ringRadius = 7.4f;
@@ -49,7 +48,6 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
             new Ring(Distance: 0, Radius: ringRadius), new(ringHeight, ringRadius));
     }
 
-    /// <summary>Adds rollers to the tracks of one side, and details to the frame.</summary>
     private void AddSide(int degrees)
     {
         mesh.AddToWall(new(degrees, TrackX + TrackHalfWidth), AddRollers);
@@ -75,7 +73,6 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
         }
     }
 
-    /// <summary>Adds details to the front or the back, with track plates where the tracks rise.</summary>
     private void AddEnd(int degrees)
     {
         const float trackLean = 0.63f; // above the middle of the track; below it, the track leans the other way
@@ -86,7 +83,6 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
         mesh.AddToWall(new(degrees, _frameSize.Z / 2), () => mesh.AddStripes(0, 4.6f, width: 10, height: 0.7f, paint));
     }
 
-    /// <summary>Adds two plates to each of the two tracks.</summary>
     private void AddTrackPlates(float lowestY)
     {
         mesh.UsePaint(PropColors.Steel.Shade(0.75f));

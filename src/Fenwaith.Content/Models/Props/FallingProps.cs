@@ -21,7 +21,6 @@ public static class FallingProps
     private static readonly Template _woodSplinters = BattleEffects.CreateBreakingTemplate(size: 0.8f, _wood);
     private static readonly Template _stoneSplinters = BattleEffects.CreateBreakingTemplate(size: 1, 0xC2B491, 0xAFA07F);
 
-    /// <summary>Dust where a prop hits the ground. It pushes nothing away.</summary>
     private static readonly Template _dust =
         new(static () => HitTemplates.AddBlastForce(SurfaceHits.CreateGroundHit(size: 1.6f), seconds: 1.7f, power: 0));
 
@@ -36,7 +35,6 @@ public static class FallingProps
         Height = 4, SplinterEffect = _woodSplinters, DustEffect = _dust, CrashSound = Library.Find<Sound>(soundPath),
     });
 
-    /// <summary>Builds a carved stone of a lost civilisation.</summary>
     public static Node BuildStele() => _stele.Build(width: 1.3f, new()
     {
         Height = 5, FallSeconds = 1.3f, LyingSeconds = 15, SinkDepth = 2,
@@ -75,7 +73,6 @@ public static class FallingProps
     }
 
     /// <summary>The meshes of one kind of falling prop, which are built once.</summary>
-    /// <param name="name">Name of the prop's node.</param>
     /// <param name="addCollider">Adds the part that stops shells. If it is null, all parts do.</param>
     private sealed class PropModels(string name, Action<MeshBuilder> addParts, Action<MeshBuilder>? addCollider = null)
     {
@@ -85,7 +82,6 @@ public static class FallingProps
             return (mesh, addCollider == null ? mesh : PropMesh.Build(addCollider));
         });
 
-        /// <param name="width">Width in metres of the part that vehicles touch.</param>
         public Node Build(float width, FallingProp fallingProp) => new(name, layer: Layers.GetNumber("Tree"))
         {
             PropMesh.CreateModel(_meshes.Value.Model),

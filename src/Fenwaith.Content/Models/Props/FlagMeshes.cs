@@ -31,7 +31,6 @@ internal static class FlagMeshes
         return mesh.ToMesh();
     });
 
-    /// <summary>Adds the stand of a flag, which is too flat to affect wheels.</summary>
     private static void AddFlagStand(MeshBuilder mesh)
     {
         AddPlate(mesh, footRadius: 3.1f, bevelBottom: new(0.14f, Radius: 3), top: new(0.2f, Radius: 2.8f));
@@ -50,7 +49,6 @@ internal static class FlagMeshes
         AddLamps(mesh, BaseRadius, count: 20);
     }
 
-    /// <summary>Adds a round plate with a bevelled edge, which reaches into the ground.</summary>
     private static void AddPlate(MeshBuilder mesh, float footRadius, Ring bevelBottom, Ring top) =>
         mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, sideCount: 16,
             new(Distance: -0.6f, footRadius), bevelBottom, top, top with { Radius = 0.01f });
@@ -59,7 +57,6 @@ internal static class FlagMeshes
         mesh.UseTintedGlow().AddLathe(default, Vector3.UnitY, sideCount: 16,
             new Ring(bottom, outerRadius), new(top, outerRadius - 0.1f), new(top, innerRadius + 0.1f), new(bottom, innerRadius));
 
-    /// <summary>Adds a ring of lamps around the area in which players have to stay.</summary>
     private static void AddLamps(MeshBuilder mesh, float radius, int count)
     {
         for (var i = 0; i < count; i++)
@@ -78,7 +75,6 @@ internal static class FlagMeshes
         mesh.UseTintedGlow().AddBall(new(0, PoleHeight + 0.1f, 0), new(0.2f));
     }
 
-    /// <summary>Adds the cloth of a flag, which hangs in folds to the right of the pole.</summary>
     private static void AddCloth(MeshBuilder mesh)
     {
         const int foldCount = 8;

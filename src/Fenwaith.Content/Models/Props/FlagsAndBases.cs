@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Builds the flags and bases of both teams. They are white until the battle starts and shows the colours of the teams.</summary>
 internal static class FlagsAndBases
 {
-    /// <summary>Creates the flags and bases of a map, if it has any, and the component that manages them.</summary>
     public static Node Build((Vector3 TeamA, Vector3 TeamB)? flagPositions, (Vector3 TeamA, Vector3 TeamB)? basePositions)
     {
         var flags = CreateForBothTeams(flagPositions, CreateFlag);
@@ -24,7 +23,6 @@ internal static class FlagsAndBases
         return [create(isTeamA: true, teamA, teamB), create(isTeamA: false, teamB, teamA)];
     }
 
-    /// <summary>Creates the place of a team's flag, which faces the enemy.</summary>
     private static Node CreateFlag(bool isTeamA, Vector3 position, Vector3 enemyPosition)
     {
         var material = new Material(MaterialKind.Solid, Color.White);

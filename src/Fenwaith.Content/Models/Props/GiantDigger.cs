@@ -18,7 +18,6 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
     private static readonly DiggerArm _wheelArm = new(new(2.6f, 10, 2), new(1.8f, 9.6f, WheelArmEnd), RootHeight: 3.6f, TipHeight: 1.8f);
     private static readonly DiggerArm _counterweightArm = new(new(3, 14, -10), new(2.8f, 15.5f, -40), RootHeight: 2.6f, TipHeight: 2.2f);
 
-    /// <summary>Adds the house, the mast and both arms, which are at least eight metres above the ground.</summary>
     public static void AddSuperstructure(MeshBuilder mesh, Color paint)
     {
         var digger = new GiantDigger(mesh, paint);
@@ -79,7 +78,6 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
         mesh.UsePaint(paint).AddBox(_counterweight - Vector3.UnitY, new(10.2f, 1.4f, 8.2f)); // a stripe around it
     }
 
-    /// <summary>Adds the mast on the roof of the house, and the cables from its top that hold both arms.</summary>
     private void AddMast()
     {
         const float footX = 4.8f, footHeight = 15;

@@ -20,7 +20,6 @@ internal sealed record GiantRib(int Side)
         mesh.AddLoft([.. Enumerable.Range(0, pieceCount + 1).Select(
             i => CreateRing(float.DegreesToRadians(float.Lerp(FirstDegrees, lastDegrees, (float)i / pieceCount))))]);
 
-    /// <summary>Returns a cross-section, which is thickest near the ground.</summary>
     private Vector3[] CreateRing(float angle)
     {
         const float minRadius = 0.24f, extraRadius = 0.42f, thickestAngle = 0.5f;

@@ -5,7 +5,6 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
 {
     private const float WheelRadius = 1.8f, HubHeight = 1.7f; // the wheels are sunk into the ground a little
 
-    /// <summary>The front of the radiator, below the cabin.</summary>
     private const float FrontZ = 5.9f;
 
     // the tipper, which carries the rock
@@ -61,7 +60,6 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
         mesh.AddToWall(new(Facing.Left, -CabinLeft), () => mesh.AddRectangle(CabinZ, WindowHeight, width: 1.5f, height: 0.9f));
     }
 
-    /// <summary>Adds the tipper with its roof over the cabin, its ribs, and stripes at the back.</summary>
     private void AddTipper()
     {
         mesh.UsePaint(paint).AddPlate(startX: -TipperHalfWidth, endX: TipperHalfWidth, chamfer: 0.2f,

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Water and lava, which react to vehicles that drive into them.</summary>
 public static class Hazards
 {
-    /// <summary>Builds the volume below the surface of water, in which vehicles throw up spray.</summary>
     public static Node BuildWaterVolume(Vector3 centre, Vector3 size) => BuildVolume("River", centre, size, new RiverTankDetector());
 
     /// <summary>Builds the volume above lava. A vehicle loses about a fifteenth of its hit points there each second.</summary>

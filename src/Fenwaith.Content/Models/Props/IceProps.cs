@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Builds props of ice and snow. Their origin is at ground level; most reach below it.</summary>
 public static class IceProps
 {
-    /// <summary>Adds an upright block of ice, about 2 m wide and 3 m high. It reaches below the ground, for slopes.</summary>
     public static void AddSpire(MeshBuilder mesh, int seed, Color[] iceColors, Color topColor)
     {
         const int sideCount = 6;
@@ -37,7 +36,6 @@ public static class IceProps
         })];
     }
 
-    /// <summary>Adds tilted plates of ice that were pushed up from below.</summary>
     public static void AddFloes(MeshBuilder mesh, int seed, Color iceColor, Color topColor)
     {
         const int count = 5;
@@ -66,7 +64,6 @@ public static class IceProps
         mesh.AddTriangle(top, leePoint, leftEnd);
     }
 
-    /// <summary>Adds a wall of snow blocks that gives shelter from the wind.</summary>
     public static void AddSnowWall(MeshBuilder mesh, int seed, float length)
     {
         const float blockLength = 2.4f, gap = 0.05f, foundationDepth = 0.8f;

@@ -57,7 +57,6 @@ internal static class JungleTrees
         else mesh.AddWood(_bark, _foot, direction, sideCount: 3, simpleRings);
     }
 
-    /// <summary>Adds a branch that leads from the trunk into the leaves. It isn't visible from far away.</summary>
     private static void AddBough(MeshBuilder mesh, Vector3 origin, Vector3 end, float radius)
     {
         if (!mesh.IsDetailed) return;

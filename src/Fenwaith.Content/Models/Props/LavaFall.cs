@@ -57,7 +57,6 @@ internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaCol
         }
     }
 
-    /// <summary>Adds the part of a strand in one section. Neighbouring strands differ in colour.</summary>
     private void AddStrand(MeshBuilder mesh, int section, int strand)
     {
         var (upperBend, lowerBend) = (section, section + 1);

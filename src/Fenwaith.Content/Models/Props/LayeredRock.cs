@@ -2,7 +2,6 @@ namespace Fenwaith.Content;
 
 /// <summary>Rock, basalt or ice in layers, each narrower than the one below and made of uneven rings. It stands on the origin.</summary>
 /// <param name="Seed">Determines the shape: each seed gives another rock.</param>
-/// <param name="Radius">Average radius at the foot, in metres.</param>
 public sealed record LayeredRock(int Seed, float Radius, float Height, int LayerCount)
 {
     /// <summary>Colours of the layers, from bottom to top. They repeat if there are more layers.</summary>

@@ -4,8 +4,6 @@ namespace Fenwaith.Content;
 internal static class Mine
 {
     private const float Radius = 1;
-
-    /// <summary>Width of the square in which the mine detects vehicles.</summary>
     private const float DetectionWidth = 3 * Radius;
 
     /// <summary>Height up to which the mine detects vehicles. It is enough for those that fly.</summary>

@@ -30,7 +30,6 @@ internal static class MiningBuildings
         }
     }
 
-    /// <summary>Adds a smelter with two striped chimneys and their smoke.</summary>
     public static void AddSmelter(MeshBuilder mesh, Color wallColor, Color accentColor)
     {
         const float chimneyZ = -2;

@@ -2,7 +2,6 @@ namespace Fenwaith.Content;
 
 /// <summary>An irregular mountain or heap. Its steep sides show rock, and flat and high ones the snow, sand or ash on it.</summary>
 /// <param name="Seed">Determines the shape: each seed gives another mountain.</param>
-/// <param name="Radius">Average radius at the foot, in metres.</param>
 public sealed record Mountain(int Seed, float Radius, float Height)
 {
     private const int RingCount = 6;
@@ -12,7 +11,6 @@ public sealed record Mountain(int Seed, float Radius, float Height)
 
     public required Color[] RockColors { get; init; }
 
-    /// <summary>Colour of the snow, sand or ash.</summary>
     public required Color CoverColor { get; init; }
 
     /// <summary>The higher this limit, the fewer triangles are covered. From 1.6 on, none are.</summary>

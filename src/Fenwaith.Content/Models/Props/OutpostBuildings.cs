@@ -43,7 +43,6 @@ public static class OutpostBuildings
         }
     }
 
-    /// <summary>Adds a tent that is open along x, and crates beside it.</summary>
     public static void AddTent(MeshBuilder mesh, Color clothColor, Color accentColor)
     {
         const float halfWidth = 2.6f;
@@ -85,7 +84,6 @@ public static class OutpostBuildings
         }
     }
 
-    /// <summary>Adds a round building of a research station.</summary>
     public static void AddDome(MeshBuilder mesh, Color wallColor, Color accentColor)
     {
         const float floorHeight = 0.5f, foundationRadius = 4.1f, entranceZ = 3.9f;

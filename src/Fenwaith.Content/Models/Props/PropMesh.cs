@@ -19,7 +19,6 @@ internal static class Beam
 {
     public static void Add(MeshBuilder mesh, Vector3 start, Vector3 end, float width) => Add(mesh, start, end, width, sideCount: 4);
 
-    /// <summary>Adds a bar with three sides, which are enough if it is thin.</summary>
     public static void AddThin(MeshBuilder mesh, Vector3 start, Vector3 end, float width) => Add(mesh, start, end, width, sideCount: 3);
 
     private static void Add(MeshBuilder mesh, Vector3 start, Vector3 end, float width, int sideCount)

@@ -12,7 +12,6 @@ internal static class RoadMarks
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, lampTop + 0.1f, 0), new(0.8f, 0.2f, 0.8f)); // the roof of the lamp
     }
 
-    /// <summary>Adds a marked circle on level ground, too thin to affect wheels.</summary>
     public static void AddPad(MeshBuilder mesh, Color plateColor, Color accentColor)
     {
         const float radius = 9, height = 0.09f, rimWidth = 0.8f;
@@ -22,7 +21,6 @@ internal static class RoadMarks
             new(height, radius - 2 * rimWidth));
     }
 
-    /// <summary>Adds a striped barrier across a road, seven metres long.</summary>
     public static void AddBarrier(MeshBuilder mesh, Color accentColor)
     {
         const int stripeCount = 5;

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Builds small rocks. Each stands on the origin.</summary>
 public static class Rocks
 {
-    /// <summary>Adds a lumpy boulder, about two metres wide and one metre high.</summary>
     public static void AddBoulder(MeshBuilder mesh, int seed, Color color, Color topColor)
     {
         var firstVertex = mesh.Vertices.Count;
@@ -38,7 +37,6 @@ public static class Rocks
         mesh.WithTransform(sideTransform, () => smallRock.AddTo(mesh));
     }
 
-    /// <summary>Adds a block with broken corners, one metre high and two metres wide.</summary>
     public static void AddBrokenBlock(MeshBuilder mesh, int seed, Color color, Color topColor)
     {
         const int sideCount = 4;

@@ -25,7 +25,6 @@ internal static class SmallPlants
         mesh.MakeTranslucent(firstVertex, Vector3.Zero, opaqueRadius: 0, translucentRadius: spread * 0.2f);
     }
 
-    /// <summary>Adds a fern: broad leaves around a few upright ones.</summary>
     public static void AddFern(MeshBuilder mesh, int seed, Color leafColor, Color youngLeafColor)
     {
         AddTuft(mesh, seed, leafColor, leafCount: 5, height: 0.9f, spread: 1.2f);

@@ -20,7 +20,6 @@ public static class SmallProps
                     () => mesh.UsePaint(0xF0763A).AddBox(default, new(0.15f, 2.1f, 0.05f))));
     }
 
-    /// <summary>Adds a jar, and a bowl with fruit.</summary>
     public static void AddOffering(MeshBuilder mesh)
     {
         mesh.UsePaint(0xB9744C)
@@ -35,7 +34,6 @@ public static class SmallProps
         mesh.UsePaint(0x9AA0AA).AddBox(new(0, 1.25f, 0), new(0.95f, 0.12f, 0.1f));
     });
 
-    /// <summary>Adds three logs on cold ashes.</summary>
     public static void AddFireplace(MeshBuilder mesh)
     {
         mesh.UseFlatPaint(0x2E2A2C).AddLathe(Vector3.Zero, Vector3.UnitY, sideCount: 7, new Ring(-0.1f, 1.05f), new(0.1f, 0.3f));

@@ -43,7 +43,6 @@ internal sealed class SnowHall(MeshBuilder mesh)
         _ => StationColors.White.Shade(0.93f + 0.02f * (segment % 3)),
     };
 
-    /// <summary>Adds an end wall, which reaches the outer edge of the roof's ribs.</summary>
     private void AddEndWall(int end)
     {
         var x = end * HalfLength;

@@ -66,7 +66,6 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
         for (var i = 0; i < rollerCount; i++) mesh.AddDisc(new(-2.4f + i * 1.6f, 0.4f, 0.06f), Vector3.UnitZ, radius: 0.6f, sideCount: 8);
     }
 
-    /// <summary>Adds the right half of the mast, of the counterweight's arm, and of the boom.</summary>
     private void AddMastAndBoom()
     {
         mesh.UsePaint(paint);
@@ -92,7 +91,6 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
         if (mesh.IsDetailed) Beam.AddThin(mesh, _mastTop, GetBoomPoint(PanelCount / 2, BoomHeight), width);
     }
 
-    /// <summary>Adds the house and the cabin on the tracks, the counterweight behind them, and the box at the end of the boom.</summary>
     private void AddBody()
     {
         mesh.UsePaint(PropColors.Steel);
@@ -110,7 +108,6 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
     }
 
     /// <summary>Returns the point on the right side of the boom where a panel begins.</summary>
-    /// <param name="height">Metres above the boom's lower edge.</param>
     private static Vector3 GetBoomPoint(int panelIndex, float height) =>
         Vector3.Lerp(BeltStart, BeltEnd, panelIndex / (float)PanelCount) + new Vector3(1.1f, height - 0.4f, 0);
 

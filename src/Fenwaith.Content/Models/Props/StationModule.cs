@@ -4,11 +4,8 @@ namespace Fenwaith.Content;
 internal static class StationModule
 {
     private const float HalfLength = 6, Radius = 3.1f;
-
-    /// <summary>Distance from the axis of the tube to the windows and the hatch.</summary>
     private const float WallZ = 2.95f;
 
-    /// <summary>Adds a module whose axis passes through the origin.</summary>
     public static void AddTo(MeshBuilder mesh)
     {
         AddTube(mesh);
@@ -19,7 +16,6 @@ internal static class StationModule
             () => mesh.UsePaint(PropColors.Steel).AddDisc(new(0, 0, 0.1f), Vector3.UnitZ, radius: 0.4f, sideCount: 8));
     }
 
-    /// <summary>Adds a module that fell from the cliff and is half covered by snow.</summary>
     public static void AddFallen(MeshBuilder mesh)
     {
         mesh.WithTransform(Matrix4x4.CreateRotationZ(0.1f) * Matrix4x4.CreateTranslation(0, 1.5f, 0), () => AddTo(mesh));

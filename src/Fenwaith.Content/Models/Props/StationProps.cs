@@ -5,7 +5,6 @@ internal static class StationProps
 {
     private const float DishHeight = 4.8f;
 
-    /// <summary>Adds a landing pad that is level with the snow.</summary>
     public static void AddLandingPad(MeshBuilder mesh)
     {
         AddDisc(PropColors.Steel.Shade(1.1f), radius: 13, height: 0.14f);
@@ -22,7 +21,6 @@ internal static class StationProps
                 .AddLathe(default, Vector3.UnitY, sideCount: 16, new Ring(Distance: -0.6f, Radius: radius), new(height, radius));
     }
 
-    /// <summary>Adds a lamp on a post, which marks a spot in the snow.</summary>
     public static void AddBeacon(MeshBuilder mesh)
     {
         const float postHeight = 2.2f;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The hull of a supply ship that is stuck in the ice, whose surface is at y = 0. It is 46 m long, and its bow points along z. The bridge
-/// on it is a <see cref="ShipSuperstructure"/>.
-/// </summary>
+/// <summary>The hull of a supply ship that is stuck in the ice, whose surface is at y = 0. Its bow points along z.</summary>
 internal sealed class SupplyShip(MeshBuilder mesh)
 {
     /// <summary>How much the whole ship leans to one side.</summary>

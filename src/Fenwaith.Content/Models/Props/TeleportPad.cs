@@ -69,7 +69,6 @@ public static class TeleportPad
         }
     }
 
-    /// <summary>Builds the light that shoots up where a vehicle has teleported away.</summary>
     private static Node BuildDepartureEffect() => new("Departure")
     {
         new Node("Rising", rotation: new(-90, 0, 0))

@@ -1,7 +1,6 @@
 namespace Fenwaith.Content;
 
 /// <summary>The dimensions of a stepped pyramid in metres, which its model and its stairs share.</summary>
-/// <param name="Width">Width of the lowest step.</param>
 /// <param name="StepInset">Distance from the edge of a step to the edge of the next one.</param>
 public readonly record struct TempleShape(int StepCount, float Width, float StepHeight, float StepInset)
 {
@@ -12,7 +11,6 @@ public readonly record struct TempleShape(int StepCount, float Width, float Step
 
     public float GetStepWidth(int stepIndex) => Width - 2 * StepInset * stepIndex;
 
-    /// <summary>Returns the distance from the centre of the temple to the wall of a step.</summary>
     public float GetWallDistance(int stepIndex) => GetStepWidth(stepIndex) / 2;
 }
 
@@ -47,7 +45,6 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
             .AddBox(new(0, (bottom + top) / 2, 0), new(width, shape.StepHeight + foundationDepth, width), bevel: 0.5f, taper: 0.985f);
     }
 
-    /// <summary>Adds a frieze to the left and to the right of the stairs.</summary>
     private void AddFriezes()
     {
         const float margin = 2; // on both sides of each frieze
@@ -83,7 +80,6 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
         void AddDoor() => mesh.AddBox(new(0, floorHeight + doorHeight / 2, width / 2 - 0.1f), new(width * 0.3f, doorHeight, 0.3f));
     }
 
-    /// <summary>Adds a golden sun that looks along x.</summary>
     private void AddSun(float centreHeight)
     {
         const int rayCount = 8;

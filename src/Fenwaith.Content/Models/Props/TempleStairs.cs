@@ -9,12 +9,8 @@ internal sealed class TempleStairs(MeshBuilder mesh, TempleShape shape)
     /// <summary>Half of the width of the steps. They end at the rails, because vertices inside the rails would be in shadow.</summary>
     private const float TreadHalfWidth = Width / 2 - RailHalfWidth;
 
-    /// <summary>Metres from the centre of the temple to the lowest step.</summary>
     private readonly float _startDistance = shape.Width / 2 + 3;
-
-    /// <summary>Metres from the centre of the temple to the edge of its top.</summary>
     private readonly float _topDistance = shape.GetWallDistance(shape.StepCount - 1);
-
     private readonly float _topHeight = shape.TopHeight;
 
     public void AddParts()

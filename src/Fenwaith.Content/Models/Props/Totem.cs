@@ -29,7 +29,6 @@ internal static class Totem
             PropMesh.CreateModel(_faceMeshes[i].Value),
         };
 
-    /// <summary>Adds one block: a face that looks along z. The topmost block has a crown.</summary>
     private static void AddFace(MeshBuilder mesh, int i)
     {
         const float faceZ = 1.08f;

@@ -22,7 +22,6 @@ internal static class TownGate
         mesh.AddCreeper(x: 0.8f, TowerHeight, wallZ: 2.4f, width: 3, length: 5);
     }
 
-    /// <summary>Adds the beam, which is broken off at one end, with golden discs on both sides.</summary>
     public static void AddLintel(MeshBuilder mesh, float length)
     {
         const float bottom = TowerHeight - 0.1f, halfDepth = 1.8f;

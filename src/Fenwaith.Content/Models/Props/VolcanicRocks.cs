@@ -28,7 +28,6 @@ internal static class VolcanicRocks
                 new Ring(Distance: -1, Radius: 0.6f, sideColor), new(columnHeight - 0.12f, 0.6f), new(columnHeight, 0.5f));
     }
 
-    /// <summary>Adds a glowing crack, about six metres long: a zigzag of thin quads just above the ground.</summary>
     public static void AddCrack(MeshBuilder mesh, int seed, Color color)
     {
         const int segmentCount = 6;
@@ -54,15 +53,13 @@ internal static class VolcanicRocks
         static Vector3 GetSidePoint(Vector3 position, float offset) => position + new Vector3(0, 0.05f, offset);
     }
 
-    /// <summary>Adds a small volcanic cone with fire in its crater. It is two metres wide.</summary>
     public static void AddCrater(MeshBuilder mesh, int seed, Color[] colors, Color lavaColor)
     {
         const float height = 0.85f;
-        var cone = new LayeredRock(seed, Radius: 1, height, LayerCount: 3)
+        new LayeredRock(seed, Radius: 1, height, LayerCount: 3)
         {
             Colors = colors, TopColor = lavaColor, Roughness = 0.3f, Taper = 0.62f,
-        };
-        cone.AddTo(mesh);
+        }.AddTo(mesh);
         mesh.UseGlow(lavaColor, glow: 0.95f);
         mesh.AddLathe(new(0, height + 0.01f, 0), Vector3.UnitY, sideCount: 7, new Ring(-0.1f, 0.3f), new(0.03f, 0.24f));
     }

@@ -41,7 +41,6 @@ internal static class WallDetails
             new(right, top, protrusion));
     }
 
-    /// <summary>Adds a board in the current colour, with a bevelled rim that catches the light.</summary>
     public static void AddPanel(this MeshBuilder mesh, float x, float y, float width, float height)
     {
         const float thickness = 0.1f;
@@ -60,7 +59,6 @@ internal static class WallDetails
         }
     }
 
-    /// <summary>Adds a vertical bar in the current colour, which stiffens a wall.</summary>
     public static void AddRib(this MeshBuilder mesh, float x, float bottom, float top)
     {
         const float halfWidth = 0.15f, footHalfWidth = 0.21f, protrusion = 0.12f;
@@ -91,7 +89,6 @@ internal static class WallDetails
         mesh.UsePaint(PropColors.Glass).AddRectangle(x, footHeight + height * 0.74f, width * 0.6f, height: 0.5f, protrusion: 0.14f);
     }
 
-    /// <summary>Adds a vent: slats in front of a dark opening.</summary>
     public static void AddVent(this MeshBuilder mesh, float x, float y, float width, float height, Color slatColor)
     {
         const float minSpacing = 0.32f;
@@ -121,7 +118,6 @@ internal static class WallDetails
             mesh.AddRectangle(x, y, 2 * halfWidth, height: 0.08f, protrusion: 0.12f);
     }
 
-    /// <summary>Adds a band of diagonal warning stripes.</summary>
     public static void AddStripes(this MeshBuilder mesh, float x, float y, float width, float height, Color stripeColor)
     {
         const float protrusion = 0.1f;

@@ -32,7 +32,6 @@ public static class BattleSounds
         .AddNoise(minFrequency: 1500, maxFrequency: 5000, Knock(start: 0.12f, seconds: 0.09f, volume: 0.25f))
         .ToSound("hit, stone", peak: 0.75f);
 
-    /// <summary>Splintering wood: a crack, and pieces that fall.</summary>
     [Resource("SOUNDS/Break")]
     internal static Sound CreateBreakingWood() => new SoundBuilder(seconds: 1, seed: 18)
         .AddNoise(minFrequency: 400, maxFrequency: 5200,
@@ -78,7 +77,6 @@ public static class BattleSounds
         .AddTone(SlowingGlide(start: 285, change: 630), Swell(seconds: 0.9f, volume: 0.3f))
         .ToSound("shield", peak: 0.8f);
 
-    /// <summary>A hit on a shield, like glass that hums instead of breaking.</summary>
     [Resource("SOUNDS/HitShield")]
     internal static Sound CreateShieldHit() => new SoundBuilder(seconds: 0.7f, seed: 19)
         .AddRing(seconds: 0.5f, volume: 0.4f, 660, 990, 1675)
@@ -86,14 +84,12 @@ public static class BattleSounds
         .AddNoise(minFrequency: 3000, maxFrequency: 9000, FadeOut(seconds: 0.025f, volume: 0.5f))
         .ToSound("hit, shield", peak: 0.6f);
 
-    /// <summary>The sound of a fire extinguisher: hissing foam, and embers that go out.</summary>
     [Resource("SOUNDS/PuttingOut")]
     internal static Sound CreateExtinguisherFoam() => new SoundBuilder(seconds: 1.5f, seed: 25)
         .AddNoise(Steady(1400), Glide(start: 7500, change: -3800), Surge(rise: 25, fade: 2.2f))
         .AddNoise(minFrequency: 500, maxFrequency: 2600, Knocks((0.35f, 0.05f, 0.5f), (0.52f, 0.04f, 0.5f), (0.8f, 0.05f, 0.5f)))
         .ToSound("fire put out", peak: 0.5f);
 
-    /// <summary>Fluttering flames, and crackling sparks.</summary>
     [Resource("SOUNDS/Fire")]
     internal static Sound CreateFire() => new SoundBuilder(seconds: 2.25f, seed: 15)
         .AddNoise(Steady(150), Waver(value: 900, range: 300, rate: 21), GetFlameVolume)
@@ -101,7 +97,6 @@ public static class BattleSounds
         .Distort(1.6f)
         .ToLoop("fire", peak: 0.5f);
 
-    /// <summary>Flames flutter unevenly.</summary>
     private static float GetFlameVolume(float time) => 0.5f + 0.25f * MathF.Sin(time * 13 + 2 * MathF.Sin(time * 5));
 
     /// <summary>Sparks crackle about nine times per second, at uneven intervals.</summary>

@@ -44,7 +44,6 @@ public static class EngineSounds
         .Distort(1.5f)
         .ToLoop("engine, rolling robot", peak: 0.7f);
 
-    /// <summary>A robot's heavy foot on the ground, and the joints above it.</summary>
     [Resource("SOUNDS/Step")]
     internal static Sound CreateFootstep() => new SoundBuilder(seconds: 0.5f, seed: 27)
         .AddTone(FallTo(value: 58, startOffset: 90, rate: 34), FadeOut(seconds: 0.06f, volume: 0.9f))
@@ -72,7 +71,6 @@ public static class EngineSounds
     private static Func<float, float> Pulse(float frequency, float range, float min = 0) =>
         time => min + range * GetPulse(time, frequency);
 
-    /// <summary>Returns a pulse from 0 to 1 that repeats at the given rate.</summary>
     private static float GetPulse(float time, float frequency)
     {
         var wave = 0.5f + 0.5f * MathF.Cos(time * frequency * MathF.Tau);

@@ -14,17 +14,14 @@ public static class MapSounds
     [Resource("SOUNDS/FallSmall")]
     internal static Sound CreateSmallTreeFall() => CreateFallingTree("fall, small", size: 0.65f, peak: 0.5f);
 
-    /// <summary>The sound of stone that shatters on the ground, with pieces rolling away.</summary>
     [Resource("SOUNDS/Rubble")]
     internal static Sound CreateRubble() => new SoundBuilder(seconds: 1.8f, seed: 32)
         .AddTone(FallTo(value: 40, startOffset: 45, rate: 18), FadeOut(seconds: 0.2f, volume: 1))
         .AddNoise(minFrequency: 120, maxFrequency: 1500, static time => MathF.Exp(-time * 3) * GetClatterVolume(time))
         .ToSound("rubble", peak: 0.75f);
 
-    /// <summary>Pieces clatter at uneven intervals.</summary>
     private static float GetClatterVolume(float time) => 0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5)));
 
-    /// <summary>The sound of stone grinding slowly on stone.</summary>
     [Resource("SOUNDS/Grind")]
     internal static Sound CreateGrinding() => new SoundBuilder(seconds: 8, seed: 33)
         .AddNoise(Steady(90), Waver(value: 500, range: 200, rate: 9),
@@ -41,7 +38,6 @@ public static class MapSounds
         .AddTone(frequency: 110, FadeOut(seconds: 1.9f, volume: 0.5f))
         .ToSound("bell", peak: 0.6f);
 
-    /// <summary>A vehicle that teleports away: a rising tone.</summary>
     [Resource("SOUNDS/Depart")]
     internal static Sound CreateTeleportDeparture() => new SoundBuilder(seconds: 0.9f, seed: 35)
         .AddTone(static time => 180 + 1500 * time * time,
@@ -50,7 +46,6 @@ public static class MapSounds
             static time => 0.5f * MathF.Exp(-time * 3))
         .ToSound("depart", peak: 0.6f);
 
-    /// <summary>The sound of a vehicle that arrives by teleport: a falling tone and a soft thud.</summary>
     [Resource("SOUNDS/Arrive")]
     internal static Sound CreateTeleportArrival() => new SoundBuilder(seconds: 1.1f, seed: 36)
         .AddTone(FallTo(value: 260, startOffset: 1300, rate: 7), static time => 0.5f * MathF.Exp(-time * 3))
@@ -68,7 +63,6 @@ public static class MapSounds
             .ToLoop("teleport, hum", overlapSeconds, peak: 0.35f);
     }
 
-    /// <summary>The sound of a falling tree: a dull thud, then rustling leaves.</summary>
     private static Sound CreateFallingTree(string name, float size, float peak) => new SoundBuilder(seconds: 1.1f * size, seed: 31)
         .AddTone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, FadeOut(seconds: 0.12f * size, volume: 0.9f))
         .AddNoise(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, FadeOut(seconds: 0.22f * size, volume: 0.9f))

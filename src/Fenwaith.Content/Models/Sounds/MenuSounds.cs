@@ -79,7 +79,6 @@ internal static class MenuSounds
         return swell * GetRepeatedKnockVolume(time, frequency);
     }
 
-    /// <summary>Returns the volume of short knocks that repeat several times per second.</summary>
     private static float GetRepeatedKnockVolume(float time, float frequency)
     {
         const float fadeFraction = 0.12f; // of the time between two knocks

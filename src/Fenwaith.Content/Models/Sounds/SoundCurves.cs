@@ -34,11 +34,9 @@ internal static class SoundCurves
     /// <summary>A volume that swells quickly and then fades out. Higher values make either happen faster.</summary>
     public static Func<float, float> Surge(float rise, float fade) => time => MathF.Min(time * rise, 1) * MathF.Exp(-time * fade);
 
-    /// <summary>The volume of a knock, which begins suddenly and fades out.</summary>
     public static Func<float, float> Knock(float start, float seconds, float volume) =>
         time => volume * GetKnockVolume(time, start, seconds);
 
-    /// <summary>The volume of several knocks.</summary>
     public static Func<float, float> Knocks(params (float Start, float Seconds, float Volume)[] knocks) => time =>
     {
         var volume = 0f;
@@ -46,7 +44,6 @@ internal static class SoundCurves
         return volume;
     };
 
-    /// <summary>Rises from silence and falls back to it.</summary>
     public static Func<float, float> Swell(float seconds, float volume) => time => volume * GetSwellVolume(time, seconds);
 
     public static float GetKnockVolume(float time, float start, float seconds) => time < start ? 0 : MathF.Exp(-(time - start) / seconds);

@@ -68,7 +68,6 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
         AddStuds(relativeSize: 0.72f);
     }
 
-    /// <summary>Adds a smaller plate in front, on a coloured base.</summary>
     private void AddSecondPlate()
     {
         AddPlate(Paints.Accent, relativeSize: 0.7f, SecondPlateBase, hasTrim: false);
@@ -82,7 +81,6 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
         Mesh.WithMirroredCopy(() => Mesh.WithTransform(transform, () => AddPlate(Paints.Secondary, relativeSize: 1, MainPlate)));
     }
 
-    /// <summary>Adds the round knob on the thickest part of the shield.</summary>
     private void AddBoss()
     {
         var position = new Vector3(_shape.CrownPosition, _shape.Bulge + (HasSecondPlate ? 0.16f : 0.06f));

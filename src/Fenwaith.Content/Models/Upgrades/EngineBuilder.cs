@@ -13,7 +13,6 @@ internal abstract class EngineBuilder(VehicleDesign design, int stage) : Upgrade
     /// <summary>Colour of a small part that is golden in the last stage.</summary>
     protected Color GetFinalGold(Color earlierColor) => IsLastStage ? VehiclePaints.Gold : earlierColor;
 
-    /// <summary>Adds the stand of an engine: two skids with cross-pieces.</summary>
     protected void AddSkids(float length, float halfSpacing = 0.5f)
     {
         Mesh.UsePaint(VehiclePaints.Gunmetal);

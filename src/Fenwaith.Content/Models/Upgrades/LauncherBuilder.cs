@@ -5,8 +5,6 @@ internal sealed class LauncherBuilder : UpgradeBuilder
 {
     private readonly Vector3 _boxSize;
     private readonly RocketBox _box;
-
-    /// <summary>Height of the axle about which the boxes are raised and lowered.</summary>
     private readonly float _axleHeight;
 
     public LauncherBuilder(VehicleDesign design, int stage) : base(design, stage)
@@ -37,7 +35,6 @@ internal sealed class LauncherBuilder : UpgradeBuilder
         });
     }
 
-    /// <summary>Adds the post between two boxes. In the last stage, it is higher than the boxes and carries a sight.</summary>
     private void AddPost()
     {
         const float bottom = 0.2f;

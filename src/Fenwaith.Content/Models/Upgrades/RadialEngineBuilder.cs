@@ -31,7 +31,6 @@ internal sealed class RadialEngineBuilder(VehicleDesign design, int stage) : Eng
             new(0.6f - backZ, 0.12f));
     }
 
-    /// <summary>Adds a cylinder with a coloured cap, which points away from the axle.</summary>
     private void AddRadialCylinder(Vector3 axleCentre, float angle, float radius)
     {
         const float height = 0.42f;

@@ -34,7 +34,6 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
         }
     }
 
-    /// <summary>Adds the box itself, a frame around the openings of the tubes, and a stripe behind the frame.</summary>
     private void AddLayers()
     {
         const float frameLength = 0.14f, stripeStart = 0.25f, stripeEnd = 0.4f;
@@ -88,7 +87,6 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
     private void AddHood() => builder.UseTrimmedPaint(Paints.Light)
         .AddBox(new(0, size.Y / 2 + 0.06f, FrontZ - 0.02f), new(size.X * 0.86f, 0.12f, 0.62f), bevel: 0.03f);
 
-    /// <summary>Adds the opening of a tube with a rocket in it.</summary>
     private void AddTube(Vector3 position, float radius)
     {
         const float rimLength = 0.05f;
@@ -103,7 +101,6 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
             new Ring(0.01f, radius * 0.56f), new(0.02f + 0.02f * stage, radius * 0.5f), new(0.06f + 0.04f * stage, 0));
     }
 
-    /// <summary>Adds the exhaust of a tube at the back of the box, or of the magazine, which is smaller.</summary>
     private void AddExhaust(Vector2 tubePosition)
     {
         var (z, scale) = HasMagazine ? (RearZ - MagazineLength, 0.7f) : (RearZ, 1);

@@ -3,9 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds a dish antenna on a mast. Later stages add an optical sensor, and flat antennas on each side.</summary>
 internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBuilder(design, stage)
 {
-    /// <summary>Height of the mast, below the head that carries the antennas.</summary>
     private const float MastHeight = 0.72f;
-
     private readonly float _dishRadius = 0.44f + 0.1f * stage;
 
     private bool HasOpticalSensor => Stage >= 2;
@@ -35,7 +33,6 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
             Mesh.AddLathe(new(0, 0.38f + 0.09f * i, 0), Vector3.UnitY, sideCount: 10, new Ring(0, 0.215f), new(0.05f, 0.21f));
     }
 
-    /// <summary>Adds a flat antenna on each side. Those farther out are turned farther to the side.</summary>
     private void AddFlatAntennaPair(int index)
     {
         var position = new Vector3(0.72f + 0.36f * index, MastHeight + 0.06f, 0);
@@ -49,7 +46,6 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
         });
     }
 
-    /// <summary>Adds a flat antenna: a panel of cells that face forwards.</summary>
     private void AddFlatAntenna(float width, float height)
     {
         UseMainPaint().AddBox(default, new(width, height, 0.1f), bevel: 0.03f);
@@ -74,7 +70,6 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
         });
     }
 
-    /// <summary>Adds the bowl of the dish, from the back over the rim to the centre of the inside.</summary>
     private void AddBowl(int sideCount, float rimRadius, Color rimColor)
     {
         UseMainPaint().AddLathe(default, Vector3.UnitZ, sideCount,
@@ -87,7 +82,6 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
             new(0, 0.08f));
     }
 
-    /// <summary>Adds the feed horn in front of the dish, which three struts hold.</summary>
     private void AddHorn(Color color)
     {
         const int strutCount = 3;

@@ -9,8 +9,6 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
     /// <summary>Angle between each bank of cylinders and the vertical, in radians.</summary>
     private const float BankAngle = 0.62f;
     private const float CrankshaftHeight = 0.62f;
-
-    /// <summary>Number of cylinders in each of the two banks.</summary>
     private int CylindersPerBank => Stage + 1;
     private float Length => CylindersPerBank * Spacing + 0.2f;
 
@@ -50,7 +48,6 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
         UseTrimmedPaint(Stage >= 2 ? Paints.Accent : Paints.Light).AddBox(new(0, 0.79f, 0), new(0.34f, 0.18f, Length), bevel: 0.05f);
     }
 
-    /// <summary>Adds a pipe from each cylinder to the exhaust, which runs along the side and ends in a wider tip.</summary>
     private void AddExhaust()
     {
         const float branchRadius = 0.07f, branchLength = 0.42f, pipeRadius = 0.1f, tipRadius = 0.14f;
@@ -70,7 +67,6 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
             new Ring(0, flangeRadius, Paints.Secondary), new(0.12f, flangeRadius), new(0.12f, 0.2f), new(0.26f, 0.16f));
     }
 
-    /// <summary>Adds a row of intake funnels on an airbox. Each stage has one more than the stage before it.</summary>
     private void AddIntakeFunnels()
     {
         const float centreZ = -0.1f, bottomRadius = 0.12f, rimRadius = 0.18f, innerRimRadius = 0.13f, throatRadius = 0.1f;

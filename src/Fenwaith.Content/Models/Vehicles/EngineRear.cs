@@ -9,7 +9,6 @@ internal readonly record struct EngineRear(Vector3 Centre, Vector3 Size, int Jet
         for (var i = 0; i < JetCount; i++) AddJet(model, Centre + new Vector3(((i + 0.5f) / JetCount - 0.5f) * Size.X, 0, -Size.Z / 2));
     }
 
-    /// <summary>Adds a jet: a dark ring, a glow, and a bright core.</summary>
     private void AddJet(ModelBuilder model, Vector3 position)
     {
         var radius = Math.Min(Size.X / JetCount, Size.Y) * 0.42f;

@@ -24,7 +24,6 @@ internal sealed class FlyingVehicleAssembler(Tank tank) : RobotAssembler<FlyingV
         return jet;
     }
 
-    /// <summary>Returns the flat box around the rotors, in metres at scale 1.</summary>
     private HitBox GetRotorBox(JointPlan[] rotors)
     {
         const float thickness = 0.4f;

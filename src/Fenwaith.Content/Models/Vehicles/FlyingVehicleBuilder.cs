@@ -58,7 +58,6 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         this.AddSideLamp(new(0.45f, 1.5f, -2.33f), new(0.07f, 0.5f, 0.05f), bracketOffset: new(0, 0, 0.1f));
     }
 
-    /// <summary>Adds the gun's turret, which hangs below the nose.</summary>
     private void AddGun()
     {
         SetPivot(TurretJoint, _gunPivot);
@@ -82,7 +81,6 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         foreach (var z in positionsZ) AddRotor(new(0.95f + radius, 1.0f, z), radius);
     }
 
-    /// <summary>Adds a rotor: an arm with a ring around the spinning blades.</summary>
     private void AddRotor(Vector3 hub, float radius)
     {
         UseSecondaryPaint();

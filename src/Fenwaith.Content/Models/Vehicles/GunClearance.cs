@@ -11,11 +11,7 @@ internal sealed class GunClearance
 
     private readonly VehicleShape _shape;
     private readonly Vector3 _turretPivot, _gunPivot;
-
-    /// <summary>Distance from the gun's pivot to its muzzle.</summary>
     private readonly float _muzzleDistance;
-
-    /// <summary>Distance from the middle of the barrels to their left and right edge.</summary>
     private readonly float _halfWidth;
 
     /// <summary>Height of the lower edge of the barrels above the gun's pivot. It is usually negative.</summary>
@@ -64,8 +60,6 @@ internal sealed class GunClearance
     }
 
     /// <summary>Returns the degrees by which the gun can be lowered until it touches a point, or null if it never does.</summary>
-    /// <param name="forwardDistance">Metres from the gun's pivot to the point, in the direction of the barrels.</param>
-    /// <param name="height">Height of the point above the gun's pivot.</param>
     private float? FindTouchingAngle(float forwardDistance, float height)
     {
         var distance = MathF.Sqrt(height * height + forwardDistance * forwardDistance);
@@ -95,7 +89,6 @@ internal sealed class GunClearance
         return points;
     }
 
-    /// <summary>Returns whether a joint is the turret's or belongs to a part of it.</summary>
     private bool TurnsWithGun(int joint)
     {
         // parts always have higher numbers than the part that they belong to

@@ -15,7 +15,6 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
     /// <summary>Whether to build the coarse level of detail, which has fewer sides and no small parts.</summary>
     public bool IsLowDetail { get; } = isLowDetail;
 
-    /// <summary>Number of stripes in the accent colour: one to three, more for higher tiers.</summary>
     public int StripeCount => 1 + Design.Tier / 4;
 
     public int GetSideCount(int fullCount) => IsLowDetail ? Math.Max(5, fullCount / 2) : fullCount;
@@ -42,7 +41,6 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
         });
     }
 
-    /// <summary>Adds a golden line along both shoulders of an elite vehicle.</summary>
     private void AddShoulderLine(ShoulderLine line, Color trimColor, Vector3 hullSize)
     {
         const float width = 0.07f;
@@ -59,7 +57,6 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
         Mesh.UseTintedGlow().AddBox(position + Vector3.UnitZ * 0.03f, new(width, height, 0.06f));
     }
 
-    /// <summary>Adds a sensor to the roof: a small head with an eye.</summary>
     public void AddRoofSensor(Vector3 position, float width)
     {
         UseSecondaryPaint().AddBox(position + new Vector3(0, 0.08f, 0), new(width + 0.16f, 0.24f, 0.36f), bevel: 0.04f);

@@ -8,14 +8,12 @@ internal sealed class MossStyle : NationStyle
     public override CarHull CarHull { get; } =
         new(HeadlightZ: 2.62f, BonnetStartZ: 0.74f, BonnetSlope: 0.143f, EmblemHeight: 1.5f, LuggageHeight: 1.52f);
 
-    /// <summary>A plain tube with a bulb at the muzzle.</summary>
     public override GunBarrel GunBarrel { get; } = new(
     [
         new(Distance: 0, Radius: 1.8f), new(0.34f, 1.5f), new(0.36f, 1),
         new(0.82f, 0.95f), new(0.85f, 1.55f), new(1, 1.4f),
     ], ColoredRingCount: 1);
 
-    /// <summary>A leaf with its vein.</summary>
     public override ImmutableArray<EmblemShape> Emblem { get; } =
     [
         new([new(0, 0.5f), new(0.28f, 0.12f), new(0.25f, -0.18f), new(0, -0.42f), new(-0.25f, -0.18f), new(-0.28f, 0.12f)]),
@@ -52,7 +50,6 @@ internal sealed class MossStyle : NationStyle
         ];
     }
 
-    /// <summary>Adds a rolled-up tarpaulin, tied with two straps.</summary>
     public override void AddBackLuggage(SurfaceDetails details, float width)
     {
         const float strapWidth = 0.07f, strapScale = 1.12f;
@@ -66,7 +63,6 @@ internal sealed class MossStyle : NationStyle
                 () => details.AddBentStrip(strapWidth, hasEnds: false, strapProfile));
     }
 
-    /// <summary>Adds a cable that sags between two hooks.</summary>
     public override void AddSideLuggage(SurfaceDetails details, float length)
     {
         const float halfWidth = 0.055f, thickness = 0.07f;

@@ -23,7 +23,6 @@ internal abstract class NationStyle
     /// <summary>Whether three of the four toes point backwards, against the recoil of the guns.</summary>
     public virtual bool HasReverseFeet => false;
 
-    /// <summary>Whether tanks have two steered wheels in front of their tracks.</summary>
     public virtual bool HasHalfTracks => false;
 
     /// <summary>Height in metres at which luggage fits on the side of a tank without armour skirts.</summary>
@@ -50,7 +49,6 @@ internal abstract class NationStyle
 internal readonly record struct RelativeSection(
     float Z, float Width, float Bottom, float Top, float CutWidth, float CutHeight, float BottomCut)
 {
-    /// <summary>Returns the section in metres. The centre of the hull is the origin.</summary>
     public HullSection ToMetres(Vector3 hullSize)
     {
         var (halfWidth, height) = (hullSize.X / 2, hullSize.Y);
@@ -65,8 +63,6 @@ internal readonly record struct ShoulderLine(float Height, float StartZ, float E
 
 /// <summary>Where other parts meet the hull of an armoured car, in metres at scale 1.</summary>
 /// <param name="BonnetSlope">Metres by which the bonnet falls for each metre of length.</param>
-/// <param name="EmblemHeight">Height at which an emblem fits on the side.</param>
-/// <param name="LuggageHeight">Height at which luggage fits on the side.</param>
 internal sealed record CarHull(float HeadlightZ, float BonnetStartZ, float BonnetSlope, float EmblemHeight, float LuggageHeight)
 {
     /// <summary>Whether a spare tyre is at the back instead of luggage.</summary>
@@ -79,6 +75,5 @@ internal sealed record CarHull(float HeadlightZ, float BonnetStartZ, float Bonne
 internal sealed record GunBarrel(ImmutableArray<Ring> RelativeRings, int ColoredRingCount);
 
 /// <summary>One of the painted shapes of an emblem, which lie on top of each other.</summary>
-/// <param name="Outline">Its points in clockwise order.</param>
 /// <param name="IsCutOut">Whether the shape has the colour of the vehicle instead of the emblem's.</param>
 internal readonly record struct EmblemShape(Vector2[] Outline, bool IsCutOut = false);

@@ -9,7 +9,6 @@ internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
     // the wheels of the right side
     private static readonly Vector3 _frontHub = new(1.22f, FrontWheelRadius, 0.42f), _rearHub = new(0.62f, RearWheelRadius, -1.75f);
 
-    /// <summary>Height at which the torso turns on the trike.</summary>
     private const float WaistHeight = 2.06f;
 
     protected override void AddParts()
@@ -21,7 +20,6 @@ internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
         Mesh.WithJoint(TurretJoint, AddHead);
     }
 
-    /// <summary>Adds the wheels of one side, with the strut to the rear one, and the mudguard and the lamp of the front one.</summary>
     private void AddWheels()
     {
         AddWheel(_frontHub, FrontWheelRadius, width: 0.46f);
@@ -35,7 +33,6 @@ internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
             new Ring(Distance: 0, Radius: 0.14f), new(0.04f, 0.14f));
     }
 
-    /// <summary>Adds the front axle, the body of the trike, the engine behind it, and the seat.</summary>
     private void AddFrame()
     {
         const float halfAxleLength = 1;
@@ -55,7 +52,6 @@ internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
         AddLimb(new(0, 1.3f, 0.1f), new(0, 2.1f, 0.02f), width: 0.9f, depth: 0.8f, taper: 0.9f); // seat
     }
 
-    /// <summary>Adds a small head, which makes the robot look like a rider.</summary>
     private void AddHead()
     {
         AddMainBody(new(0, 3.46f, 0.16f), new(0.62f, 0.42f, 0.72f), sharpness: 0.6f);

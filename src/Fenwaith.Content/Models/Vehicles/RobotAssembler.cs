@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The base class that builds robots and flying vehicles. They move without physical wheels; those of some robots are only visible.
-/// </summary>
+/// <summary>The base class that builds robots and flying vehicles, which move without physical wheels.</summary>
 internal abstract class RobotAssembler<TController>(Tank tank, TController controller) : VehicleAssembler<TController>(tank, controller)
     where TController : RobotVehicleController
 {
@@ -11,9 +9,7 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
 
     protected override Body CreateBody() => new() { Mass = ReferenceMass * Scale * Scale, IsKinematic = true };
 
-    /// <summary>
-    /// Adds the robot's colliders, and the points at which aim assist and the smoke of its wreck are. Boxes are at scale 1.
-    /// </summary>
+    /// <summary>Adds the colliders, the target of aim assist, and the place of the wreck's smoke. Boxes are at scale 1.</summary>
     /// <param name="mainBox">The main part of the robot, which has thin armour at the back.</param>
     /// <param name="clearance">Height that stays free below the robot, so that it steps over low obstacles.</param>
     /// <param name="finHeight">Height of thin parts at the top, such as tail fins, which have no collider.</param>
@@ -30,7 +26,6 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
         Vehicle.Add(bodyBox.CreateCollider(Controller.NodeNames.SimpleCollider, HitBox.TargetLayer));
     }
 
-    /// <summary>Adds the colliders that shots hit.</summary>
     private void AddTargets(HitBox mainBox, ReadOnlySpan<HitBox> otherBoxes)
     {
         var hull = (mainBox * Scale).CreateHull(Controller.NodeNames.Colliders, Shape.EngineBox);
@@ -57,7 +52,6 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
         return cornerNode;
     }
 
-    /// <summary>Adds the drive, and the volume with which the robot detects nearby objects.</summary>
     protected void AddDrive(RobotParameters drive)
     {
         const float detectionDistance = 0.6f;

@@ -8,7 +8,6 @@ internal sealed class RocketBoxes
     /// <summary>Positions of the openings of all tubes, box by box, at scale 1.</summary>
     public IReadOnlyList<Vector3> TubePositions => _tubePositions;
 
-    /// <summary>Index of the moving part that carries the boxes.</summary>
     public byte Joint { get; private set; }
 
     /// <summary>Adds a box. Vehicles with only one box carry it on the left.</summary>

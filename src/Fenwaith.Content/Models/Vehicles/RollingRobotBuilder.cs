@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds robots that roll on a ball. A fork holds the ball on both sides, a bridge connects the sides of the fork above it, and the bridge
-/// carries the turret.
-/// </summary>
+/// <summary>Builds robots that roll on a ball. A fork holds the ball, and a bridge above it carries the turret.</summary>
 internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail) : TurretVehicleBuilder(design, isLowDetail)
 {
     private const float BallRadius = 1.42f;
@@ -11,12 +8,8 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     /// <summary>Half of the width of the tread. The caps of the ball begin at its edges.</summary>
     private const float TreadHalfWidth = 0.5f;
 
-    /// <summary>Height of the middle of the bridge.</summary>
     private const float BridgeHeight = BallRadius + 1.62f;
-
-    /// <summary>Height of the underside of the turret.</summary>
     private const float TurretHeight = BallRadius + 1.82f;
-
     private const float TurretAxisZ = 0.14f;
     private static readonly Vector3 _ballCentre = new(0, BallRadius, 0), _engineCentre = new(0, BallRadius + 1.05f, -1.5f);
 
@@ -49,7 +42,6 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
         }
     }
 
-    /// <summary>Adds the ribbed tread around the middle of the ball.</summary>
     private void AddTread()
     {
         const float innerRadius = 0.9f; // the inner edge is hidden inside the ball
@@ -81,9 +73,7 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
         new Ring(Distance: -0.1f, Radius: 1.2f), new(0.05f, 1.24f, Paints.Light),
         new(0.16f, 1.12f), new(0.42f, 0.86f, Paints.Secondary), new(0.6f, 0.5f));
 
-    /// <summary>
-    /// Adds the right side of the fork: the bearing of the ball's axle, a lamp on it, and the plate that leads up to the bridge.
-    /// </summary>
+    /// <summary>Adds the right side of the fork: the axle's bearing with a lamp, and the plate that leads up to the bridge.</summary>
     private void AddForkSide()
     {
         UseSecondaryPaint().AddLathe(_ballCentre with { X = 1.02f }, Vector3.UnitX, GetSideCount(12),

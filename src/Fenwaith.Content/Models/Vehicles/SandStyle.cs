@@ -7,14 +7,12 @@ internal sealed class SandStyle : NationStyle
     public override CarHull CarHull { get; } =
         new(HeadlightZ: 2.81f, BonnetStartZ: 1.34f, BonnetSlope: 0.286f, EmblemHeight: 1.62f, LuggageHeight: 1.6f) { HasSpareTyre = true };
 
-    /// <summary>A thick sleeve and a short muzzle.</summary>
     public override GunBarrel GunBarrel { get; } = new(
     [
         new(Distance: 0, Radius: 1.4f), new(0.1f, 1.9f), new(0.52f, 1.9f), new(0.56f, 1.1f),
         new(0.9f, 1.1f), new(0.92f, 1.5f), new(1, 1.5f),
     ], ColoredRingCount: 2);
 
-    /// <summary>A cog: two squares, one of them on its corner, with a hole.</summary>
     public override ImmutableArray<EmblemShape> Emblem { get; } =
     [
         new([new(0, 0.5f), new(0.5f, 0), new(0, -0.5f), new(-0.5f, 0)]),
@@ -45,7 +43,6 @@ internal sealed class SandStyle : NationStyle
         ];
     }
 
-    /// <summary>Adds a chest with two straps.</summary>
     public override void AddBackLuggage(SurfaceDetails details, float width)
     {
         const float length = 0.34f;

@@ -8,7 +8,6 @@ internal sealed class SteelStyle : NationStyle
     public override CarHull CarHull { get; } =
         new(HeadlightZ: 2.62f, BonnetStartZ: 0.02f, BonnetSlope: 0.194f, EmblemHeight: 1.76f, LuggageHeight: 1.43f);
 
-    /// <summary>A slim tube with a two-chamber muzzle brake.</summary>
     public override GunBarrel GunBarrel { get; } = new(
     [
         new(Distance: 0, Radius: 1.7f), new(0.25f, 1.7f), new(0.27f, 1), new(0.8f, 0.85f),
@@ -17,7 +16,6 @@ internal sealed class SteelStyle : NationStyle
 
     public override ImmutableArray<EmblemShape> Emblem { get; } = [.. CreateChevron(0.1f), .. CreateChevron(-0.3f)];
 
-    /// <summary>Creates the right and the left half of a chevron.</summary>
     private static EmblemShape[] CreateChevron(float y) =>
     [
         new([new(0, y + 0.35f), new(0.45f, y), new(0.45f, y - 0.25f), new(0, y + 0.1f)]),
@@ -42,7 +40,6 @@ internal sealed class SteelStyle : NationStyle
         ];
     }
 
-    /// <summary>Adds a row of cans, one of them in another colour, with a strap around them.</summary>
     public override void AddBackLuggage(SurfaceDetails details, float width)
     {
         const float spacing = 0.33f, strapHeight = 0.127f;

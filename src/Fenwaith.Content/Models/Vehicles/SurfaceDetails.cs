@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds small parts for the surface of a vehicle, such as emblems. Y points away from the surface, and z up or forwards.
-/// </summary>
+/// <summary>Builds small parts for the surface of a vehicle. Y points away from the surface, and z up or forwards.</summary>
 internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, VehiclePaints paints)
 {
     /// <summary>The sign of the x coordinate on the right side, and on the left.</summary>
@@ -36,7 +34,6 @@ internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, Veh
         Vector3 GetRight(int i) => new(width / 2, line[i].Y, line[i].Z);
     }
 
-    /// <summary>Adds a strap across the top of a box of the given length.</summary>
     public void AddStrap(float length)
     {
         Mesh.UsePaint(Paints.Accent);

@@ -5,14 +5,11 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
     : VehicleBuilder(design, isLowDetail)
 {
     private const float ShoulderRadius = 0.3f;
-
-    /// <summary>Size of the box that each arm consists of. The cannon sticks out in front.</summary>
     private static readonly Vector3 _armSize = new(0.58f, 0.6f, 1.35f);
 
     /// <summary>The point about which the right arm is raised and lowered with the gun.</summary>
     private readonly Vector3 _shoulder = new(torsoSize.X / 2 + 0.34f, torsoCentre.Y - torsoSize.Y * 0.14f, torsoCentre.Z);
 
-    /// <summary>Adds the torso with its eye, the arms, and rocket boxes on the shoulders.</summary>
     protected void AddTorso(float sharpness)
     {
         SetPivot(GunJoint, _shoulder with { X = 0 }); // both arms turn about the same axis
@@ -27,7 +24,6 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
         });
     }
 
-    /// <summary>Attaches luggage to the robot's back like a rucksack, and emblems to the backs of the arms.</summary>
     protected override void AddDetails(VehicleSurface surface, SurfaceDetails details)
     {
         Mesh.WithJoint(TurretJoint, () =>
@@ -58,7 +54,6 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
         if (Design.Tier >= 3) this.AddAntenna(GetPoint(-0.3f, 0.42f, -0.4f), height: 0.7f + 0.4f * Design.TierFraction);
     }
 
-    /// <summary>Adds the right shoulder with its arm, and a rocket box on a bracket above it.</summary>
     private void AddSide()
     {
         UseSecondaryPaint().AddLathe(_shoulder with { X = torsoSize.X / 2 - 0.12f }, Vector3.UnitX, GetSideCount(10),

@@ -4,15 +4,11 @@ namespace Fenwaith.Content;
 /// Builds the track on the right side of a vehicle: a belt of links around a large wheel at each end and the road wheels between them.
 /// Points of its side view are vectors of z and y.
 /// </summary>
-/// <param name="frontZ">Z coordinate of the front end of the track.</param>
 internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
 {
-    /// <summary>Number of road wheels on each side.</summary>
     public const int RoadWheelCount = 5;
 
-    /// <summary>
-    /// Number of steps of the track's animation. Each step has its own copy of all links, of which the game shows one at a time.
-    /// </summary>
+    /// <summary>Number of steps of the track's animation. Each has its own copy of all links, of which one is visible.</summary>
     public const int AnimationStepCount = 3;
 
     public const float RearZ = -2.95f;
@@ -25,10 +21,7 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
     private const float EndWheelRadius = 0.4f, EndWheelHeight = Height - EndWheelRadius;
 
     private const float RoadWheelRadius = 0.34f;
-
-    /// <summary>Distance from the end of a track to the hub of the nearest road wheel.</summary>
     private const float RoadWheelInset = 0.95f;
-
     private readonly Vector2 _frontHub = new(frontZ - EndWheelRadius, EndWheelHeight);
     private readonly Vector2 _rearHub = new(RearZ + EndWheelRadius, EndWheelHeight);
     private readonly Vector2 _frontRoadHub = new(frontZ - RoadWheelInset, RoadWheelRadius);
@@ -57,7 +50,6 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         return Geometry2D.ResampleOutline(GetBeltOutline(), AnimationStepCount * linkCount);
     }
 
-    /// <summary>Returns the outline of a belt that is stretched around the wheels.</summary>
     private ReadOnlySpan<Vector2> GetBeltOutline()
     {
         const int pointsPerWheel = 24;

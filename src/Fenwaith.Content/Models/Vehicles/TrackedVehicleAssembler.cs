@@ -63,7 +63,6 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         };
     }
 
-    /// <summary>Creates a friction that stays the same, however far the wheel slides.</summary>
     private FrictionCurve CreateSideFriction(float newtonsPerKilogram)
     {
         var force = newtonsPerKilogram * _mass;

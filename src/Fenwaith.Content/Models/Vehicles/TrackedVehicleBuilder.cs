@@ -6,7 +6,6 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
     /// <summary>Height of the deck on which the turret turns.</summary>
     private const float DeckHeight = 1.74f;
 
-    /// <summary>Z coordinate of the front end of a half-track's tracks.</summary>
     private const float HalfTrackFrontZ = 1.7f;
 
     // the boxes on both sides of the engine, which tanks from a middle tier on have; large tanks, of higher tiers, have straps around them
@@ -40,7 +39,6 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
         }
     }
 
-    /// <summary>Adds the track of one side with its mudguard, and the front wheel of a half-track.</summary>
     private void AddRunningGear()
     {
         const float wholeTrackFrontZ = -TrackBuilder.RearZ; // as far from the centre as the rear end

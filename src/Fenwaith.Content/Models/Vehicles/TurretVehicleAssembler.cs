@@ -37,7 +37,6 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
         Controller.Spray.BackEffect = AddSpray("WaterBack", z: -3.2f, yaw: 180);
     }
 
-    /// <summary>Adds the colliders that shots hit.</summary>
     private void AddTargets(HitBox hull, HitBox side, HitBox turret)
     {
         var hullNode = (hull * Scale).CreateHull(Controller.NodeNames.Colliders, Shape.EngineBox);
@@ -48,7 +47,6 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
         Vehicle.Add(Controller.Joints.TurretColliders);
     }
 
-    /// <summary>Adds the spray at one end of the vehicle, which is thrown away from it.</summary>
     private Node AddSpray(string name, float z, float yaw)
     {
         var spray = new Node(name, position: new Vector3(0, 0.5f, z) * Scale, rotation: new(-40, yaw, 0))

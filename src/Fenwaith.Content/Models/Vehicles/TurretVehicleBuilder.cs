@@ -4,7 +4,6 @@ namespace Fenwaith.Content;
 internal abstract class TurretVehicleBuilder(VehicleDesign design, bool isLowDetail) : VehicleBuilder(design, isLowDetail)
 {
     /// <summary>Adds a turret with its cannon mount, rocket boxes, hatch and lamps.</summary>
-    /// <param name="bottomCentre">Centre of the turret's underside.</param>
     protected void AddTurret(Vector3 bottomCentre, Vector3 size, float barrelRadius, float gunLength)
     {
         Mesh.WithJoint(TurretJoint, () => AddTurretBody(bottomCentre, size));

@@ -32,7 +32,6 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     /// <summary>What the look of the vehicle depends on: its kind, nation and tier.</summary>
     protected VehicleDesign Design { get; }
 
-    /// <summary>The meshes and measures that follow from the design.</summary>
     protected VehicleShape Shape { get; }
     protected float Scale => Design.Scale;
 

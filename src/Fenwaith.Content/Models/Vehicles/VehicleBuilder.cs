@@ -24,9 +24,7 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
 
     protected RocketBoxes RocketBoxes { get; } = new();
 
-    /// <summary>
-    /// Builds a vehicle twice, with many and with few details. The two meshes share the joints and measures of the first.
-    /// </summary>
+    /// <summary>Builds a vehicle with many and with few details. Both meshes share the joints and measures of the first.</summary>
     public static VehicleShape BuildShape(VehicleDesign design)
     {
         var detailedBuilder = CreateBuilder(design, isLowDetail: false);
@@ -106,7 +104,6 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         Mesh.WithJoint(_joints.Count - 1, build);
     }
 
-    /// <summary>Sets the point about which the turret or the gun turns.</summary>
     protected void SetPivot(int joint, Vector3 pivot) => _joints[joint] = _joints[joint] with { Pivot = pivot };
 
     /// <summary>Sets the position and size of the mount for the cannon, which is a separate model.</summary>
@@ -116,7 +113,6 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         _mount = new(length, barrelRadius, armOffset);
     }
 
-    /// <summary>Adds the dark ring on which a turret or an upper body turns.</summary>
     protected void AddTurretRing(Vector3 pivot, float bottom, float radius, float height, int sideCount = 10)
     {
         SetPivot(TurretJoint, pivot);

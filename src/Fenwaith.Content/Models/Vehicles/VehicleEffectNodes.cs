@@ -52,10 +52,8 @@ internal sealed class VehicleEffectNodes
     /// <summary>The smoke of a badly damaged vehicle.</summary>
     public Node Smoke { get; }
 
-    /// <summary>The sound of the engine while the vehicle stands.</summary>
     public Speaker IdleLoop { get; }
 
-    /// <summary>The sound of the engine while the vehicle drives.</summary>
     public Speaker BusyLoop { get; }
 
     /// <summary>Lets the vehicle switch the effects on and off.</summary>

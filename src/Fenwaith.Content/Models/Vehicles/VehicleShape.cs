@@ -16,7 +16,6 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
 
     public required GunMount Mount { get; init; }
 
-    /// <summary>Position of the cannon's mount in the vehicle's space.</summary>
     public required Vector3 MountPosition { get; init; }
 
     /// <summary>Positions of the openings of the rocket tubes, box by box.</summary>
@@ -45,7 +44,6 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     /// <summary>The model of the vehicle's own cannon, which is built when it is first needed.</summary>
     public CannonShape Cannon => CannonModels.GetShape(Armament, IsElite, Mount);
 
-    /// <summary>Returns all moving parts of one kind. Those of the right side come first.</summary>
     public JointPlan[] FindJoints(JointKind kind) => [.. Joints.Where(joint => joint.Kind == kind)];
 
     /// <summary>Returns moving parts that exist on both sides, such as the wheels of each axle.</summary>

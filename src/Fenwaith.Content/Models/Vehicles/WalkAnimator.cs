@@ -60,9 +60,7 @@ internal sealed class WalkAnimator
     /// <summary>Called with the leg's index whenever a foot touches the ground.</summary>
     public Action<int>? FootLanded { get; set; }
 
-    /// <summary>
-    /// Speed of the walking animation at 1 km/h, which is 1 / 3.6 m/s. In one cycle per second, the robot takes two full steps.
-    /// </summary>
+    /// <summary>Speed of the walking animation at 1 km/h. In one cycle per second, the robot takes two full steps.</summary>
     public float CyclesPerSecondPerKmh => 1 / (3.6f * 2 * StepLength);
 
     private float StepLength => FullStepLength * _scale;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds robots that walk on two legs. Each part of a leg is built within the part above it, so that it moves with that part.
-/// </summary>
+/// <summary>Builds robots that walk on two legs. Each part of a leg moves with the part above it.</summary>
 internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail)
     : TorsoRobotBuilder(design, isLowDetail, torsoCentre: new(0, 3.2f, 0.12f), torsoSize: new(1.9f, 1.2f, 2.5f))
 {
@@ -24,7 +22,6 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
         AddTorso(sharpness: 0.95f);
     }
 
-    /// <summary>Adds the thigh, and the rest of the leg below it.</summary>
     private void AddThigh()
     {
         UseSecondaryPaint();
@@ -33,7 +30,6 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
         AddMovingPart(JointKind.Shin, _knee, AddShin);
     }
 
-    /// <summary>Adds the shin, and the foot below it.</summary>
     private void AddShin()
     {
         UseMainPaint();
@@ -76,7 +72,6 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
             new SidePoint(Z: -0.22f, Y: 0), new(-0.22f, 0.24f), new(-0.5f, 0.05f), new(-0.5f, 0));
     }
 
-    /// <summary>Adds a part of the foot that touches the ground.</summary>
     private void AddSole(float x, float halfWidth, float chamfer, params SidePoint[] sideView) =>
         Mesh.AddPlate(startX: _ankle.X + x - halfWidth, endX: _ankle.X + x + halfWidth, chamfer, sideView);
 }

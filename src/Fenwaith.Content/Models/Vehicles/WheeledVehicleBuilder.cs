@@ -17,7 +17,6 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
 
     private float GetAxleZ(int axleIndex) => float.Lerp(OuterAxleZ, -OuterAxleZ, axleIndex / (AxleCount - 1f));
 
-    /// <summary>Returns the centre of a wheel arch, just above the wheel.</summary>
     private Vector3 GetWheelArchPosition(int axleIndex) => new(1.13f, WheelRadius * 2 + 0.08f, GetAxleZ(axleIndex));
 
     protected override void AddParts()
@@ -82,7 +81,6 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
         new(0.78f, 1.5f, Design.Style.CarHull.HeadlightZ), Vector3.UnitZ, GetSideCount(8),
         new Ring(Distance: -0.12f, Radius: 0, VehiclePaints.GapColor), new(0, 0.13f), new(0.1f, 0.13f));
 
-    /// <summary>Adds a wheel arch that reaches into the hull, even where the nose is narrow.</summary>
     private void AddWheelArch(Vector3 position)
     {
         UseSecondaryPaint();

@@ -3,7 +3,6 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>Measures of a cannon in metres.</summary>
-/// <param name="BarrelSpacing">Distance between the centres of two neighbouring barrels.</param>
 internal readonly record struct CannonSize(float Length, float BarrelRadius, float BarrelSpacing);
 
 /// <summary>The base class that builds the barrels of a cannon. They point along z, and each kind of cannon has its own.</summary>

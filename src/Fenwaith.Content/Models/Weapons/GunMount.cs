@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
 /// <summary>The mount on which a vehicle carries its cannon. It determines the cannon's size.</summary>
-/// <param name="Length">Length of a long barrel in metres.</param>
-/// <param name="BarrelRadius">Radius of a barrel in metres.</param>
 /// <param name="ArmOffset">Metres from the centre to each of the two arms that carry barrels, or 0 for a single gun.</param>
 public readonly record struct GunMount(float Length, float BarrelRadius, float ArmOffset = 0)
 {
