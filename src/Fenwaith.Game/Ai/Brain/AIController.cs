@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 public sealed partial class AIController : Component
 {
     private const double ScanIntervalSeconds = 0.1;
-    private const int ScanSlotCount = 6; // the bots' scans are spread over this many time slots, so that they never run all at once
+    private const int ScanSlotCount = 6; // time slots for the bots' scans, which never run all at once
     private const float DecisionSeconds = 3; // average time between two decisions, which varies at random by up to 50 %
 
     private readonly BotActions _actions;

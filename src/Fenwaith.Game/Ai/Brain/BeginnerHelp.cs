@@ -8,7 +8,7 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, Gam
     private const float MinArmourPercent = 2, MaxArmourPercent = 20; // without upgrades, and with all of them
 
     private readonly Dictionary<VehicleController, double> _lastHitTimes = []; // when new players last hit each vehicle
-    private float? _sharedNewness; // if players fight each other, the newness of the oldest vehicle applies to all. Otherwise null
+    private float? _sharedNewness; // that of the oldest vehicle, if players fight each other
 
     public void CompareVehicles(VehicleController[] players) =>
         _sharedNewness = census.HasOpposingPlayers ? players.Min(GetVehicleNewness) : null;

@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 internal sealed class BotAccuracy(AIController bot, BotVision vision)
 {
     private const float MissSpreadMetres = 15;
-    private const float LongRangeMetres = 280; // distance in metres at which a bot's accuracy has dropped to its minimum
+    private const float LongRangeMetres = 280; // beyond it, the accuracy no longer falls
     private const float LongRangeAccuracyLoss = 0.5f;
-    private const float MinMovingKmh = 12; // speed above which a target counts as moving, in km/h
+    private const float MinMovingKmh = 12;
     private const float MovingTargetAccuracyFactor = 0.9f;
-    private const float HastyFireSeconds = 1; // seconds for which a bot aims less accurately after it has begun to fire at a new target
-    private const float HastyFireAccuracyFactor = 0.4f; // accuracy during the first shots at a new target
+    private const float HastyFireSeconds = 1; // a bot's first shots at a new target are less accurate
+    private const float HastyFireAccuracyFactor = 0.4f;
     private const float LeniencyAccuracyFactor = 0.1f; // accuracy at full leniency, which is for new players
 
     /// <summary>Decides at random whether the next shot is accurate.</summary>

@@ -7,7 +7,7 @@ internal sealed class BotDestinations(
     List<AIController> bots, List<AICheckpoint> checkpoints)
 {
     private const float HearingErrorMetres = 70, EndgameHearingErrorMetres = 25; // bots hear better late in a battle
-    private const float BlockedPositionDivisor = 100; // makes positions that aren't free look crowded, so that bots rarely choose them
+    private const float BlockedPositionDivisor = 100; // makes positions that aren't free unattractive
     private const int MaxPositionAttempts = 4;
 
     /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>
@@ -64,7 +64,7 @@ internal sealed class BotDestinations(
         {
             if (vehicle.IsDestroyed || !bot.IsEnemy(vehicle)) continue;
             enemyCount++;
-            // Each further enemy replaces the chosen one with a lower probability, so that all are equally likely in the end.
+            // Each further enemy is less likely to replace the chosen one, so that all have the same chance.
             if (Dice.NextInteger(0, enemyCount) == 0) chosenEnemy = vehicle;
         }
         return chosenEnemy;

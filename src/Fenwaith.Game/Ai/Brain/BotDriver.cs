@@ -46,7 +46,7 @@ internal sealed class BotDriver(AIController bot)
 
     public void RequestPath()
     {
-        if (_isAwaitingPath || bot.Manager is not { } manager) return; // the pending path search will use the new destination
+        if (_isAwaitingPath || bot.Manager is not { } manager) return; // a pending search finds the new destination
         _isAwaitingPath = true;
         manager.Pathfinder.QueueSearch(bot);
     }

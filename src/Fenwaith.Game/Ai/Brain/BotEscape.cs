@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Frees a stuck bot, usually by reversing.</summary>
 internal sealed class BotEscape(AIController bot)
 {
-    private const float NoReverseSeconds = 8; // after getting stuck in reverse, a bot follows its path only forwards for this many seconds
-    private const float MinFreeDistance = 7; // distance behind the bot that must be free for reversing, in metres
+    private const float NoReverseSeconds = 8; // a bot that got stuck in reverse only drives forwards for a while
+    private const float MinFreeDistance = 7; // behind the bot, for reversing
 
     private bool _hasTriedTurning;
     private int _attemptCount;
@@ -16,7 +16,8 @@ internal sealed class BotEscape(AIController bot)
     {
         var isStuckReversing = controls.IsReversing;
         if (isStuckReversing) _noReverseEndTime = Clock.Now + NoReverseSeconds;
-        var mustTurnFirst = !_hasTriedTurning && (isStuckReversing || _attemptCount++ % 3 == 2 || IsRearBlocked(obstacleAvoidance));
+        var canTurn = !_hasTriedTurning;
+        var mustTurnFirst = canTurn && (isStuckReversing || _attemptCount++ % 3 == 2 || IsRearBlocked(obstacleAvoidance));
         if (controls.DesiredDirection is { } direction)
             obstacleAvoidance.MarkDirectionBlocked(isStuckReversing ? -Horizontal.Get(bot.Node.Forward) : direction);
         _hasTriedTurning = mustTurnFirst;

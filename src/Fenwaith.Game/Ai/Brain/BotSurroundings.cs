@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 internal sealed class BotSurroundings
 {
     private const float NearbyMetres = 20; // horizontal distance
-    private const double SecondsBeforeEndgame = 200; // then bots stop hiding and roaming, so that the last ones find each other
-    private const int MaxEndgameVehicles = 3; // the endgame also begins as soon as only this many vehicles are left
+    private const double SecondsBeforeEndgame = 200; // then bots stop hiding, so that the last ones meet
+    private const int MaxEndgameVehicles = 3; // the endgame also begins with this many left
 
     private double _endgameStartTime;
     private GameManager? _battle;

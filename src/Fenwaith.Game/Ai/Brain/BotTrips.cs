@@ -13,7 +13,8 @@ internal sealed class BotTrips(AIController bot)
     {
         if (bot.Driver.IsManoeuvring) return; // don't interrupt the bot while it backs away from an obstacle
         var mission = bot.Mission;
-        if (mission.IsCommitted) action = mission.Objective == BotObjective.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
+        var missionAction = mission.Objective == BotObjective.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
+        if (mission.IsCommitted) action = missionAction;
         if (bot.Manager is not { } manager || MustContinue(action)) return;
         if (manager.FindDestination(action, bot) is not { } destination)
         {

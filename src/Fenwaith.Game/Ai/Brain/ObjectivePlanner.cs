@@ -11,10 +11,10 @@ internal sealed class ObjectivePlanner(
     public const float GuardRadius = 35;
 
     private const int LargeTeamSize = 4; // a team with this many bots sends two of them to attack, and keeps a guard
-    private const int MaxDuelVehicles = 2; // the last two vehicles attack no flags: if each took one, neither could deliver it
-    private const float FlagDefenceRadius = 150; // bots this close to their own flag return as soon as an enemy starts to capture it
+    private const int MaxDuelVehicles = 2; // if both took a flag, neither could deliver it
+    private const float FlagDefenceRadius = 150; // bots within it return when an enemy starts to capture the flag
     private const double MaxInterceptSeconds = 60; // after this time, the thief of a flag is probably hiding
-    private const float MinEscortDistance = 8, MaxEscortDistance = 20; // from the teammate who carries the enemy flag, in metres
+    private const float MinEscortDistance = 8, MaxEscortDistance = 20; // from a teammate with the enemy flag
 
     private bool CanAttack => IsAttackTime && surroundings.VehiclesLeftCount > MaxDuelVehicles;
 
@@ -37,7 +37,7 @@ internal sealed class ObjectivePlanner(
         var isAttacker = team.FasterCount < team.AttackerCount;
         var isEnemyFlagCarried = enemy is CtfFlag { Carrier.IsDestroyed: false };
         if (isAttacker && CanAttack && !isEnemyFlagCarried) return BotObjective.Raid;
-        // The enemy flag can only be delivered while the team's own flag is at home, so the bots recover their own flag first.
+        // The enemy flag can only be delivered while the team's own flag is at home.
         if (isOwnInDanger) return team.IsLarge && CanIntercept(vehicle, own, enemy) ? BotObjective.Intercept : BotObjective.Save;
         if (isAttacker && isEnemyFlagCarried) return BotObjective.Raid; // escorts the carrier
         return team.SlowerCount == 0 && NeedsGuard(team) ? BotObjective.Guard : BotObjective.None;
@@ -47,7 +47,7 @@ internal sealed class ObjectivePlanner(
     {
         if (ownFlagOrBase is CtbBase ownBase) return ownBase.IsUnderAttack;
         if (ownFlagOrBase is not CtfFlag flag) return false;
-        if (flag.Carrier is { } carrier) return carrier.IsDestroyed || bot.IsEnemy(carrier); // a wreck keeps the flag until somebody takes it
+        if (flag.Carrier is { } carrier) return bot.IsEnemy(carrier) || carrier.IsDestroyed; // anybody can take it from a wreck
         var isBeingCaptured = flag.CaptureProgress > 0;
         return isBeingCaptured && Vector3.Distance(flag.Node.Position, vehicle.Node.Position) < FlagDefenceRadius;
     }
@@ -55,7 +55,7 @@ internal sealed class ObjectivePlanner(
     private bool NeedsGuard(TeamRank team)
     {
         if (CanAttack) return team.IsLarge;
-        // When players fight each other, they could win by driving straight to an unguarded flag, so one bot guards it from the start.
+        // Players who fight each other could win by driving straight to an unguarded flag.
         return team.FasterCount > 0 && census.HasOpposingPlayers && handicap.League > BotLeague.Novice;
     }
 

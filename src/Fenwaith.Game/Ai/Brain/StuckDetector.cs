@@ -50,7 +50,14 @@ internal sealed class StuckDetector
         private float _bestAlignment;
 
         /// <summary>Whether the bot has made no progress for too long.</summary>
-        public bool HasStalled => Clock.Now > _lastProgressTime + (_bestAlignment > FullAlignment ? MaxAlignedSeconds : MaxSeconds);
+        public bool HasStalled
+        {
+            get
+            {
+                var maxSeconds = _bestAlignment > FullAlignment ? MaxAlignedSeconds : MaxSeconds;
+                return Clock.Now > _lastProgressTime + maxSeconds;
+            }
+        }
 
         public void RestartTimer() => _lastProgressTime = Clock.Now;
         public void ForgetHeading() => _bestAlignment = -1;

@@ -52,7 +52,8 @@ internal sealed class TeamHandicap(TeamCensus census)
     {
         if (!census.HasOpposingPlayers || census.TeamAPlayerCount == census.TeamBPlayerCount) return 0;
         var killLead = IsTeamALarger ? census.TeamAKillLead : -census.TeamAKillLead;
-        var handicap = killLead * ExpertSystem.GetAbility(ParameterType.HandicapPerKill, League) / Math.Max(census.BotCount, 1);
+        var handicapPerKill = ExpertSystem.GetAbility(ParameterType.HandicapPerKill, League);
+        var handicap = killLead * handicapPerKill / Math.Max(census.BotCount, 1);
         return Math.Max(handicap, -MaxBotAdvantage);
     }
 

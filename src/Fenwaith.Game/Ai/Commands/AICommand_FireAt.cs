@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>Makes the bot aim at a vehicle and fire in bursts, for as long as the vehicle is in sight.</summary>
 public sealed class AICommand_FireAt(VehicleController target) : AICommand
 {
-    // Cosines of the angles between barrel and target within which the bot opens fire (4 degrees), and keeps firing (8 degrees)
+    // Cosines of the angles to the target within which the bot opens fire (4 degrees) and keeps firing (8 degrees)
     private const float OpenFireCosine = 0.998f, HoldFireCosine = 0.99f;
 
     // The league determines the longest pause between two bursts.
     private const float MinBurstSeconds = 1, MaxBurstSeconds = 4, MinPauseSeconds = 1;
     private const float MaxPauseFactor = 6; // lengthens the pauses at full leniency, which is for new players
-    private const float NearTargetMetres = 8; // the bot ignores obstacles this close to the target, because the hits look well aimed
+    private const float NearTargetMetres = 8; // hits on obstacles this close to the target look well aimed
 
     private bool _isFiring;
     private double _phaseEndTime; // when the current burst, or the pause after it, ends
@@ -93,7 +93,7 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
 /// <summary>Makes the bot fire a salvo of rockets straight ahead, at an enemy too close to wait for a lock.</summary>
 public sealed class AICommand_FireRocketAt(VehicleController target) : AICommand
 {
-    private const float OpenFireCosine = 0.998f; // of the largest angle between barrel and target at which the bot fires: 4 degrees
+    private const float OpenFireCosine = 0.998f; // of an angle of 4 degrees between barrel and target
 
     public override void Update()
     {

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Makes the bot follow a teammate until it is destroyed, or an enemy until it has been out of sight for too long.</summary>
 public sealed partial class AICommand_Follow(VehicleController target) : AICommand
 {
-    private const float MinTeammateDistance = 5, MaxTeammateDistance = 22; // the bot stays between these distances, in metres
+    private const float MinTeammateDistance = 5, MaxTeammateDistance = 22;
     private const float PathIntervalSeconds = 2;
 
     private double _lastSeenTime, _nextPathTime;

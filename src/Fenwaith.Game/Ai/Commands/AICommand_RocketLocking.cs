@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Makes the bot aim at a vehicle until its rockets have locked on, and then perhaps fire a salvo.</summary>
 public sealed class AICommand_RocketLocking(VehicleController target) : AICommand
 {
-    private const float SalvoSeconds = 2; // the bot keeps the lock after firing, because the launcher's tubes fire one after the other
+    private const float SalvoSeconds = 2; // the bot keeps the lock until all tubes have fired
 
     private double _lockingStartTime;
     private double _firingTime = double.PositiveInfinity; // never, until the bot has fired
@@ -21,7 +21,7 @@ public sealed class AICommand_RocketLocking(VehicleController target) : AIComman
         Bot.AimPoint = target.LockPosition;
         var hasFired = _firingTime < Clock.Now;
         if (hasFired) return;
-        if (Bot.Vision.Target != target) _lockingStartTime = Clock.Now; // locking starts over when the target is back in sight
+        if (Bot.Vision.Target != target) _lockingStartTime = Clock.Now; // locking starts over
         if (Clock.Now < _lockingStartTime + rocketLocking.SecondsToLock) return;
         rocketLocking.SetLock(LockState.locked, target);
         _firingTime = Clock.Now;

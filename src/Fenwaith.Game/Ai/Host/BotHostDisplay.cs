@@ -30,7 +30,9 @@ public sealed class BotHostDisplay
     public void ShowBots(string[] botRecords)
     {
         var bots = Array.ConvertAll(botRecords, ParticipantRecord.Parse);
-        BotNamesLabel.Text = StringUtils.JoinByNewLine(Array.ConvertAll(bots, static bot => bot.GetDisplayNick(isOwn: false)));
-        BotVehiclesLabel.Text = StringUtils.JoinByNewLine(Array.ConvertAll(bots, static bot => Tanks.Get(bot.VehicleId).Name));
+        var names = Array.ConvertAll(bots, static bot => bot.GetDisplayNick(isOwn: false));
+        var vehicles = Array.ConvertAll(bots, static bot => Tanks.Get(bot.VehicleId).Name);
+        BotNamesLabel.Text = StringUtils.JoinByNewLine(names);
+        BotVehiclesLabel.Text = StringUtils.JoinByNewLine(vehicles);
     }
 }

@@ -113,7 +113,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     private void EnterBattle(Room room, StartingList startingList)
     {
         var ownBots = _network.Roster.OwnBots;
-        // The host's own vehicle is a bot too, so that it keeps fighting after the host has left.
+        // The host's own vehicle is a bot too, and not that of a player, so that it keeps fighting after the host has left.
         if (startingList.IsMyPlayerOnList()) ownBots.Add(startingList.GetPlayer(Client.PlayerName));
         ownBots.AddRange(new SpawnDuties(room).FindOwnBots(startingList));
         if (ownBots.Count == 0)
@@ -127,7 +127,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
             return;
         }
         _settings.GamesPlayed++;
-        BattleLoading.LoadMap(_network, sceneName, startingList, player: default); // the host's own vehicle is one of the bots
+        BattleLoading.LoadMap(_network, sceneName, startingList, player: default);
     }
 
     private void LeaveRoom(string reason)

@@ -12,7 +12,7 @@ public sealed partial class AITracksController : Component
     // Angles between the vehicle and the direction in which it wants to drive, in radians
     private const float MaxDrivingAngle = 20 * MathF.PI / 180; // beyond it, the vehicle turns on the spot
     private const float SteeringTolerance = 1 * MathF.PI / 180; // within it, the vehicle drives straight ahead
-    private const float KeepTurningAngle = 140 * MathF.PI / 180; // beyond it, the shorter way round may change, so the vehicle keeps turning
+    private const float KeepTurningAngle = 140 * MathF.PI / 180; // beyond it, the vehicle keeps turning the same way
 
     private TrackController? _drive;
     private VehicleController? _vehicle;

@@ -7,7 +7,7 @@ internal sealed class GroundMap
     private const float MinNormalY = 0.82f; // ground whose normal has a lower Y than this is too steep to drive on
     private const float BorderMetres = 12; // vehicles stay this far from the edges of the map
     private const float ClearanceMetres = 3.6f; // obstacles this close block a square
-    private const float LavaMarginMetres = 2.4f; // ground this close above lava counts as lava, because vehicles soon slide in
+    private const float LavaMarginMetres = 2.4f; // vehicles on ground this close above lava soon slide in
 
     private readonly GroundType[] _groundTypes = new GroundType[MapSquares.Count];
     private readonly List<Collider> _nearbyColliders = [];

@@ -8,7 +8,7 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
 
     // The weights in the score of a direction, from which a turn by 180 degrees subtracts 1
     private const float FreeDistanceWeight = 2.5f;
-    private const float LastDirectionWeight = 0.6f; // favours the last detour, because a bot that keeps changing direction gets nowhere
+    private const float LastDirectionWeight = 0.6f; // keeps the bot from changing its mind all the time
 
     private const float KmhPerMetrePerSecond = 3.6f;
     private const int StepsPerHalfTurn = 8; // the bot considers this many different detours to each side
@@ -27,7 +27,7 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
         var distance = offset.Length();
         if (distance < 0.1f) return offset;
         var lookAheadDistance = LookAheadMetres + vehicle.CurrentSpeed / KmhPerMetrePerSecond * LookAheadSeconds;
-        var maxDistance = MathF.Min(distance + sensor.HalfWidth, lookAheadDistance); // what is beyond the destination doesn't matter
+        var maxDistance = MathF.Min(distance + sensor.HalfWidth, lookAheadDistance);
         var straightDirection = offset / distance;
         if (GetFreeDistance(straightDirection, maxDistance) >= maxDistance)
         {

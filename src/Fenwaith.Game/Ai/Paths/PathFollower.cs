@@ -5,9 +5,9 @@ internal sealed class PathFollower
 {
     // In metres
     private const float ReachedRadius = 10; // a point of the path counts as reached within this distance
-    private const float StrayedDeviation = 14; // a vehicle has strayed at this distance from its path. Less would make it turn back at corners
-    private const float RejoinedDeviation = 7; // it has returned at this distance. With more, an obstacle would soon push it off again
-    private const float RejoinAheadMetres = 2; // it returns to its path this far ahead of the nearest point
+    private const float StrayedDeviation = 14; // from the path. With less, vehicles would turn back at corners
+    private const float RejoinedDeviation = 7; // with more, an obstacle would soon push a vehicle off again
+    private const float RejoinAheadMetres = 2; // where a vehicle returns, from the nearest point of the path
 
     private bool _isOffPath; // whether the vehicle has strayed from its path and hasn't returned to it yet
 
@@ -69,7 +69,8 @@ internal sealed class PathFollower
     private static Vector2 ChooseRejoinPoint(PathSegment segment, Vector2 position)
     {
         var rejoinPoint = segment.GetClosestPoint(position) + segment.Direction * RejoinAheadMetres;
-        var isBeyondEnd = Vector2.DistanceSquared(rejoinPoint, segment.Start) > Vector2.DistanceSquared(segment.End, segment.Start);
+        var squaredLength = Vector2.DistanceSquared(segment.End, segment.Start);
+        var isBeyondEnd = Vector2.DistanceSquared(rejoinPoint, segment.Start) > squaredLength;
         return isBeyondEnd ? segment.End : rejoinPoint;
     }
 

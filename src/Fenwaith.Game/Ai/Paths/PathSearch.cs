@@ -11,7 +11,7 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
     private const float SteepClimbSlope = 0.4f, SteepClimbCost = 1500;
     private const int MinReachableSquares = 100; // a vehicle with fewer is trapped between rocks
 
-    // The cost of the way to each square, and the square before it. Only valid for squares that the current search has reached.
+    // The way to each square: its cost, and the square before. Only valid if the current search has reached the square.
     private readonly float[] _costs = new float[MapSquares.Count];
     private readonly int[] _previousSquares = new int[MapSquares.Count];
 

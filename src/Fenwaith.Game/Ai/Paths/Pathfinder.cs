@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Finds paths around rocks, steep slopes, standing vehicles and, if possible, lava.</summary>
 public sealed class Pathfinder
 {
-    // Costs of driving across a square. A path makes a detour of up to this many free squares, each of which costs 1, to avoid it.
+    // Costs of driving across a square: how many free squares a path crosses instead, at most.
     private const float NearWallCost = 1.5f, AvoidedCost = 8, LavaCost = 200;
     private const float MaxLavaExitClimb = 6; // how far up a vehicle climbs to get out of lava, in metres
 

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class AimingTrigger
 {
-    private const float ReachableSeconds = 0.8f; // an enemy behind a brief obstruction, such as a tree, still counts as reachable
+    private const float ReachableSeconds = 0.8f; // bridges brief obstructions, such as trees
 
     private readonly VehicleController _vehicle;
     private readonly AimAssistSettings _settings;

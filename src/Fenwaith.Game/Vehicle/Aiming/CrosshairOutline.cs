@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Outlines the vehicle under the player's crosshair, and lets rockets lock on to it.</summary>
 public sealed class CrosshairOutline(VehicleController ownVehicle)
 {
-    private const float LingerSeconds = 0.25f; // without it, the outline would flicker at a vehicle's edges and between its legs
+    private const float LingerSeconds = 0.25f; // keeps the outline from flickering at a vehicle's edges
 
     private VehicleController? _outlinedVehicle;
 

@@ -65,7 +65,7 @@ public readonly struct CrosshairView(
         var currentAngles = Rotations.ToAngles(Rotations.LookAlong(aimPoint - _cameraPosition, Vector3.UnitY));
         var targetAngles = Rotations.ToAngles(Rotations.LookAlong(vehicle.LockPosition - _cameraPosition, Vector3.UnitY));
         var yaw = Angles.ToSigned(targetAngles.Y - currentAngles.Y);
-        var pitch = Angles.ToSigned(currentAngles.X - targetAngles.X); // the other way round, because angles are positive downwards
+        var pitch = Angles.ToSigned(currentAngles.X - targetAngles.X); // angles are positive downwards
         return new Vector2(yaw, pitch) * Smoothing.GetFactor(speed, Clock.Delta);
     }
 

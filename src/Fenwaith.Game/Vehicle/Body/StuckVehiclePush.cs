@@ -10,7 +10,7 @@ public sealed class StuckVehiclePush
     private const float MinTiltedUpY = 0.9f; // Y of the up axis below which a bot may lie on an object
     private const float MaxStandingSpeed = 0.15f; // in metres per second, and in radians per second
     private const float MaxSecondsSinceContact = 0.5f;
-    private const float SecondsBeforePush = 3, SecondsBeforeWedgedPush = 1; // a wedged vehicle has already tried to free itself before
+    private const float SecondsBeforePush = 3, SecondsBeforeWedgedPush = 1; // a wedged vehicle has already tried
     private const float PushSpeed = 3, PushUpSpeed = 2; // in metres per second
 
     private readonly DriveProgress _progress = new();
@@ -40,7 +40,7 @@ public sealed class StuckVehiclePush
         var isStanding = body.Velocity.Length() < MaxStandingSpeed && body.AngularVelocity.Length() < MaxStandingSpeed;
         if (!isStanding) return false;
         var vehicle = body.Node;
-        var isTiltedBot = isBot && vehicle.Up.Y < MinTiltedUpY; // tilted players don't count, because they would hop up slopes
+        var isTiltedBot = isBot && vehicle.Up.Y < MinTiltedUpY; // players would hop up slopes
         if (isTiltedBot) return true;
         return Terrain.Active is { } terrain && vehicle.Position.Y - terrain.HeightAt(vehicle.Position) > MinObjectHeight;
     }
@@ -52,7 +52,7 @@ public sealed class StuckVehiclePush
     private void Push(Body body, DriveInput input)
     {
         var side = MathF.Sign(input.Steering);
-        // If the vehicle has also tried to drive forwards, it is pushed to the same side as then. Otherwise the pushes would cancel out.
+        // A vehicle that has also tried to drive forwards is pushed to the same side as then, or the pushes would cancel out.
         if (input.Throttle < 0 && side != 0 && _progress.LastForwardSide != 0) side = _progress.LastForwardSide;
         var direction = body.Node.Forward * MathF.Sign(input.Throttle) + body.Node.Right * side;
         body.Velocity += direction * PushSpeed + Vector3.UnitY * PushUpSpeed;

@@ -5,9 +5,9 @@ public sealed class VehicleFire : Component
 {
     private const float BurnSeconds = 5, TickIntervalSeconds = 0.25f;
     private const float OwnerTimeoutSeconds = 2; // after that, the machine that should have ended the fire must have left
-    private const float ExtinguishEffectSeconds = 2; // duration of the effect with which a fire-resistant vehicle puts the fire out
-    private const float FirstTickDamageFraction = 0.02f; // fraction of the full hit points; later ticks take less and less
-    private const int TicksUntilExtinguished = 2; // number of damage ticks after which a fire-resistant vehicle puts the fire out
+    private const float ExtinguishEffectSeconds = 2;
+    private const float FirstTickDamageFraction = 0.02f; // of the full hit points; later ticks take less and less
+    private const int TicksUntilExtinguished = 2; // by a fire-resistant vehicle
 
     private readonly VehicleOwner _owner;
     private readonly VehicleHealth _health;

@@ -73,7 +73,7 @@ public sealed class VehicleHealth
 public sealed class ForceFieldFlash(Component vehicle, HitPoints hitPoints)
 {
     private const float BadlyDamagedFraction = 0.4f;
-    private const double SecondsBetweenFlashes = 0.5; // more than three flashes per second can trigger seizures, and hits flash too
+    private const double SecondsBetweenFlashes = 0.5; // more than three flashes per second can trigger seizures
 
     private double _lastFlashTime = double.NegativeInfinity;
 

@@ -52,7 +52,7 @@ public sealed class CarWheelBuilder
             var model = isLeft ? axle.LeftWheel : axle.RightWheel;
             rollers.Add(new(model!, WheelsAxisSettings.Default)); // BuildWheels has checked that no wheel is missing
         }
-        return new CarTrack(new TrackTexture(track), [.. rollers]);
+        return new CarTrack(new TrackTexture(track), rollers);
     }
 
     private CarWheel CreateWheel(CarAxle axle, Node model, Node? bone, bool isLeft)
@@ -80,7 +80,7 @@ public sealed class CarWheelBuilder
             SuspensionLength = _settings.SuspensionLength,
             Spring = _settings.Spring,
             Damper = _settings.Damper,
-            Centre = new(0, _settings.SuspensionLength - _restCompression, 0), // at rest, the wheel is where the model shows it
+            Centre = new(0, _settings.SuspensionLength - _restCompression, 0), // the model shows the wheel at rest
         };
         wheel.ForwardFriction = wheel.ForwardFriction with { Stiffness = _settings.ForwardGrip };
         wheel.SideFriction = wheel.SideFriction with { Stiffness = _settings.SideGrip };

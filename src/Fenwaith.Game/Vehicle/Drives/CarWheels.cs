@@ -12,13 +12,15 @@ public sealed class CarWheel(Node model, Node? bone, Wheel physics, WheelHeights
 }
 
 /// <summary>A track that the model of a car may have around its wheels. It is only shown, and has no effect on the driving.</summary>
-/// <param name="ReturnRollers">Wheels that support the track from above.</param>
-public sealed record CarTrack(TrackTexture Texture, List<WheelData> ReturnRollers)
+/// <param name="returnRollers">Wheels that support the track from above.</param>
+public sealed class CarTrack(TrackTexture texture, IReadOnlyList<WheelData> returnRollers)
 {
+    private const float SecondsPerMinute = 60;
+
     public void Run(float rpm, float textureLengthsPerRevolution)
     {
-        foreach (var roller in ReturnRollers) roller.Spin(Clock.Delta * rpm * WheelData.DegreesPerSecondPerRpm);
-        Texture.Run(rpm * Clock.Delta * textureLengthsPerRevolution / 60);
+        foreach (var roller in returnRollers) roller.Spin(Clock.Delta * rpm * WheelData.DegreesPerSecondPerRpm);
+        texture.Run(rpm * Clock.Delta * textureLengthsPerRevolution / SecondsPerMinute);
     }
 }
 

@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class FlightParameters : RobotParameters
 {
-    private const float MaxLiftSpeed = 12; // speed at which the vehicle climbs or sinks to its hover height, in metres per second
     private const float RecoilImpulse = 100000; // pushes the vehicle back if it flies into something, in newton seconds
     private const float SmallTurnDegrees = 10; // the vehicle doesn't bank if it has to turn by less than this
 
@@ -56,7 +55,7 @@ public sealed partial class FlightParameters : RobotParameters
         Engines.Animate(throttle, steering);
         Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, _roll));
 
-        var lift = MeasureLift();
+        var lift = _heightMeter.MeasureLift(Node.Position, Motion.Body, HoverHeight);
         throttle *= lift.Fraction; // slows down until the vehicle has reached the right height
         if (Vehicle is not { IsLocal: true }) HoverRemotely(throttle, lift);
         else if (HasAnalogStick) FlyWithStick(new AnalogStick(throttle, steering), lift);
@@ -112,16 +111,6 @@ public sealed partial class FlightParameters : RobotParameters
         };
     }
 
-    private Lift MeasureLift()
-    {
-        var height = _heightMeter.Measure(Node.Position, Motion.Body) ?? HoverHeight; // without a measurement, the vehicle keeps its height
-        var heightError = HoverHeight - height;
-        var maxLift = MaxLiftSpeed * Clock.Delta;
-        if (MathF.Abs(heightError) <= maxLift) return new(heightError, Fraction: 1);
-        var metres = Math.Clamp(heightError, -maxLift, maxLift);
-        return new(metres, Fraction: metres / heightError);
-    }
-
     private void ChangeSpeed(float throttle)
     {
         if (throttle == 0) Motion.SlowDown(Deceleration / 2);
@@ -160,8 +149,4 @@ public sealed partial class FlightParameters : RobotParameters
     {
         if (Vehicle?.Joints.Turret is { } turret) turret.LocalAngles -= new Vector3(0, yawChange, 0);
     }
-
-    /// <summary>How far the vehicle climbs or sinks in one step.</summary>
-    /// <param name="Fraction">How much of the way to its hover height this is.</param>
-    private readonly record struct Lift(float Metres, float Fraction);
 }

@@ -1,11 +1,16 @@
 namespace Fenwaith.Game;
 
+/// <summary>How far a flying vehicle climbs or sinks in one step.</summary>
+/// <param name="Fraction">How much of the way to its hover height this is.</param>
+public readonly record struct Lift(float Metres, float Fraction);
+
 /// <summary>
 /// Measures how high a flying vehicle is above the ground or an object. It remembers the roofs of other vehicles: past their edge, the
 /// measured height grows gradually. Otherwise the vehicle would hop whenever another one passes below it.
 /// </summary>
 public sealed class HeightMeter
 {
+    private const float MaxLiftSpeed = 12; // in metres per second
     private const float MaxRayLength = 200, NoRoof = float.NegativeInfinity;
     private const float SinkAcceleration = 6; // how quickly the vehicle sinks past the edge of a roof, in m/s²
     private const float RoofTolerance = 0.1f; // if the surface drops by more metres in one step, it was the edge of a roof
@@ -17,9 +22,18 @@ public sealed class HeightMeter
     /// <summary>Whether another vehicle is below this one, or was a moment ago.</summary>
     public bool IsAboveVehicle => _roofHeight != NoRoof;
 
+    /// <summary>Calculates how far the vehicle has to climb or sink now. It keeps its height if there is nothing below it.</summary>
     /// <param name="ownBody">The vehicle's own body. It lags behind the position of a remote vehicle, so the ray could hit it.</param>
-    /// <returns>Height in metres, or null if there is nothing below the vehicle.</returns>
-    public float? Measure(Vector3 position, Body? ownBody)
+    public Lift MeasureLift(Vector3 position, Body? ownBody, float hoverHeight)
+    {
+        var heightError = hoverHeight - (Measure(position, ownBody) ?? hoverHeight);
+        var maxLift = MaxLiftSpeed * Clock.Delta;
+        if (MathF.Abs(heightError) <= maxLift) return new(heightError, Fraction: 1);
+        var metres = Math.Clamp(heightError, -maxLift, maxLift);
+        return new(metres, Fraction: metres / heightError);
+    }
+
+    private float? Measure(Vector3 position, Body? ownBody)
     {
         if (!Rays.Raycast(position + Vector3.UnitY, -Vector3.UnitY, MaxRayLength, _groundLayers, out var hit, ignoredBody: ownBody))
             return Terrain.Active is { } terrain ? position.Y - terrain.HeightAt(position) : null;

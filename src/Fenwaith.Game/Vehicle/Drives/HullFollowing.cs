@@ -27,7 +27,7 @@ public sealed class HullFollowing
             return;
         }
         if (IsPlayerSteering || !IsEnabled) return;
-        var (minYaw, maxYaw) = yawRange ?? default; // the hull of a vehicle with a free turret turns until the turret points straight ahead
+        var (minYaw, maxYaw) = yawRange ?? default; // below a free turret, the hull turns all the way
         var deadBand = isTurretFree ? DeadBand : 0;
         var angle = Angles.ToSigned(turretYaw);
         if (angle > maxYaw + deadBand) Direction = 1;

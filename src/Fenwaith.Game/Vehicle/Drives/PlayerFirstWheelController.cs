@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class PlayerFirstWheelController : Component
 {
     private const float SnapDegrees = 0.1f; // wheels that are this close to straight ahead are set straight
-    private const float MaxReversingSpeed = 1.2f; // a vehicle that rolls forwards faster than this brakes at first, in metres per second
+    private const float MaxReversingSpeed = 1.2f; // in metres per second. Faster vehicles brake first
 
     private float _steerAngle, _rollAngle, _forwardSpeed;
     private Vector3 _lastPosition;

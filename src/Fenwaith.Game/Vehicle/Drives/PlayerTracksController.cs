@@ -42,7 +42,7 @@ public sealed partial class PlayerTracksController : TankTracksController
         var (throttle, steering) = (controls.Throttle, controls.Steering);
         if (throttle >= 0) return new(throttle, steering);
         var isBraking = !vehicle.IsMovingBackward && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare;
-        if (isBraking) return new(throttle * ReverseBrakeFraction, steering); // only mirrors the steering once the vehicle rolls backwards
+        if (isBraking) return new(throttle * ReverseBrakeFraction, steering); // the vehicle still rolls forwards
         if (vehicle.CurrentSpeedSquare > MaxReverseSpeed * MaxReverseSpeed) throttle *= CutThrottleFactor;
         return new(throttle, -steering);
     }

@@ -8,8 +8,6 @@ public partial class PlayerWheelsController : TrackController
 {
     private const float KmhPerMetrePerSecond = 3.6f, SecondsPerMinute = 60;
     private const float MinDustKmh = 8; // speed above which the wheels raise dust
-    private const float AirborneTorqueFraction = 0.1f; // of the motor torque, for a wheel in the air
-    private const float StartTorqueFactor = 2; // for the torque that starts to turn a vehicle at rest
 
     private Body? _body;
     private CarWheels _wheels = null!; // created with the component
@@ -113,37 +111,9 @@ public partial class PlayerWheelsController : TrackController
 
     private void ApplyTorques(CarMovement movement)
     {
-        var throttle = movement.Input.Throttle;
-        var fullTorque = Motor.Update(_wheels.DrivenRpm);
-        var throttleTorque = GetThrottleTorque(throttle, fullTorque);
-        var turnTorque = _wheels.AreSteered ? 0 : GetTurnTorque(movement.Input);
-        var holdingTorque = IsBot ? 0 : movement.HoldingFraction * BrakeTorque; // bots free themselves by rolling away
         var isAtTopSpeed = movement.IsAtTopSpeed(MaxSpeed, MaxReverseSpeed);
-        foreach (var wheel in _wheels.All)
-        {
-            var driveTorque = wheel.IsDriven && !isAtTopSpeed ? throttleTorque : 0;
-            var sideTorque = wheel.IsLeft ? turnTorque : -turnTorque;
-            var isSlowingDown = sideTorque * throttle < 0;
-            var canTurn = wheel.IsDriven && (!isAtTopSpeed || isSlowingDown);
-            var groundTorque = (canTurn ? sideTorque : 0) + holdingTorque;
-            wheel.Physics.MotorTorque = wheel.IsGrounded ? driveTorque + groundTorque : driveTorque * AirborneTorqueFraction;
-            wheel.Physics.BrakeTorque = BrakeTorque * Brake * movement.BrakeFraction;
-        }
-    }
-
-    /// <summary>Calculates the torque of each driven wheel, which grows with the square of the throttle.</summary>
-    private float GetThrottleTorque(float throttle, float fullTorque)
-    {
-        var signedSquare = throttle * MathF.Abs(throttle); // negative in reverse
-        return signedSquare * fullTorque / Math.Max(_wheels.DrivenCount, 1);
-    }
-
-    /// <summary>Calculates the additional torque of each left wheel that turns a vehicle without steered wheels.</summary>
-    private float GetTurnTorque(DriveInput input)
-    {
-        var steering = input.Throttle < 0 ? -input.Steering : input.Steering;
-        var isAtRest = _lastKmh == 0;
-        return Motor.Torque / Math.Max(_wheels.DrivenCount, 1) * steering * (isAtRest ? StartTorqueFactor : 1);
+        var transmission = new CarTransmission(Motor, _wheels, movement, isAtTopSpeed, isAtRest: _lastKmh == 0);
+        transmission.Apply(BrakeTorque, Brake, canHoldOnSlope: !IsBot); // bots free themselves by rolling away
     }
 
     /// <summary>Reduces the sideways grip while the vehicle turns on the spot.</summary>

@@ -9,7 +9,7 @@ public sealed class RobotMotion(Node robot, Body? body)
     public const float MetresPerSecondPerKmh = 1000 / 3600f;
 
     private const float FullDrag = 100; // keeps the body from building up speed, but not from being pushed out of walls
-    private const float TurnRateDivisor = 50; // converts the turning speed of a vehicle to a fraction of the remaining angle per second
+    private const float FullTurnSpeed = 50; // at this turning speed, a robot turns by the whole remaining angle per second
 
     private readonly WallBrake _wallBrake = new();
     private int _nearbyObjectCount; // number of solid objects in the volume around the robot
@@ -51,7 +51,7 @@ public sealed class RobotMotion(Node robot, Body? body)
     /// <summary>Turns the robot towards a heading, faster the further it still has to turn.</summary>
     /// <param name="turnSpeed">The vehicle's turning speed, in degrees per second.</param>
     public void TurnTowards(Quaternion heading, float turnSpeed) =>
-        robot.Rotation = Rotations.Slerp(robot.Rotation, heading, Clock.Delta * turnSpeed / TurnRateDivisor);
+        robot.Rotation = Rotations.Slerp(robot.Rotation, heading, Clock.Delta * turnSpeed / FullTurnSpeed);
 
     // The body only changes if this machine drives the robot.
     public void OnObjectNear(bool isDriving) => SetNearbyObjectCount(_nearbyObjectCount + 1, isDriving);

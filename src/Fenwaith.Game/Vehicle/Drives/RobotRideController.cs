@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class RobotRideController : Component
 {
     private const float TorquePerSpeed = 10;
-    private const float CounterBrakeTorque = 1000, IdleBrakeTorque = 50; // with the throttle against the movement, and without throttle
+    private const float CounterBrakeTorque = 1000, IdleBrakeTorque = 50; // against the movement, and without throttle
     private const float MinRpm = 0.1f, MaxSteerDegrees = 30;
     private const int SteeredWheelCount = 2;
     private const float VisibleSpinFactor = 1 / 3f; // the visible wheels turn more slowly than the physics wheels

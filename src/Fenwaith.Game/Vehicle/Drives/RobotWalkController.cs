@@ -75,7 +75,7 @@ public sealed partial class RobotWalkController : Component
         if (!Rays.Raycast(Node.Position, -Vector3.UnitY, GroundRayLength, Layers.DefaultMask, out var ground)) return;
         Node.Position += Vector3.UnitY * Math.Clamp(HeightAboveGround - ground.Distance, -MaxHeightChange, MaxHeightChange);
         var leanFraction = LeanPercent / 100;
-        var up = ground.Normal * new Vector3(leanFraction, 1, leanFraction); // less sideways than the normal, so that the robot leans less
+        var up = ground.Normal * new Vector3(leanFraction, 1, leanFraction); // leans less than the normal
         Node.Rotation = Quaternion.Normalize(Rotations.FromTo(Node.Up, up) * Node.Rotation);
     }
 
@@ -86,7 +86,7 @@ public sealed partial class RobotWalkController : Component
         else Momentum -= Math.Clamp(Momentum, -maxChange / 2, maxChange / 2);
         var direction = MathF.Sign(Momentum);
         Node.Position += direction * MaxSpeed * Clock.Delta * Node.Forward;
-        var steering = direction < 0 ? -_input.Steering : _input.Steering; // walking backwards, the robot turns like a reversing car
+        var steering = direction < 0 ? -_input.Steering : _input.Steering; // like a reversing car
         Turn(Clock.Delta * TurnSpeed * steering);
     }
 

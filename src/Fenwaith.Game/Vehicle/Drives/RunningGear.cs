@@ -58,7 +58,7 @@ public sealed class SprungWheel(CarAxle axle, Node joint, Node? bone, Node robot
     private readonly float _restHeight = joint.LocalPosition.Y;
     private float _rollAngle, _steerAngle; // in radians
     private float _heightOffset; // height of the wheel above its position at rest, in metres
-    private float _groundDistance = axle.WheelRadius; // last known distance from the wheel's centre at rest down to the ground, in metres
+    private float _groundDistance = axle.WheelRadius; // last measured from the wheel's centre at rest
 
     /// <returns>The normal of the ground below the wheel. Zero if there is none, or if the wheel never touches the ground.</returns>
     public Vector3 FollowGround(RobotGround ground, Vector3 up)

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Keeps a robot off terrain that is too steep for it: the robot can't drive up there, and slides down again.</summary>
 public sealed class SteepRock(Node robot, RobotBase robotBase, RobotGround ground)
 {
-    private const float MinStandingNormalY = 0.73f; // Y of the normal of rock on which a robot can just stand, a slope of 43 degrees
+    private const float MinStandingNormalY = 0.73f; // of the rock's normal, at a slope of 43 degrees
     private const float SlideSpeed = 7; // in metres per second
 
     /// <returns>Null if the robot has no corners.</returns>

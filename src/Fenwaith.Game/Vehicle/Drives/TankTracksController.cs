@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class TankTracksController : TrackController
 {
-    private const float TorqueFactor = 2.2f; // for motor and brakes; with a high grip, lets the vehicle climb edges without jumping
+    private const float TorqueFactor = 2.2f; // for motor and brakes. Lets the vehicle climb edges
     private const float StartOffset = 0.01f; // in metres, along the map's Z axis
     private const float KmhPerMetrePerSecond = 3.6f, SecondsPerMinute = 60;
 

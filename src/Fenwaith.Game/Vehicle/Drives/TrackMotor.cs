@@ -48,7 +48,7 @@ public sealed class TrackMotor(
     TrackMotorSettings settings, FrictionCurve sideGrip, int wheelCount, float topSpeed, float torqueCurveStretch)
 {
     private const float FastSteeringFactor = 0.7f, FastSteeringKmh = 40; // above this speed, the vehicle steers less
-    private const float OverSpeedBrakeFactor = 1.5f, OverSpeedToleranceKmh = 4; // too far above its top speed, it brakes harder
+    private const float OverSpeedBrakeFactor = 1.5f, OverSpeedToleranceKmh = 4; // the vehicle then brakes harder
     private const float KmhPerMetrePerMinute = 60 / 1000f;
 
     // Slopes in degrees: from the first one on, the throttle is reduced, and at the second one, it no longer has any effect.

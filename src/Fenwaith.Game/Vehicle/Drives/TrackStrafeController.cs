@@ -49,7 +49,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         if (throttle > 0) Engines.SetDust(isEmitting: true);
         Engines.Animate(throttle, steering);
         throttle = ReduceThrottleOnSlope(throttle);
-        var groundNormal = AnimateOnGround(steering); // before the robot moves, because the wheels show its movement up to now
+        var groundNormal = AnimateOnGround(steering); // the wheels show the movement up to now
         if (HasAnalogStick) DriveWithStick(new AnalogStick(throttle, steering));
         else DriveWithKeys(throttle, steering);
         Footing.Lean(groundNormal);

@@ -21,7 +21,7 @@ public sealed partial class WalkParameters : TrackStrafeController
     {
         if (ActiveControls is not { } controls) return;
         UpdateStrafing(controls);
-        ReadInput(controls, isMirroredInReverse: false); // the steering depends on the direction in which the legs still walk
+        ReadInput(controls, isMirroredInReverse: false); // depends on where the legs still walk
         Drive(Input);
     }
 

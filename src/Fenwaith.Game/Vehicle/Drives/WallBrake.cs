@@ -6,8 +6,8 @@ public sealed class WallBrake
     /// <summary>Sine of the largest angle at which a robot still slides along a wall.</summary>
     public const float GlancingAngleSine = 0.4f;
 
-    private const float CreepingSpeed = 12; // top speed when driving into a wall at a small angle; it falls to 0 for a head-on hit
-    private const float CornerThreshold = 0.2f; // how directly a sliding robot hits a second wall in a corner, from 0 to 1 (head-on)
+    private const float CreepingSpeed = 12; // top speed along a wall. It falls to 0 for a head-on hit
+    private const float CornerThreshold = 0.2f; // how directly a robot hits the second wall, up to 1 (head-on)
 
     private double _lastContactTime;
     private Vector3 _lastWallNormal;

@@ -73,7 +73,7 @@ public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHe
             if (ground == null) localPosition[axis] = restPosition[axis] - heights.Droop;
             else
             {
-                var currentHeight = Vector3.Dot(part.Position - ground.Value, up); // the axis points up too, and isn't scaled
+                var currentHeight = Vector3.Dot(part.Position - ground.Value, up); // the axis points up too
                 localPosition[axis] = localPosition[axis] - currentHeight + height;
             }
             part.LocalPosition = localPosition;

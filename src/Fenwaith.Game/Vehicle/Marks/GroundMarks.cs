@@ -1,21 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The front or the back edge of a mark on the ground.</summary>
-public readonly record struct MarkEdge(Vector3 Left, Vector3 Right)
-{
-    /// <summary>Creates an edge from its centre and a vector from there to its right end.</summary>
-    public static MarkEdge FromCentre(Vector3 centre, Vector3 halfWidth) => new(centre - halfWidth, centre + halfWidth);
-}
-
 /// <summary>Marks on the ground, such as tracks and footprints, in one mesh. They fade with age, and earlier to make room.</summary>
 public sealed class GroundMarks : Component
 {
     private const float HeightAboveGround = 0.02f, MinGroundNormalY = 0.75f;
-    private const float MaxSideOffset = 0.25f; // sideways distance up to which a new mark replaces an old one, in widths
-    private const float MinParallelCosine = 0.9f; // cosine of the largest angle between a new mark and an old one that it replaces
     private const int FadeSteps = 200; // number of opacity steps in which a mark fades
     private const int EarlyFadeCount = 10; // number of the oldest marks that fade out early to make room for new ones
-    private const float DepthBias = 0.3f; // metres by which marks are drawn closer to the camera, so that the terrain never covers them
+    private const float DepthBias = 0.3f; // towards the camera, so that the terrain never covers marks
     private const float TrailStartAge = 0.9f; // a trail starts almost transparent, as if this part of its life were over
     private const float ShadowFraction = 0.4f; // a mark is a hollow, partly in shadow; on snow, this makes marks bluish
 
@@ -136,22 +127,13 @@ public sealed class GroundMarks : Component
     /// <summary>Removes the marks that a new mark covers. Otherwise a path that is used often would get darker each time.</summary>
     private void RemoveCoveredMarks(MarkEdge front, MarkEdge back)
     {
-        var centre = (front.Left + front.Right + back.Left + back.Right) / 4;
-        var direction = (front.Left + front.Right - back.Left - back.Right) / 2;
-        var widthVector = back.Right - back.Left;
-        // The dot products below are compared with products of lengths, because the vectors aren't normalised.
+        var newArea = new MarkArea(front, back);
         for (var index = 0; index < MaxMarks; index++)
         {
             var corners = GetCorners(index);
-            var oldFront = (corners[0].Position + corners[1].Position) / 2;
-            var oldBack = (corners[2].Position + corners[3].Position) / 2;
-            var offset = (oldFront + oldBack) / 2 - centre;
-            var oldDirection = oldFront - oldBack;
-            var overlapsAlong = MathF.Abs(Vector3.Dot(offset, direction)) <= direction.LengthSquared() / 2;
-            var overlapsAcross = MathF.Abs(Vector3.Dot(offset, widthVector)) < widthVector.LengthSquared() * MaxSideOffset;
-            var minParallelDot = MinParallelCosine * direction.Length() * oldDirection.Length();
-            var isParallel = MathF.Abs(Vector3.Dot(direction, oldDirection)) > minParallelDot;
-            if (overlapsAlong && overlapsAcross && isParallel) _creationTimes[index] = _gone;
+            var oldFront = new MarkEdge(corners[0].Position, corners[1].Position);
+            var oldBack = new MarkEdge(corners[2].Position, corners[3].Position);
+            if (newArea.Covers(oldFront, oldBack)) _creationTimes[index] = _gone;
         }
     }
 

@@ -50,7 +50,7 @@ public sealed partial class Explosion : Component
 
     public override void OnFrame()
     {
-        if (_poolReturnTime is { } returnTime && Clock.Now >= returnTime) Node.IsOn = false; // that's how objects return to their pool
+        if (_poolReturnTime is { } returnTime && Clock.Now >= returnTime) Node.IsOn = false; // returns it to the pool
     }
 
     /// <summary>Pushes nearby objects away. Only affects bodies with a collider on their own node, so vehicles don't move.</summary>

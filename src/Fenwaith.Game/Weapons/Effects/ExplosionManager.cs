@@ -12,7 +12,7 @@ public enum ExplosionEnum
 /// <summary>Shows the explosions and hit effects of a battle.</summary>
 public sealed partial class ExplosionManager : Component, IRegistered
 {
-    // Hits of the same type this close together share one effect. Bots fire two shells at a time, so each sound would otherwise play twice.
+    // Hits of the same type this close together share one effect. Otherwise the two shells of a bot's shot would sound twice.
     private const double SharedEffectSeconds = 0.05;
     private const float SharedEffectMetres = 3;
 

@@ -21,6 +21,7 @@ public sealed class PlayAudioClip : OptimBehaviour
         speaker.Pitch = pitch;
         speaker.Play();
         _deactivation?.Stop(); // the pool may have reused this sound before it ended
-        _deactivation = Begin(DeactivateSceneNodeInSecs(clip.Seconds / MathF.Max(pitch, 0.1f))); // at a lower pitch, the sound takes longer
+        var seconds = clip.Seconds / MathF.Max(pitch, 0.1f);
+        _deactivation = Begin(DeactivateSceneNodeInSecs(seconds));
     }
 }

@@ -107,7 +107,7 @@ public sealed partial class RocketWeapon : Weapon
         var tubeIndex = _nextTubeIndex;
         _nextTubeIndex = (tubeIndex + 1) % Tubes.Count;
         var enemy = LockedEnemy;
-        if (enemy != null) _targetPoint = enemy.LockPosition; // if the lock is lost, the rest of the salvo flies to this point
+        if (enemy != null) _targetPoint = enemy.LockPosition; // also for the rest of the salvo if the lock is lost
         var routeIndex = LaunchRocket(Tubes[tubeIndex], _targetPoint, enemy, routeIndex: null);
         if (Vehicle is { IsLocal: true, Network: { } network })
             network.Calls?.SendRocket(_targetPoint, routeIndex, enemy, tubeIndex);
@@ -121,7 +121,7 @@ public sealed partial class RocketWeapon : Weapon
         var vehicle = Vehicle!; // launchers without a vehicle can't shoot
         var takenRoute = routeIndex ?? 0;
         RecordShot();
-        if (enemy is { IsLocalBot: true }) enemy.BotParts.Driver?.OnRocketFired(); // bots react even if another client fired the rocket
+        if (enemy is { IsLocalBot: true }) enemy.BotParts.Driver?.OnRocketFired();
         if (tube.TakeShell(ShellType) is { } shell)
         {
             shell.Fire(vehicle, tube.Muzzle!, ShellSpeed, target, this);

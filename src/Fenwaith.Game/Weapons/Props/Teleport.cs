@@ -9,7 +9,7 @@ public sealed partial class Teleport : Component, IRegistered
     internal const float EffectSeconds = 10;
 
     private const float MinDistance = 60; // from the pad to a destination, in metres. A vehicle that is farther away has left
-    private const float DropHeight = 0.5f; // height from which vehicles drop on arrival, in metres; too small for players to notice
+    private const float DropHeight = 0.5f; // on arrival, in metres. Players don't notice it
 
     public Template? DepartureEffect { get; set; }
 

@@ -27,7 +27,10 @@ public sealed partial class WreckColliderController : Component
         List<Collider> colliders = [];
         Node.GetBelow(colliders);
         foreach (var collider in colliders)
-            if (!collider.IsVolume && collider.Shape.Kind is not (ShapeKind.Hull or ShapeKind.Mesh)) _parts.Add(new(collider));
+        {
+            var isSimpleShape = collider.Shape.Kind is not (ShapeKind.Hull or ShapeKind.Mesh);
+            if (isSimpleShape && !collider.IsVolume) _parts.Add(new(collider));
+        }
     }
 
     public override void OnFrame()

@@ -40,7 +40,7 @@ public sealed class ShellVisual
         }
         else
         {
-            shell.LocalScale = new(scale); // also scales a rocket's smoke, which could otherwise hide the target in the sniper view
+            shell.LocalScale = new(scale); // a rocket's smoke could otherwise hide the target
             GlowNode?.LocalScale = new(EffectScale.GetForHit(shell.Position) / scale);
         }
     }
