@@ -10,7 +10,8 @@ internal sealed class BotSteering(VehicleController vehicle, Pathfinder? pathfin
     {
         var position = Horizontal.Get(vehicle.Node.Position);
         var targetPoint = AdvanceToTarget(controls, position);
-        controls.DesiredDirection = targetPoint == position ? null : ObstacleAvoidance.ChooseDirection(targetPoint - position);
+        var hasArrived = targetPoint == position;
+        controls.DesiredDirection = hasArrived ? null : ObstacleAvoidance.ChooseDirection(targetPoint - position);
         controls.IsReversing = canReverse && controls.DesiredDirection is { } direction && ObstacleAvoidance.MustReverse(direction);
     }
 
@@ -18,7 +19,8 @@ internal sealed class BotSteering(VehicleController vehicle, Pathfinder? pathfin
     /// <returns>The current position at the end of the path.</returns>
     private Vector2 AdvanceToTarget(AITracksController controls, Vector2 position)
     {
-        if (pathfinder != null && MustLeaveLava(pathfinder)) return Horizontal.Get(pathfinder.FindSafeGround(vehicle.Node.Position));
+        if (pathfinder != null && MustLeaveLava(pathfinder))
+            return Horizontal.Get(pathfinder.FindSafeGround(vehicle.Node.Position));
         return controls.Path.TryAdvance(position, out var pathPoint) ? pathPoint : position;
     }
 

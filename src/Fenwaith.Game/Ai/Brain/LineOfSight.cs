@@ -13,7 +13,8 @@ internal sealed class LineOfSight(AIController bot)
         var turretPosition = ownVehicle.Joints.TurretPosition;
         var distance = Vector3.Distance(turretPosition, targetPoint);
         if (distance > ownVehicle.Stats.ViewRange) return false;
-        foreach (var hit in Rays.RaycastAll(turretPosition, (targetPoint - turretPosition) / distance, distance, _visionLayerMask))
+        var direction = (targetPoint - turretPosition) / distance;
+        foreach (var hit in Rays.RaycastAll(turretPosition, direction, distance, _visionLayerMask))
         {
             var node = hit.Collider.Node;
             if (GameLayers.StopsShells(hit.Collider) && !ownVehicle.Contains(node)) return vehicle.Contains(node);

@@ -16,7 +16,8 @@ internal sealed class Sightings
         var (nearestPosition, minDistance) = (default(Vector3?), float.PositiveInfinity);
         foreach (var (enemy, sighting) in _lastSightings)
         {
-            if (enemy.IsGone || enemy.IsDestroyed || !bot.IsEnemy(enemy) || Clock.Now > sighting.Time + MemorySeconds) continue;
+            var isForgotten = Clock.Now > sighting.Time + MemorySeconds;
+            if (isForgotten || enemy.IsGone || enemy.IsDestroyed || !bot.IsEnemy(enemy)) continue;
             var distanceToBot = Vector3.Distance(sighting.Position, bot.Node.Position);
             if (distanceToBot < minDistance) (nearestPosition, minDistance) = (sighting.Position, distanceToBot);
         }

@@ -13,7 +13,8 @@ public sealed class AICommand_RocketLocking(VehicleController target) : AIComman
         var isTargetIntact = target is { IsGone: false, IsDestroyed: false };
         var isSalvoOver = Clock.Now > _firingTime + SalvoSeconds;
         var hasOtherTarget = Clock.Now < _firingTime && Bot.Vision.Target != null && Bot.Vision.Target != target;
-        if (!isTargetIntact || isSalvoOver || hasOtherTarget || Bot.Vehicle is not { RocketLocking: { } rocketLocking } vehicle)
+        var isOver = !isTargetIntact || isSalvoOver || hasOtherTarget;
+        if (isOver || Bot.Vehicle is not { RocketLocking: { } rocketLocking } vehicle)
         {
             Finish();
             return;

@@ -52,5 +52,6 @@ public sealed class BotHostSettings
     public int GetAccuracyPercent(BotLeague league) => _accuracyPercents[league];
 
     public void ChangeAccuracy(BotLeague league, int step) =>
-        _accuracyPercents[league] = Math.Clamp(_accuracyPercents[league] + step * AccuracyStepPercent, 0, MaxAccuracyPercent);
+        _accuracyPercents[league] =
+            Math.Clamp(_accuracyPercents[league] + step * AccuracyStepPercent, 0, MaxAccuracyPercent);
 }

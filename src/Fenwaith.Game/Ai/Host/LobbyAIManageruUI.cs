@@ -23,7 +23,8 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     public override void OnStarted()
     {
-        _settings.PlayerName = _settings.ChosenName != "" ? _settings.ChosenName : new UserName().CreateNickAI();
+        var hasChosenName = _settings.ChosenName != "";
+        _settings.PlayerName = hasChosenName ? _settings.ChosenName : new UserName().CreateNickAI();
         Display.ShowHost(_settings);
         _network.Roster.ClearOwnBots();
         Client.Disconnect(); // an earlier battle may have left a connection open
@@ -66,8 +67,11 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     void IRoomListener.OnRandomJoinFailed(RoomFailure cause, string message) => RunAfter(SearchRetrySeconds, FindRoom);
 
-    void IRoomListener.OnConnectFailed(ConnectionError cause) =>
-        ConnectLater(cause == ConnectionError.SignInRefused ? UiText.HostKeyRefused : UiText.ServerNotResponding, $"{cause}");
+    void IRoomListener.OnConnectFailed(ConnectionError cause)
+    {
+        var isKeyRefused = cause == ConnectionError.SignInRefused;
+        ConnectLater(isKeyRefused ? UiText.HostKeyRefused : UiText.ServerNotResponding, $"{cause}");
+    }
 
     void IRoomListener.OnDisconnected()
     {
@@ -86,12 +90,12 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     void IRoomListener.OnJoinedRoom()
     {
-        if (Client.Room is not { OtherPlayers: [var firstPlayer, ..] } room) return;
+        if (Client.Room is not { OtherPlayers.Count: > 0 } room) return;
         Log.Info($"OnJoinedRoom: {room}");
         _progress.OnRoomEntered(room.Name);
         HostedRoom.OnEntered();
         var mustMatchPlayer = _settings.SelectedVehicle == null;
-        if (mustMatchPlayer) PrepareHost(BotEquipment.ChooseVehicle(firstPlayer, room));
+        if (mustMatchPlayer) PrepareHost(BotEquipment.ChooseVehicle(room.OtherPlayers[0], room));
         // Loading the map early makes the host ready for the battle as soon as the players are.
         if (room.GetMapScene() is { } sceneName) Library.Prepare(sceneName);
     }

@@ -9,6 +9,8 @@ internal sealed class GroundMap
     private const float ClearanceMetres = 3.6f; // obstacles this close block a square
     private const float LavaMarginMetres = 2.4f; // vehicles on ground this close above lava soon slide in
 
+    private static readonly int[] _neighbourOffsets = [-1, 1, -MapSquares.PerSide, MapSquares.PerSide];
+
     private readonly GroundType[] _groundTypes = new GroundType[MapSquares.Count];
     private readonly List<Collider> _nearbyColliders = [];
 
@@ -29,12 +31,20 @@ internal sealed class GroundMap
     }
 
     /// <summary>Whether lava is next to the square. A vehicle that fights there is soon pushed in, or slides in.</summary>
-    public bool IsBesideLava(int square) =>
-        IsLava(square - 1) || IsLava(square + 1) || IsLava(square - MapSquares.PerSide) || IsLava(square + MapSquares.PerSide);
+    public bool IsBesideLava(int square)
+    {
+        foreach (var offset in _neighbourOffsets)
+            if (IsLava(square + offset)) return true;
+        return false;
+    }
 
     /// <summary>Whether a wall, or other ground that isn't free, is next to the square.</summary>
-    public bool IsBesideWall(int square) =>
-        !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - MapSquares.PerSide) || !IsFree(square + MapSquares.PerSide);
+    public bool IsBesideWall(int square)
+    {
+        foreach (var offset in _neighbourOffsets)
+            if (!IsFree(square + offset)) return true;
+        return false;
+    }
 
     public bool IsFree(int square) => GetOrClassifyGround(square) == GroundType.Free;
     public bool IsLava(int square) => GetOrClassifyGround(square) == GroundType.Lava;

@@ -34,7 +34,7 @@ public sealed class AimRays(VehicleController ownVehicle)
         if (origin == null) return null;
         var maxDistance = Vector3.Distance(origin.Position, point) + Overshoot;
         if (!Rays.Raycast(origin.Position, point - origin.Position, maxDistance, LayerMask, out var hit)) return null;
-        return FindVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } enemy ? enemy : null;
+        return FindVisibleEnemy(hit);
     }
 
     /// <summary>Whether an enemy is the first thing on the line from this vehicle's gun to a point.</summary>
@@ -43,7 +43,10 @@ public sealed class AimRays(VehicleController ownVehicle)
 
     /// <summary>Returns the vehicle that was hit if it's a visible enemy of the player. Always null for bots.</summary>
     public VehicleController? FindEnemy(in Hit hit) =>
-        !ownVehicle.IsLocalBot && FindVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } enemy ? enemy : null;
+        ownVehicle.IsLocalBot ? null : FindVisibleEnemy(hit);
+
+    private VehicleController? FindVisibleEnemy(in Hit hit) =>
+        FindVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } enemy ? enemy : null;
 
     public VehicleController? FindVehicle(in Hit hit) =>
         hit.Collider is { } collider ? ownVehicle.Battle?.Vehicles.FindByPart(collider.Node) : null;

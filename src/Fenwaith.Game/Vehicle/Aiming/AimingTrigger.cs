@@ -62,7 +62,10 @@ public sealed class MeasuredVelocity
     {
         if (isNewTarget) Value = default;
         else if (Clock.Delta > 0)
-            Value = Vector3.Lerp(Value, (position - _lastPosition) / Clock.Delta, Smoothing.GetFactor(SmoothingRate, Clock.Delta));
+        {
+            var velocity = (position - _lastPosition) / Clock.Delta;
+            Value = Vector3.Lerp(Value, velocity, Smoothing.GetFactor(SmoothingRate, Clock.Delta));
+        }
         _lastPosition = position;
     }
 }

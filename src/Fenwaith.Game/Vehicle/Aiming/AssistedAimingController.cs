@@ -61,5 +61,9 @@ public sealed record AimAssistSettings
     /// <summary>Size of the lead marker in screen units. It's the same at any distance, because the marker stands for a point.</summary>
     public float LeadMarkerSize { get; init; } = 40;
 
-    public float GetSphereFactor(int tier) => tier >= 1 && tier <= SphereFactorsByTier.Length ? SphereFactorsByTier[tier - 1] : 1;
+    public float GetSphereFactor(int tier)
+    {
+        var isKnownTier = tier >= 1 && tier <= SphereFactorsByTier.Length;
+        return isKnownTier ? SphereFactorsByTier[tier - 1] : 1;
+    }
 }

@@ -13,7 +13,14 @@ public readonly record struct CarMovement(DriveInput Input, float ForwardKmh, bo
     private const float HoldingBrakeFraction = 0.5f; // for each km/h at which a car that turns on the spot rolls away
 
     /// <summary>How much the car turns on the spot: from 0 in a bend to 1 at rest.</summary>
-    public float PivotFraction => CanSteer && Input.Steering != 0 ? Math.Clamp(1 - MathF.Abs(ForwardKmh) / MaxPivotSpeed, 0, 1) : 0;
+    public float PivotFraction
+    {
+        get
+        {
+            if (!CanSteer || Input.Steering == 0) return 0;
+            return Math.Clamp(1 - MathF.Abs(ForwardKmh) / MaxPivotSpeed, 0, 1);
+        }
+    }
 
     /// <summary>Whether the car drives backwards, or starts to do so.</summary>
     public bool IsReversing => MathF.Abs(ForwardKmh) < MaxStandingKmh ? Input.Throttle < 0 : ForwardKmh < 0;

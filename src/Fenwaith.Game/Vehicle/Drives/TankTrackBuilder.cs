@@ -28,7 +28,8 @@ public sealed class TankTrackBuilder(Node vehicle, Node? wheelNode, Wheel wheelS
     {
         WheelDataExt[] roadWheels = [.. parts.RoadWheels.Select((wheel, i) =>
             new WheelDataExt(wheel, parts.Bones.ElementAtOrDefault(i), AddPhysicsWheel(wheel), heights, axes))];
-        WheelData[] returnRollers = [.. parts.ReturnRollers.Select(static roller => new WheelData(roller, WheelsAxisSettings.Default))];
+        WheelData[] returnRollers =
+            [.. parts.ReturnRollers.Select(static roller => new WheelData(roller, WheelsAxisSettings.Default))];
         return new(roadWheels, returnRollers, new(parts.Track, textureDirection), parts.Links);
     }
 

@@ -8,7 +8,7 @@ public partial class GunLauncher : OptimBehaviour
     private ImmutableArray<WeaponPoint> Mounts => _vehicle?.Weapons.Mounts ?? [];
 
     /// <summary>The weapon whose reload time is shown on the screen.</summary>
-    public Weapon? DisplayedWeapon => Mounts is [var mount, ..] ? mount.Weapon : null;
+    public Weapon? DisplayedWeapon => Mounts.IsEmpty ? null : Mounts[0].Weapon;
 
     /// <summary>Connects the weapons with the vehicle. Called again whenever weapons have been replaced.</summary>
     public void Setup(VehicleController vehicle)

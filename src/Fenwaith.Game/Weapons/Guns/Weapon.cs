@@ -113,7 +113,14 @@ public partial class Weapon : Component
     }
 
     /// <summary>Whether a burst weapon has ended its last burst, or has rotating barrels. Always true for other weapons.</summary>
-    public bool CanStartBurst => !Burst.IsRunning || !Burst.IsContinuous || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0;
+    public bool CanStartBurst
+    {
+        get
+        {
+            var isInBurst = Burst.IsContinuous && Burst.IsRunning;
+            return !isInBurst || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0;
+        }
+    }
 
     /// <summary>Does nothing if the trigger is already held.</summary>
     public void PullTrigger()

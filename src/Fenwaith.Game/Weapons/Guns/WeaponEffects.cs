@@ -26,7 +26,8 @@ public sealed class WeaponEffects(Weapon weapon)
     /// <summary>Restarts the muzzle flash of weapons that flash at regular intervals while the trigger is held.</summary>
     public void RepeatMuzzleFlash()
     {
-        if (FlashIntervalSeconds > 0 && Clock.Now >= _lastFlashTime + FlashIntervalSeconds) PlayMuzzleFlash(weapon.FirstBarrel);
+        var isDue = FlashIntervalSeconds > 0 && Clock.Now >= _lastFlashTime + FlashIntervalSeconds;
+        if (isDue) PlayMuzzleFlash(weapon.FirstBarrel);
     }
 
     private void PlayMuzzleFlash(Barrel barrel)
@@ -57,7 +58,8 @@ public sealed class WeaponEffects(Weapon weapon)
     /// <param name="nextShotTime">Time at which the next shot is due if the weapon continues to fire.</param>
     public void UpdateBarrelRotation(double nextShotTime)
     {
-        if (_rotationSecondsLeft <= 0 || Clock.Now < nextShotTime || weapon.FirstBarrel.ShotAnimation is not { } rotation) return;
+        var isSlowingDown = _rotationSecondsLeft > 0 && Clock.Now >= nextShotTime;
+        if (!isSlowingDown || weapon.FirstBarrel.ShotAnimation is not { } rotation) return;
         _rotationSecondsLeft -= Clock.Delta;
         if (_rotationSecondsLeft > 0) rotation.Speed = _rotationSecondsLeft / RotationStopSeconds;
         else rotation.Stop();

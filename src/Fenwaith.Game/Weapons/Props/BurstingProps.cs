@@ -28,7 +28,8 @@ public sealed class ExploSandbags() : BurstingProp(static explosions => explosio
     protected override void DestroyMe()
     {
         var target = Node;
-        for (var levelsLeft = (int)onCollisionDestroy; levelsLeft > 0 && target.Parent != null; levelsLeft--) target = target.Parent;
+        var levelCount = (int)onCollisionDestroy;
+        for (var level = 0; level < levelCount && target.Parent != null; level++) target = target.Parent;
         target.Destroy();
     }
 }

@@ -91,7 +91,8 @@ public sealed class FallingProp : Breakable
     private float GetFallenAngle(Vector3 direction)
     {
         var basePosition = Node.Position;
-        var heightDifference = (Terrain.Active?.HeightAt(basePosition + direction * Height) ?? basePosition.Y) - basePosition.Y;
+        var groundHeight = Terrain.Active?.HeightAt(basePosition + direction * Height) ?? basePosition.Y;
+        var heightDifference = groundHeight - basePosition.Y;
         return FallenDegrees - float.RadiansToDegrees(MathF.Atan2(heightDifference, Height));
     }
 

@@ -84,7 +84,8 @@ public sealed partial class MineController : Component
         {
             var damagedFraction = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents) / 100; // of the hit points
             if (vehicle.IsGone || !vehicle.IsMine || vehicle.EnergyShield.IsRaised) continue;
-            GameManager.Instance?.Damage.HitByHazard(vehicle, (int)(vehicle.Health.Maximum * damagedFraction), DamageKind.Mine);
+            var damage = (int)(vehicle.Health.Maximum * damagedFraction);
+            GameManager.Instance?.Damage.HitByHazard(vehicle, damage, DamageKind.Mine);
         }
     }
 }

@@ -20,7 +20,10 @@ internal sealed class RoomNumbers(NetworkSession network, string keyPrefix, int 
     public IEnumerable<(int Index, Value Value)> GetChanges(IReadOnlyDictionary<string, Value> roomChanges)
     {
         foreach (var (key, value) in roomChanges)
-            if (key.StartsWith(keyPrefix, StringComparison.Ordinal) && Array.IndexOf(_keys, key) is >= 0 and var index)
-                yield return (index, value);
+        {
+            if (!key.StartsWith(keyPrefix, StringComparison.Ordinal)) continue;
+            var index = Array.IndexOf(_keys, key);
+            if (index >= 0) yield return (index, value);
+        }
     }
 }

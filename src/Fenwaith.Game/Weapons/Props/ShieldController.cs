@@ -39,7 +39,8 @@ public sealed partial class ShieldController : Component
     public Node? HitEffect { get; set; }
 
     /// <summary>Colour of the fully raised shield, from the model's material.</summary>
-    private Color DefaultColor => _defaultColor ??= (Model?.OwnMaterial.Color ?? Color.White) with { A = MaxAlpha / OpaqueAlpha };
+    private Color DefaultColor =>
+        _defaultColor ??= (Model?.OwnMaterial.Color ?? Color.White) with { A = MaxAlpha / OpaqueAlpha };
 
     public override void OnCreated() => FlareEmitter?.IsOn = false;
 

@@ -29,7 +29,8 @@ internal sealed class TeleportDestinations(Terrain terrain, Pathfinder pathfinde
             var z = Dice.NextFloat(BorderWidth, terrain.Length - BorderWidth);
             var candidate = new Vector3(x, 0, z);
             var position = pathfinder.FindSafeGround(candidate with { Y = terrain.HeightAt(candidate) });
-            if (Vector3.Distance(position, pad) > minDistance && IsFree(position, dropHeight) && IsReachable(position)) return position;
+            var isFarEnough = Vector3.Distance(position, pad) > minDistance;
+            if (isFarEnough && IsFree(position, dropHeight) && IsReachable(position)) return position;
         }
         return null;
     }

@@ -24,7 +24,8 @@ public sealed class ObjectPoolScript<T> where T : Component
     /// </summary>
     public T? GetPooledObject()
     {
-        if (_objects is [{ IsGone: true }, ..]) Fill(); // the pooled objects were destroyed together with their scene
+        var wereDestroyedWithScene = _objects.Count > 0 && _objects[0].IsGone;
+        if (wereDestroyedWithScene) Fill();
         var nextObject = _objects.Count > 0 ? _objects[_nextIndex++ % _objects.Count] : null;
         if (nextObject is { Node.IsOn: false }) return nextObject;
         foreach (var pooledObject in _objects)

@@ -109,8 +109,10 @@ public sealed partial class RocketLocking : Component
     {
         if (!_isPlayer || Scenes.MainCamera is not { } camera || Target.OrNull() is not { } target) return;
         var screenPoint = camera.ToScreen(target.LockPosition);
-        var isOnScreen = screenPoint is { X: >= 0, Y: >= 0, Z: >= 0 } && screenPoint.X <= Screen.Width && screenPoint.Y <= Screen.Height;
-        if (isOnScreen) Marker?.Position = screenPoint with { Z = 0 };
+        var isInFrontOfCamera = screenPoint.Z >= 0;
+        var isWithinWidth = screenPoint.X >= 0 && screenPoint.X <= Screen.Width;
+        var isWithinHeight = screenPoint.Y >= 0 && screenPoint.Y <= Screen.Height;
+        if (isInFrontOfCamera && isWithinWidth && isWithinHeight) Marker?.Position = screenPoint with { Z = 0 };
         else Unlock();
     }
 }

@@ -34,7 +34,8 @@ public sealed partial class RocketShell : Shell
     public Emitter? Smoke { get; set; }
     public IReadOnlyList<Emitter> Flames { get; set; } = [];
 
-    private bool HasLostTarget => Target is { } target && (target.IsGone || target.IsDestroyed || target.Visibility.HasJustArrived);
+    private bool HasLostTarget =>
+        Target is { } target && (target.IsGone || target.IsDestroyed || target.Visibility.HasJustArrived);
 
     public override void Fire(VehicleController shooter, Node muzzle, float speed, Vector3 target, Weapon? weapon = null)
     {

@@ -29,13 +29,14 @@ internal readonly struct ShellImpact(
     public void NotifyTarget()
     {
         if (IsShieldHit) target?.EnergyShield.ShowHit(hit.Point);
-        else if (shooter.OrNull() is { } attacker) target?.BotParts.Driver?.Commands.Begin(new AICommand_Hit(attacker, target, hit.Point));
+        else if (shooter.OrNull() is { } attacker)
+            target?.BotParts.Driver?.Commands.Begin(new AICommand_Hit(attacker, target, hit.Point));
     }
 
     /// <summary>Handles a hit on a vehicle. Only the client that fired the shell applies damage. Other clients just show the hit.</summary>
     private ExplosionEnum? HitVehicle(VehicleController vehicle, BattleDamage? damage)
     {
-        if (damage == null || weapon == null || shooter is not { IsLocal: true }) return ExplosionEnum.CartridgeRobotHitPenetration;
+        if (shooter is not { IsLocal: true } || weapon == null || damage == null) return ExplosionEnum.CartridgeRobotHitPenetration;
         var angle = Angles.ToAbsolute(Rotations.DegreesBetween(direction, hit.Normal) - 90);
         var hitPoints = damage.Ballistics.CalculateDamage(weapon, vehicle, HitNode.Name, angle);
         var isDestroyed = damage.HitByLocalVehicle(shooter, vehicle, hitPoints, isEngineHit: HitNode.Name == "EngineCollider");
