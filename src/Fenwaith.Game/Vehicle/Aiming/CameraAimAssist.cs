@@ -8,10 +8,7 @@ public static class CameraAimAssist
 {
     private const float TurnSpeed = 25;
 
-    /// <summary>
-    /// Turns the camera towards the selected enemy until the enemy is destroyed or hidden. After the player has turned the camera away, aim
-    /// assist pauses for a moment.
-    /// </summary>
+    /// <summary>Turns the camera to the selected enemy. After the player has turned it away, aim assist pauses for a moment.</summary>
     public static void TurnToSelectedEnemy(in CrosshairView view)
     {
         var targets = view.Camera.Targets;

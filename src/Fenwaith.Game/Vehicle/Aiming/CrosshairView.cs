@@ -69,10 +69,7 @@ public readonly struct CrosshairView(
         return new Vector2(yaw, pitch) * Smoothing.GetFactor(speed, Clock.Delta);
     }
 
-    /// <summary>
-    /// Whether the line from the camera through the aim point passes through a sphere, even beyond the aim point. Aim assist should still
-    /// work while the crosshair is on the ground in front of the enemy.
-    /// </summary>
+    /// <summary>Whether the line from the camera through the aim point passes through a sphere, even behind the ground there.</summary>
     public bool PassesThrough(Vector3 centre, float radius)
     {
         var direction = Vector3.Normalize(aimPoint - _cameraPosition);

@@ -45,10 +45,7 @@ public sealed class StuckVehiclePush
         return Terrain.Active is { } terrain && vehicle.Position.Y - terrain.HeightAt(vehicle.Position) > MinObjectHeight;
     }
 
-    /// <summary>
-    /// Pushes the vehicle in the direction of its controls. This includes the side, because a vehicle between a rock and a wreck can move
-    /// neither forwards nor backwards.
-    /// </summary>
+    /// <summary>Pushes the vehicle where its controls point, also to the side: a rock and a wreck may block the other ways.</summary>
     private void Push(Body body, DriveInput input)
     {
         var side = MathF.Sign(input.Steering);

@@ -202,10 +202,7 @@ public partial class VehicleController : GameBehaviour
         if (Joints.TurretColliders is { } turretColliders) GameLayers.Assign(turretColliders, layer);
     }
 
-    /// <summary>
-    /// Lets physics move the vehicle's body if this machine simulates the vehicle, unless the drive moves the body itself. Every setup step
-    /// calls this, because any of them can be the last.
-    /// </summary>
+    /// <summary>Lets physics move a local vehicle's body. Every setup step calls this, because any of them can be the last.</summary>
     internal void UpdateKinematicState() =>
         rigidbody?.IsKinematic = !IsLocal || Wreck.IsAtRest || Drive is { IsBodyKinematic: true };
 

@@ -35,10 +35,7 @@ public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, Vehi
         RaisedLocally?.Invoke();
     }
 
-    /// <summary>
-    /// Raises the shield without checking whether it has reloaded, because the owner has already checked that. On other clients, the check
-    /// could fail if a message arrived late.
-    /// </summary>
+    /// <summary>Raises the shield without a check. The owner's client has made it, and a late message could fail it here.</summary>
     public void Raise()
     {
         if (Bubble == null || IsRaised) return;

@@ -22,10 +22,7 @@ public sealed partial class FlightParameters : RobotParameters
     /// <summary>How quickly the vehicle banks, in degrees per second.</summary>
     public float BankSpeed { get; set; } = 30;
 
-    /// <summary>
-    /// Velocity of the wind, in metres per second. The drive adds it to its own movement, because moving the vehicle's node from outside
-    /// would undo a bot's last step.
-    /// </summary>
+    /// <summary>In metres per second. Part of the drive's movement, because moving the node would undo a bot's last step.</summary>
     public Vector3 WindVelocity { get; set; }
 
     public override void OnFrame()
@@ -87,10 +84,7 @@ public sealed partial class FlightParameters : RobotParameters
         if (Vehicle is { IsDestroyed: false }) HandleCollision(contact, RecoilImpulse);
     }
 
-    /// <summary>
-    /// Finds the shorter direction in which to turn from one heading to another: 1 for right, -1 for left, 0 if both are equally long.
-    /// Fractions of a degree don't count.
-    /// </summary>
+    /// <summary>The shorter way to turn: 1 is right, -1 left, 0 if both are equally long. Fractions of a degree don't count.</summary>
     public static int GetRotateDirection(Quaternion from, Quaternion to)
     {
         var degreesToRight = ((int)Rotations.ToAngles(to).Y - (int)Rotations.ToAngles(from).Y + 360) % 360;

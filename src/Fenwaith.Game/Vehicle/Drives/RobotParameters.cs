@@ -65,10 +65,7 @@ public abstract partial class RobotParameters : TrackController
     public void OnObjectNear() => Motion.OnObjectNear(IsDriving);
     public void OnObjectLeft() => Motion.OnObjectLeft(IsDriving);
 
-    /// <summary>
-    /// Limits the steering to what is needed to turn by the given angle. Robots reach their full turning speed at once, so a bot would
-    /// otherwise oscillate around its course.
-    /// </summary>
+    /// <summary>Steers no more than the angle needs. Robots turn at full speed at once, so a bot would otherwise oscillate.</summary>
     public override float GetSteeringFor(float radians) =>
         Math.Clamp(radians * DegreesPerRadian / (CurrentTurnSpeed * Clock.Delta), -1, 1);
 

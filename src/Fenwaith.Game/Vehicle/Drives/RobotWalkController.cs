@@ -56,10 +56,7 @@ public sealed partial class RobotWalkController : Component
         }
     }
 
-    /// <summary>
-    /// Starts or reverses the walking animation. The robot can't turn on the spot, so it starts to walk in order to turn. It reverses its
-    /// direction at once, without slowing down first.
-    /// </summary>
+    /// <summary>Starts or reverses the animation at once. The robot also has to walk in order to turn.</summary>
     private void ChooseDirection()
     {
         var mustWalkToTurn = Momentum == 0 && _input.Steering != 0;

@@ -57,10 +57,7 @@ public abstract partial class TrackController : Component
     protected GameManager? Battle { get; private set; }
     protected bool IsBattleOver => Battle is { IsGameOver: true };
 
-    /// <summary>
-    /// Whether wheels and tracks are animated in each frame. This applies to visible vehicles that this client simulates, because they
-    /// would stutter if they were animated in physics steps.
-    /// </summary>
+    /// <summary>Whether this client simulates the vehicle and shows it. Animated in physics steps, its wheels would stutter.</summary>
     protected bool IsAnimatedEachFrame => Vehicle == null || (Vehicle.IsLocal && !Vehicle.IsDestroyed && !Vehicle.IsCulled);
 
     /// <summary>Called when the vehicle is equipped for a battle, and again when somebody else takes over driving it.</summary>

@@ -24,10 +24,7 @@ public sealed class ReloadTimer
 
     public void StartReloading(double time) => _reloadStartTime = time;
 
-    /// <summary>
-    /// Records the time of the first barrel's shot. While the trigger is held, this is the time at which the shot was due. Otherwise, the
-    /// rate of fire would depend on the frame rate.
-    /// </summary>
+    /// <summary>Records the first barrel's shot. If it's a little late, it counts from when it was due, at any frame rate.</summary>
     public void RecordShot(double dueTime)
     {
         var delay = Clock.Now - dueTime;

@@ -20,10 +20,7 @@ public sealed class BreakableList : Component, IRegistered
         SyncWithRoom();
     }
 
-    /// <summary>
-    /// Updates objects that broke while this client wasn't in the room, without effects. Reports objects that broke only on this client,
-    /// because the connection was already lost.
-    /// </summary>
+    /// <summary>Updates objects that broke in this client's absence, and reports those that broke after it lost the connection.</summary>
     public void SyncWithRoom()
     {
         if (_headings is not { IsAvailable: true } headings) return;

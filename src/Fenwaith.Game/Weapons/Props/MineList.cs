@@ -28,10 +28,7 @@ public sealed partial class MineList : Component, IRegistered
         SyncWithRoom();
     }
 
-    /// <summary>
-    /// Removes the mines that exploded while this client wasn't in the room. Reports mines that exploded only on this client, because the
-    /// connection was already lost.
-    /// </summary>
+    /// <summary>Removes mines that exploded in this client's absence, and reports those of the time after it lost the connection.</summary>
     public void SyncWithRoom()
     {
         if (_states is not { IsAvailable: true } states) return;

@@ -9,10 +9,7 @@ public sealed class Ballistics
 {
     private const float MaxGrazingAngle = 6; // largest angle between a grazing hit and the surface, in degrees
 
-    /// <summary>
-    /// Whether the next hit penetrates, no matter who fires it, because the last one ricocheted. Also true for the first hit of a battle.
-    /// Grazing hits can ricochet nevertheless.
-    /// </summary>
+    /// <summary>Whether the next hit penetrates, because the last one of the battle ricocheted. Grazing hits can still ricochet.</summary>
     private bool _mustNextHitPenetrate = true;
 
     /// <summary>Returns the hit points that a hit takes. 0 if it ricochets.</summary>

@@ -18,10 +18,7 @@ public sealed class ObjectPoolScript<T> where T : Component
 
     public IReadOnlyList<T> GetPooledObjects() => _objects;
 
-    /// <summary>
-    /// Takes a free object from the pool. If all are in use and the pool is full, the one that was taken longest ago is reused. Returns
-    /// null if the template is missing.
-    /// </summary>
+    /// <summary>Takes a free object or, if the pool is full, the one taken longest ago. Null if the template is missing.</summary>
     public T? GetPooledObject()
     {
         var wereDestroyedWithScene = _objects.Count > 0 && _objects[0].IsGone;

@@ -101,10 +101,7 @@ public sealed partial class RocketLocking : Component
         LockingSound?.Play();
     }
 
-    /// <summary>
-    /// Moves the marker to the enemy, after the camera has moved. It would otherwise lag behind while the player turns the camera. The lock
-    /// ends when the enemy leaves the screen.
-    /// </summary>
+    /// <summary>Moves the marker after the camera, or it would lag behind. The lock ends when the enemy leaves the screen.</summary>
     public override void OnLateFrame()
     {
         if (!_isPlayer || Scenes.MainCamera is not { } camera || Target.OrNull() is not { } target) return;
