@@ -1,23 +1,16 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Everything on the screen of a battle. The elements are placed along the edges, so that the centre stays free for aiming. The classes in
-/// this folder define how they look, and the components that they create define what they do.
-/// </summary>
+/// <summary>Everything on the screen of a battle. The elements lie along the edges, so that the centre stays free for aiming.</summary>
 public static class BattleScreen
 {
-    /// <summary>Distance of the elements from the edges of the screen.</summary>
-    internal const float Margin = 25;
+    internal const float Margin = 25; // distance of the elements from the edges of the screen
 
     /// <summary>Offset of the elements in the lower left corner. It makes room for the joystick on touch screens.</summary>
     internal static Vector2 JoystickOffset => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
 
-    /// <summary>Dark background colour of the HUD.</summary>
     internal static readonly Color HudBackground = 0x0C142A;
-    /// <summary>Dark background colour of the labels over vehicles and flags.</summary>
-    internal static readonly Color LabelBackground = 0x0C1220;
+    internal static readonly Color LabelBackground = 0x0C1220; // of the labels over vehicles and flags
 
-    /// <param name="map">The image of the minimap.</param>
     /// <param name="mapPositions">The positions on the map. They decide whether teams can capture flags or bases.</param>
     public static Node Build(Picture map, BattlePositions? mapPositions = null)
     {
@@ -47,7 +40,6 @@ public static class BattleScreen
             FlagMessages = FlagMessageView.Create(),
             BaseProgressBars = BaseProgress.CreateBars(),
             FrameRate = CreateFrameRate(),
-            PingIndicator = BuildPing(),
             OwnHits = HitEffects.Create(),
         };
         manager.Score.TeamIcons.Node.Add(new Button { Clicked = manager.FrameRate.OnClick }); // a double click shows the frame rate
@@ -77,7 +69,7 @@ public static class BattleScreen
             manager.FlagMessages.Node,
             manager.BaseProgressBars.Large.Node,
             manager.BaseProgressBars.Small.Node,
-            manager.PingIndicator,
+            BuildPing(),
             manager.FrameRate.Node);
         var hasObjectives = mapPositions is { Flags: not null } or { Bases: not null };
         if (hasObjectives) screen.Add(ObjectiveMarkers.Build(objectiveMarkers, minimap, hasFlags: mapPositions?.Flags != null));

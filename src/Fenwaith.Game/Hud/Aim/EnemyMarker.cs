@@ -6,7 +6,10 @@ public class EnemyMarker : Component
     private const float ViewChangeSpeed = 10;
     private const float InitialScale = 1.35f; // the marker is this many times larger at the moment when it appears
 
-    private readonly MarkerFade _fade = new(); // fades the marker in and out
+    protected const float SniperScale = 3; // the sniper view enlarges the enemy
+    protected const float SniperOpacity = 0.7f; // fainter than normal, because the enemy fills most of the sniper view
+
+    private readonly MarkerFade _fade = new();
     private GunSights? _gunSights;
     private bool _areEnemiesMarked;
     private VehicleController? _enemy;
@@ -20,7 +23,6 @@ public class EnemyMarker : Component
     /// <summary>The node with all parts of the marker, which moves, grows and rotates.</summary>
     public required Node Marker { get; init; }
 
-    /// <summary>Sets the opacity of all parts.</summary>
     public required Fade Fade { get; init; }
 
     /// <summary>An image that is only visible while the player has locked aim assist on this enemy.</summary>
@@ -33,12 +35,6 @@ public class EnemyMarker : Component
 
     /// <summary>Size of this kind of marker, in percent of the marked area.</summary>
     public float SizePercent { get; init; } = 100;
-
-    /// <summary>Factor for the size in the sniper view, which enlarges the enemy.</summary>
-    public float SniperScale { get; init; } = 3;
-
-    /// <summary>Opacity of the marker in the sniper view. It's fainter there, because the enemy fills most of the view.</summary>
-    public float SniperOpacity { get; init; } = 0.7f;
 
     /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if no vehicle has been marked yet.</summary>
     public int PlayerId => _enemy?.PlayerId ?? 0;
@@ -54,10 +50,7 @@ public class EnemyMarker : Component
 
     public override void OnStarted() => _gunSights = GameGuiManager.Instance?.GunSights;
 
-    /// <summary>
-    /// Shows the marker around an enemy. Must be called in every frame in which it should be visible. In battles of experienced players, it
-    /// stays hidden.
-    /// </summary>
+    /// <summary>Shows the marker, except in battles of experienced players. Must be called in each frame in which it's visible.</summary>
     /// <param name="radius">Radius of the marked area around the enemy, in metres.</param>
     /// <param name="distance">Distance between the enemy and the player's vehicle, in metres.</param>
     public void Show(VehicleController enemy, float radius, float distance, bool isLocked = false)
@@ -78,7 +71,6 @@ public class EnemyMarker : Component
         Marker.IsOn = false;
     }
 
-    /// <summary>Updates the marker after the camera has moved.</summary>
     public override void OnLateFrame()
     {
         if (!IsVisible || Scenes.MainCamera is not { } camera) return;

@@ -12,7 +12,6 @@ public class AnnouncerVoice
     /// <summary>Plays signal sounds, which aren't spoken.</summary>
     public required Speaker SignalSpeaker { get; init; }
 
-    /// <summary>The sounds of all announcements.</summary>
     public required IReadOnlyDictionary<Announcement, AnnouncementSounds> Groups { get; init; }
 
     /// <summary>Shows the texts of the announcements. Null in the menu, which has no message board.</summary>
@@ -31,11 +30,6 @@ public class AnnouncerVoice
     {
         if (isVoiceOn)
         {
-            if (sounds.TakeShortSound() is { } shortSound)
-            {
-                PlayOnce(shortSound, SignalSpeaker);
-                return;
-            }
             Speak(sounds);
             if (sounds.BoardText is { } text) Board?.AddText(text, BoardTextColor, hasSound: false);
         }
@@ -55,7 +49,6 @@ public class AnnouncerVoice
         _spokenUrgency = sounds.Urgency;
         sounds.MarkAsPlayed();
         PlayRandom(sounds.Recordings, VoiceSpeaker);
-        PlayRandom(sounds.AccompanyingSounds, VoiceSpeaker); // at the same time as the recording
     }
 
     /// <summary>Whether an announcement can interrupt the one that is being spoken. Usual ones never do.</summary>

@@ -10,6 +10,7 @@ public class DamageNumber : Component
     private const float NearDistance = 50, FarDistance = 160;
 
     private const int MaxRows = 8; // an important number moves up by at most this many rows to find a free one
+    private const float LabelGap = 12; // between the vehicle's label and the number
     private const float BackgroundMargin = 5; // to the left and right of the number
     private const float BackgroundOpacity = 0.6f;
 
@@ -33,18 +34,12 @@ public class DamageNumber : Component
     /// <summary>Whether the number is to the left of the vehicle's label, and not to the right.</summary>
     public bool IsOnLeft { get; init; }
 
-    /// <summary>Space between the vehicle's label and the number.</summary>
-    public float LabelGap { get; init; } = 12;
-
     /// <summary>Whether the number moves up if its position is already taken. Less important numbers are hidden instead.</summary>
     public bool IsImportant { get; init; }
 
     internal bool IsAnimating => Clock.Now < _damage.LastHitTime + VisibleSeconds;
 
-    /// <summary>How far the number rises in total.</summary>
     private float RiseHeight => RiseSpeed * VisibleSeconds;
-
-    /// <summary>Size of the number including its background.</summary>
     private Vector2 Size => Text.TextSize + new Vector2(Background == null ? 0 : 2 * BackgroundMargin, 0);
 
     internal void Add(int damage)

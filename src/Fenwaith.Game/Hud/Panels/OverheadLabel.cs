@@ -3,17 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>The label over one vehicle: a triangle and, if the player looks at it, a plate with name and hit points.</summary>
 public sealed class OverheadLabel : Component
 {
+    private const float Margin = 14; // to the left and right of the text on the plate
+    private const float Height = 28, HeightWithBar = 46; // of the plate without and with the health bar
+    private const float NamePlateOffset = 44; // from the triangle up to the centre of a plate without the health bar
+
     public required Widget Triangle { get; init; }
     public required Node NamePlate { get; init; }
     public required Label Text { get; init; }
-
-    /// <summary>Space to the left and right of the text on the plate, in pixels.</summary>
-    public float Margin { get; init; } = 14;
-    /// <summary>Height of the plate without the health bar, in pixels.</summary>
-    public float Height { get; init; } = 28;
-    public float HeightWithBar { get; init; } = 46;
-    /// <summary>Distance from the triangle up to the centre of a plate without the health bar, in pixels.</summary>
-    public float NamePlateOffset { get; init; } = 44;
 
     /// <summary>Returns half the width of the part of the label that's below a height, measured from the triangle.</summary>
     public float GetHalfWidth(float height) => NamePlate.IsOn && height > NamePlateOffset - Height / 2 ? NamePlate.Area.Size.X / 2 : 14;
