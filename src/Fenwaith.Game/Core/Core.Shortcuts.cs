@@ -760,7 +760,7 @@ public sealed partial class UserSettings
     public string UserStat { get => TotalsText; set => TotalsText = value; }
     public string ValidOrders { get => CreditedOrderIds; set => CreditedOrderIds = value; }
     public int ApplicationStarted { get => StartCount; set => StartCount = value; }
-    public int ApplicationAfterBattle { get => BattlesSinceAd; set => BattlesSinceAd = value; }
+    public int ApplicationAfterBattle { get => BattlesSinceAdvert; set => BattlesSinceAdvert = value; }
     public bool CameraSwitchAxisY { get => IsCameraInverted; set => IsCameraInverted = value; }
     public int AutomaticGunSight { get => (int)AimAssist; set => AimAssist = (AimAssistMode)value; }
     public bool IsGameGraphicsLowQuality { get => IsLowQuality; set => IsLowQuality = value; }

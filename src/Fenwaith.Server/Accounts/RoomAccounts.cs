@@ -6,6 +6,7 @@ namespace Fenwaith.Server;
 internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> storage) : IAccounts
 {
     private const int MaxClockDifference = 60; // maximum difference between the clocks of several servers, in seconds
+
     private long _lastCheckTime = Timestamps.Now;
 
     public async ValueTask<byte[]?> FindSecret(string login)

@@ -12,6 +12,7 @@ internal static class Messages
     private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
     private const int MaxListedMessages = 50; // maximum number of messages that a client gets at a time
     private static readonly string _newestFirstSql = $"ORDER BY message.id DESC LIMIT {MaxListedMessages}";
+
     private const int MaxMessages = 200; // of one kind to one receiver; older ones are deleted
 
     /// <summary>
@@ -20,7 +21,7 @@ internal static class Messages
     /// </summary>
     private const int MaxPublicMessagesPerPlayer = MaxListedMessages / 2;
 
-    /// <summary>Stores a message for a player, a clan or everybody, and deletes old messages if there are too many.</summary>
+    /// <summary>Stores a message for a player, a clan or everybody, and returns its id. Deletes old messages if there are too many.</summary>
     /// <param name="receiverId">The id of the player or clan that may read the message, depending on its kind, or <see
     /// cref="Everybody"/>.</param>
     /// <param name="extra">Data that belongs to the text of a note or roster.</param>

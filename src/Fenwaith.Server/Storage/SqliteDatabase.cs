@@ -8,6 +8,7 @@ namespace Fenwaith.Server;
 internal sealed class SqliteDatabase : Database
 {
     private const int ConfigMemoryStatus = 9; // the option SQLITE_CONFIG_MEMSTATUS, for which the library has no constant
+
     private readonly ConcurrentBag<CachingConnection> _readers = [];
     private readonly string _connectionString;
     private readonly SqliteWriter _writer;

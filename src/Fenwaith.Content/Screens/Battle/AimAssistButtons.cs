@@ -53,7 +53,6 @@ public static class AimAssistButtons
         return new(iconNode, BuildMessage(text, icon, color));
     }
 
-    /// <summary>The name of a mode, above the button.</summary>
     private static Node BuildMessage(Phrase text, VectorIcon icon, Color color)
     {
         const float insetX = 364, insetY = 122;

@@ -9,7 +9,6 @@ internal static class BaseProgress
         Small = CreateBar("OtherBase", width: 120),
     };
 
-    /// <summary>Two progress bars that show how much is left of both teams' bases while one is being captured.</summary>
     /// <param name="advice">Advice for a player who is capturing a base. If it is null, the text says whose base is under attack.</param>
     private static BaseCaptureBar CreateBar(string name, float width, Phrase? advice = null)
     {

@@ -3,15 +3,13 @@ namespace Fenwaith.Content;
 /// <summary>The buttons with which players send quick messages to their team, or turn the chat off.</summary>
 internal static class BattleChat
 {
-    /// <summary>Height of the chat button above the bottom of the screen. The message board is below it.</summary>
-    private const float ChatButtonBottom = MessageBoardView.Bottom + 129;
+    private const float ChatButtonBottom = MessageBoardView.Bottom + 129; // above the message board
 
     private const float MessageListOffset = 56; // from the chat button up to the list of messages
     private const float NoticeOffset = 73; // from the chat button to the right to the notices
 
     private static float ChatButtonSize => 44 * HudButtons.Scale;
 
-    /// <param name="minimap">The minimap, on which the icon of a player who writes blinks.</param>
     public static PanelGameChat Create(HudMiniMap minimap)
     {
         var chat = new PanelGameChat
@@ -59,7 +57,6 @@ internal static class BattleChat
     }
 
     /// <summary>Places a control where the chat button is: above the message board or, on touch screens, beside the minimap.</summary>
-    /// <param name="offsetX">Distance from the chat button to the right.</param>
     /// <param name="offsetY">Distance from the chat button upwards or, on touch screens, downwards.</param>
     private static Node PinToChatCorner(this Node node, float offsetX = 0, float offsetY = 0)
     {

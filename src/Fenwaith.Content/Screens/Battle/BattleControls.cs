@@ -78,7 +78,6 @@ internal static class BattleControls
         return new() { Label = label, Icon = rocketButton.GetIcon(), NormalColor = textColor, EmptyColor = 0xC92F24 };
     }
 
-    /// <summary>The boosters of the player's vehicle. The status panel shows them.</summary>
     private static BoosterIcons CreateBoosterIcons()
     {
         Icon[] icons = [.. Enumerable.Range(0, BoosterSlotCount).Select(static _ => new Icon { Color = Theme.PrimaryColor })];

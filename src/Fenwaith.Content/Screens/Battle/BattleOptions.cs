@@ -21,7 +21,6 @@ internal static class BattleOptions
         return Dialogs.BuildModalWindow("Options", options, frame).WithChildren(Dialogs.BuildEscapeButton(options.OnClickResume));
     }
 
-    /// <summary>Buttons with which developers can test how the game handles a lost connection.</summary>
     private static Node BuildConnectionTestButtons() => Dialogs.BuildAnswerButtons(
         Buttons.BuildSecondaryButton(Phrase.FromText("Disconnect"), ConnectionTest.Disconnect),
         Buttons.BuildSecondaryButton(Phrase.FromText("Reconnect"), ConnectionTest.Reconnect));

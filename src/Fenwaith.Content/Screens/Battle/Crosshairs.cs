@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Creates what the player aims with: gun sights in the centre of the screen, where the player looks, and a reticle where the gun points at
-/// the moment. The gun sights themselves are built by <see cref="GunSightTemplates"/>.
-/// </summary>
+/// <summary>Creates the gun sights, which show where the player looks, and the reticle, which shows where the gun points.</summary>
 internal static class Crosshairs
 {
     internal static readonly Color ShadowColor = ((Color)0x080C14).Fade(0.45f);

@@ -34,7 +34,6 @@ internal static class FlagMessageView
         return message;
     }
 
-    /// <summary>The progress bar for taking a flag and for delivering it.</summary>
     private static Node BuildProgressBar()
     {
         var progressBar = new RoundedPanel();

@@ -7,9 +7,7 @@ internal static class GunSightTemplates
 
     /// <summary>Size of the arc that shows the reload progress, and the part of the circle that it takes, clockwise from the top.</summary>
     private const float ReloadSize = 112, ReloadArcStart = 0.07f, ReloadArcEnd = 0.43f;
-
-    /// <summary>How far the shadow of the reload arc extends beyond its ends, as a fraction of the circle.</summary>
-    private const float ReloadShadowMargin = 0.004f;
+    private const float ReloadShadowMargin = 0.004f; // the arc's shadow extends beyond its ends by this fraction of the circle
 
     // The bars for the shots of a burst: pixels of the image for each of them, including the gaps at both ends
     private const int MaxBurstBars = 6, BurstBarSpacing = 16, BurstBarGap = 4;

@@ -21,7 +21,6 @@ internal static class HitEffects
         return flash.PlaceOn(BuildVignette("Flash", Theme.DangerColor, opacity: 0.8f).With(flash.Animator));
     }
 
-    /// <summary>A coloured vignette along the edges of the screen.</summary>
     private static Node BuildVignette(string name, Color color, float opacity) =>
         Layout.CreateStretchedNode(name, new Image { Picture = _vignetteImage, Color = color.Fade(opacity) }, isOn: false);
 

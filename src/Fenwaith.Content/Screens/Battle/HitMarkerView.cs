@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The hit marker: four short lines that close in on the crosshair, and a skull if the target was destroyed.</summary>
 internal static class HitMarkerView
 {
-    /// <summary>Time in which the lines close in.</summary>
     private const float ClosingSeconds = 0.1f;
 
     public static Node Build()

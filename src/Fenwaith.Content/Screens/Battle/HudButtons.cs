@@ -49,7 +49,6 @@ public static class HudButtons
         BuildLowerRightButton("AsideRight", radius: 24, inset: new(496, 57), IconSet.StrafeRight, Color.White.Fade(0.2f), "E");
 
     /// <summary>The touch joystick: a knob in a ring with four arrows.</summary>
-    /// <param name="knob">The knob, see <see cref="BuildKnob"/>.</param>
     public static Node BuildJoystick(Node knob)
     {
         var background = new RoundedPanel { Color = Theme.PanelColor.Fade(0.55f), Radius = JoystickSize / 2, ShadowBlur = 10 };

@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The medals that a player has won in a battle.</summary>
 internal static class Medals
 {
-    /// <summary>Width of a medal. Two of them fit beside each other into the reward panel.</summary>
-    private const float Width = 214;
+    private const float Width = 214; // two medals fit beside each other into the reward panel
 
     public static IEnumerable<(VectorIcon Icon, Phrase Name, int Gold)> GetWonBy(PlayerStats player) =>
         from wonMedal in player.Reward.Medals

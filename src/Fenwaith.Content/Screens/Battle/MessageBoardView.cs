@@ -3,11 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The message board with the latest events. Its dark gradient ends a little beyond the longest line.</summary>
 internal static class MessageBoardView
 {
-    /// <summary>Height of the message board above the bottom of the screen. The status panel is below it.</summary>
-    public const float Bottom = 177;
-
-    /// <summary>Width in pixels of the part of the gradient that fades out.</summary>
-    private const int FadeWidth = 100;
+    public const float Bottom = 177; // above the bottom of the screen, where the status panel is
+    private const int FadeWidth = 100; // of the part of the gradient that fades out, in pixels
 
     /// <summary>A dark gradient that fades out at its right end. Where names are long, only the middle of the image is stretched.</summary>
     private static readonly Picture _boardGradientImage =
@@ -18,7 +15,6 @@ internal static class MessageBoardView
             return maxOpacity * MathF.Min(1, distanceFromEnd / (float)FadeWidth);
         });
 
-    /// <param name="minimap">The minimap, on which the icon of a player who writes blinks.</param>
     public static ChatBoardManager Create(HudMiniMap minimap)
     {
         const float lineHeight = 27.5f, extraWidth = 70;

@@ -1,6 +1,5 @@
 namespace Fenwaith.Content;
 
-/// <summary>The minimap and its markers for vehicles.</summary>
 internal static class Minimap
 {
     public const float Size = 185;

@@ -3,10 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The states of the flags or bases below the score, and their markers on the screen and on the minimap.</summary>
 internal static class ObjectiveMarkers
 {
-    /// <summary>Distance from the top of the screen to the bottom of the row that shows the states of the flags or bases.</summary>
-    public const float StatesBottom = 122;
+    public const float StatesBottom = 122; // from the top of the screen down to the bottom of the row with their states
 
-    /// <summary>The states of both teams' flags or bases below the score. Also adds markers on the screen and the minimap.</summary>
     /// <param name="markerLayer">The node for the markers on the screen.</param>
     public static Node Build(Node markerLayer, HudMiniMap minimap, bool hasFlags)
     {

@@ -3,10 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Positions the camera so that the vehicles appear above the result panels, whatever the height of the window.</summary>
 public sealed class ResultsCamera : Component
 {
-    /// <summary>Distance of the camera in metres, for a vehicle of scale 1.</summary>
-    private const float CameraDistance = 15;
-    /// <summary>Height of the camera in metres, for a vehicle of scale 1.</summary>
-    private const float CameraHeight = 2.8f;
+    private const float CameraDistance = 15, CameraHeight = 2.8f; // in metres, for a vehicle of scale 1
 
     public required Camera Camera { get; init; }
 

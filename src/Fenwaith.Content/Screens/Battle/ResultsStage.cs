@@ -3,11 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The scene behind the results. It shows the team's best vehicles in a desert, with the player's vehicle in the centre.</summary>
 public static class ResultsStage
 {
-    /// <summary>Height of the panels in front of the stage, in pixels, when the table lists the whole team.</summary>
-    private const float PanelsHeight = 525;
-
-    /// <summary>The same when the table lists only the player, who has left the battle early.</summary>
-    private const float SinglePlayerPanelsHeight = 390;
+    private const float PanelsHeight = 525; // in pixels, when the table in front of the stage lists the whole team
+    private const float SinglePlayerPanelsHeight = 390; // when it lists only the player, who has left the battle early
 
     /// <summary>Positions, for vehicles of scale 1, and headings. They are to the left of the reward panel.</summary>
     private static readonly (float X, float Z, float Heading)[] _vehiclePositions = [(-2.2f, 0, 205), (2.9f, 5, 210), (-8.2f, 5, 150)];

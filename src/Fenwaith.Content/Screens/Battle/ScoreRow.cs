@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The remaining time, and for both teams the number of living vehicles and an icon for each vehicle.</summary>
 internal static class ScoreRow
 {
-    /// <summary>Distance from the top of the screen to the bottom of this row.</summary>
-    public const float Bottom = 84;
+    public const float Bottom = 84; // distance from the top of the screen to the bottom of this row
     private const int VehiclesPerTeam = GameNetwork.MaxGamePlayers / 2;
 
     public static ScorePanel Create()

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>What floats above vehicles: triangles with names, damage numbers, and the health bar of the player's target.</summary>
 public static class VehicleLabels
 {
-    /// <summary>The health bar of the vehicle that the player aims at.</summary>
     public static Node BuildHealthBar()
     {
         const float width = 150, height = 8;

@@ -61,7 +61,6 @@ public static class BoosterScreen
             refillSwitch.Node);
     }
 
-    /// <summary>The tile of a booster that fits into the selected slot.</summary>
     private static BoosterTile CreateTile()
     {
         var tile = new BoosterUI

@@ -50,7 +50,6 @@ public static class GarageScreen
         return card.With(new EventController { Area = area, PointerDown = () => page.PrepareGarage(garage) });
     }
 
-    /// <summary>A small flag in a nation's colours.</summary>
     public static Node BuildFlag(VehiclePaints paints, float size = 34) => new Node("Flag")
     {
         new RoundedPanel { Radius = 5, Color = paints.Main.Mix(Color.White, 0.1f), BottomColor = paints.Main },

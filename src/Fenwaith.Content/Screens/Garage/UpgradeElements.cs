@@ -42,7 +42,6 @@ internal static class UpgradeElements
             ProgressBars.BuildProgressBar(description.CurrentBar, Theme.TextColor, nextValueBar: description.NextBar)));
     }
 
-    /// <summary>Shows how long the next upgrade takes, or how much time is left while an upgrade is running.</summary>
     public static UpgradeClock CreateClock()
     {
         var clock = new UpgradeClock

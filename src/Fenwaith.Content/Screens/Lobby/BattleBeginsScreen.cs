@@ -5,8 +5,7 @@ public static class BattleBeginsScreen
 {
     private const float TeamWidth = 540, RowHeight = 82;
 
-    /// <summary>Maximum number of players per team. With more players, the list would cover the tip at the bottom.</summary>
-    private const int MaxRowsAboveTip = 6;
+    private const int MaxRowsAboveTip = 6; // with more players per team, the list would cover the tip at the bottom
 
     /// <summary>The map of the current battle or, for developers who open this screen without a battle, the first one.</summary>
     private static BattleMap CurrentMap => Maps.All[Math.Max(GameConfig.MapId, 0)];
@@ -46,7 +45,6 @@ public static class BattleBeginsScreen
         }
     }
 
-    /// <summary>A tip for the map of the current battle.</summary>
     internal static Node BuildTip() => BuildTip(CurrentMap);
 
     private static Node BuildTip(BattleMap map)
@@ -82,7 +80,6 @@ public static class BattleBeginsScreen
         return row.Gap(18).Pad(26, 0).Height(RowHeight).With(Frames.CreatePanel(12)).Named("Player").WithChildren(BuildTeamBar(isOwnTeam));
     }
 
-    /// <summary>A bar in the team's colour at the outer end of a row.</summary>
     private static Node BuildTeamBar(bool isOwnTeam)
     {
         const float width = 5, margin = 6, verticalMargin = 12;

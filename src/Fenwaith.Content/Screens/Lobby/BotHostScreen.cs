@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The two screens of a bot host: a menu with its settings, and the lobby in which it looks for players.</summary>
 public static class BotHostScreen
 {
-    /// <summary>Metres by which the camera is moved sideways, so that the vehicle is in the centre of the area beside the panel.</summary>
-    private const float CameraOffset = 3.1f;
+    private const float CameraOffset = 3.1f; // metres to the side, so that the vehicle is in the centre beside the panel
 
     private const float TextWidth = Pages.SidePanelWidth - 60; // the side panel without its margins
     private const float EntryWidth = 340, ValueWidth = 260, RowHeight = 44;
@@ -48,7 +47,6 @@ public static class BotHostScreen
     private static Node BuildEntry(TextEntry entry, Phrase? hint = null) =>
         TextFields.BuildField(entry, hint).Width(EntryWidth).Height(RowHeight);
 
-    /// <summary>The accuracy of the bots, separately for each league.</summary>
     private static Node BuildAccuracyOptions(BotHostMenu menu)
     {
         var steppers = menu.AccuracyLabels.Select((label, league) => OptionRows.BuildRow(

@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The scene behind the lobby: the hangar with the vehicle that the player takes into battle.</summary>
 internal static class LobbyStage
 {
-    /// <summary>Heading of the vehicle in degrees. It faces the camera and a little to the right.</summary>
-    private const float FrontHeading = 143;
+    private const float FrontHeading = 143; // in degrees. The vehicle faces the camera and a little to the right
     private const float StandRadius = 4.6f;
 
     /// <param name="cameraOffset">Metres by which the camera is moved sideways, for screens with a panel on the right.</param>

@@ -58,7 +58,6 @@ public static class AccountScreen
                 Buttons.BuildPrimaryButton(UiText.GetCoins, static () => ShopPage.Instance?.Open(ShopTab.Coins))),
             BuildBackButton(page));
 
-    /// <summary>The view for signing in to another account.</summary>
     private static Node BuildOtherAccountView(AccountPage page, TextFieldOutline nickField, TextFieldOutline passwordField)
     {
         var view = BuildView(UiText.OtherAccountTitle, page.OtherAccount.HintLabel,
@@ -81,7 +80,6 @@ public static class AccountScreen
             Buttons.BuildPrimaryButton(UiText.CreateAccount, page.CreateAccount),
             BuildBackButton(page));
 
-    /// <summary>The view for changing a single detail of the account.</summary>
     /// <param name="explanation">Says why the detail is useful.</param>
     private static Node BuildDetailView(
         AccountPage page, Phrase title, Label explanation, Phrase fieldName, TextFieldOutline field, Action onSubmitted) =>

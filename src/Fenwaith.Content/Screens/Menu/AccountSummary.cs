@@ -46,7 +46,6 @@ internal static class AccountSummary
             switchAccountButton);
     }
 
-    /// <summary>A row with a detail of the account and a button to change it.</summary>
     private static Node BuildDetailRow(
         AccountPage page, VectorIcon icon, Phrase name, Label valueLabel, View changeView) =>
         Layout.Row().Gap(18).Pad(20, 0).Height(82).WithSunkenBackground(radius: 12).Named(name.Name).WithChildren(

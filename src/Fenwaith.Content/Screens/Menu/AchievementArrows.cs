@@ -5,7 +5,6 @@ internal static class AchievementArrows
 {
     private const int Count = 10;
 
-    /// <param name="size">Width and height of an arrow.</param>
     public static (ArrowPanelController Arrows, Node Row) Build(float size, Color reachedColor)
     {
         Icon[] icons = [.. Enumerable.Range(0, Count).Select(static _ => new Icon { Shape = IconSet.Right })];

@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The window in which players arrange the on-screen controls for battles. Those that can't be moved are faint.</summary>
 public static class ArrangeControlsWindow
 {
-    /// <summary>Height of the area at the top for the minimap, the score and this window's own panel. Controls can't be moved there.</summary>
-    private const float ReservedHeight = 230;
+    private const float ReservedHeight = 230; // at the top, for the minimap, the score and this window's own panel
 
     [Resource("DynaUI/Windows/ArrangeControls")]
     internal static Node Build()
@@ -59,10 +58,7 @@ public static class ArrangeControlsWindow
         return panel.Gap(12).Pad(30, 22).Pin(PinPoint.Top, insetY: Theme.ScreenMargin);
     }
 
-    /// <summary>
-    /// An icon that lights up while the player has moved some of the controls. If there can be a motion controller, it also opens the window
-    /// for the controller's keys.
-    /// </summary>
+    /// <summary>Lights up while the player has moved controls. With a motion controller, a click opens its keys.</summary>
     public static LayoutIndicator CreateEditIndicator()
     {
         var icon = new Icon { Shape = IconSet.Layout };

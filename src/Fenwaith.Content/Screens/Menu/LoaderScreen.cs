@@ -10,7 +10,6 @@ public static class LoaderScreen
     [Scene("SceneMenuLoader")]
     internal static Node BuildMenuLoader() => new("Loader") { new MenuDynaLoader() };
 
-    /// <param name="nextScene">The scene to open next.</param>
     public static Node Build(string nextScene)
     {
         var infoLabel = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping();

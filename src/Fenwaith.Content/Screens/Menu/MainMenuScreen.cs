@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The main menu. Its panels lie along the edges, so that the vehicle in the centre stays visible.</summary>
 public static class MainMenuScreen
 {
-    /// <summary>Builds the hangar, and the main menu in front of it.</summary>
     public static Node[] BuildWithHangar()
     {
         var profile = UserSettings.Instance;
@@ -11,7 +10,6 @@ public static class MainMenuScreen
         return [hangar, Build(hangarParts, profile, UserManager.Instance.Wallet)];
     }
 
-    /// <summary>The main menu with all its pages.</summary>
     private static Node Build(HangarParts hangar, UserSettings profile, Wallet wallet)
     {
         var menu = new MenuManager { Sound = new Speaker() };

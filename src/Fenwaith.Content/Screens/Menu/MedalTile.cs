@@ -34,7 +34,6 @@ internal sealed class MedalTile
 
     public Node Node { get; }
 
-    /// <summary>Shows how many of these medals the player has won.</summary>
     public MedalItem Item { get; }
 
     private void SetHighlighted(bool isOn)

@@ -26,12 +26,10 @@ internal static class MenuList
         static Node BuildDivider() => Layout.Column(Frames.BuildDivider()).Pad(12, 6);
     }
 
-    /// <summary>A row of the menu that opens a page.</summary>
     private static Node BuildRow<T>(Phrase text, VectorIcon icon) where T : HangarPage =>
         BuildRow(text, icon, static () => Registry<T>.NewestComponent?.Open())
             .With(new MissingPageCheck { PageName = typeof(T).Name, IsInScene = static () => Registry<T>.NewestComponent != null });
 
-    /// <summary>A row of the menu that opens or closes a side panel.</summary>
     private static Node BuildRow(Phrase text, VectorIcon icon, string panelName) =>
         BuildRow(text, icon, () => MenuManager.Instance?.SidePanels.Toggle(panelName))
             .With(new MissingPageCheck { PageName = panelName, IsInScene = () => Scenes.Find(panelName) != null });

@@ -43,7 +43,6 @@ public static class NewsWindow
 
     private static Node BuildDot(Color color) => new Node("Dot") { new RoundedPanel { Radius = 6, Color = color } }.Size(12, 12);
 
-    /// <returns>The animator that shows and hides the page.</returns>
     private static Animator CreatePage(Tank tank, Phrase title, Phrase text, bool isFirst)
     {
         var animator = new Animator { { "State", 2, SlideAnimations.CreateSlideOut(new(-FrameWidth, 0)) } };

@@ -45,7 +45,6 @@ public static class OptionRows
     private static Node BuildButton(Phrase text, Action onClicked) => Buttons.BuildSecondaryButton(text, onClicked, height: ButtonHeight);
     private static Node BuildHeading(Phrase name) => Layout.Text(name, Theme.SmallFontSize, Theme.FaintText, FontWeight.SemiBold);
 
-    /// <summary>A row with the name of an option on the left and its control on the right.</summary>
     public static Node BuildRow(Phrase name, Node control) =>
         Layout.Row(Layout.Text(name), Layout.Space(), control).Height(44).Named(name.Name);
 

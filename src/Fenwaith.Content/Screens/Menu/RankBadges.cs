@@ -8,7 +8,6 @@ public static class RankBadges
 
     private static readonly VectorIcon _background = new(new IconPart(_outline, Width: 0));
 
-    /// <param name="stars">The nodes of the player's stars, if stars are shown.</param>
     public static InsigniaView CreateBadge(float size, RoundedPanel? progressBar = null, IReadOnlyList<Node>? stars = null)
     {
         var icon = new Icon { Color = Theme.PrimaryColor, Shape = CreateIcon(0, 0) };

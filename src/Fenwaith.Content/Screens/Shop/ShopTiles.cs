@@ -5,7 +5,6 @@ internal static class ShopTiles
 {
     private const float TileHeight = 560, PriceWidth = 200, PriceHeight = 58, GoldIconSize = 23;
 
-    /// <param name="index">Position of the product on its tab. Pictures show larger amounts for later products.</param>
     public static (Node Node, ShopTile Tile) Create(Product product, int index, float width, Checkout checkout)
     {
         var button = new Button();

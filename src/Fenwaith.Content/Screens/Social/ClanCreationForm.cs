@@ -4,9 +4,7 @@ namespace Fenwaith.Content;
 /// <param name="search">The search beside the form. If a clan is selected there, the button to join it is highlighted.</param>
 internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
 {
-    /// <summary>
-    /// The button at the end of the form. It is secondary if the player has selected a clan to join, and locked if they may not create one.
-    /// </summary>
+    /// <summary>The button at the end. Secondary if a clan to join is selected, locked if the player may not create one.</summary>
     private enum FormButton { None, Create, SecondaryCreate, GetCoins, LockedCreate }
 
     private readonly TextEntry _nameEntry = new() { MaxLength = TextRules.MaxClanNameLength };

@@ -30,8 +30,6 @@ internal sealed class ClanMemberList
 
     private bool IsOtherMemberSelected => _list.HasSelection && _list.SelectedUser != _clan.OwnMember?.UserNick;
 
-    /// <param name="declareWar">Called to open the list of possible opponents.</param>
-    /// <param name="showOtherPlayers">Called to show players who aren't in the clan yet.</param>
     public Node Build(VisibilityRules rules, Action declareWar, Action showOtherPlayers) => SocialElements.BuildList(
         SocialElements.BuildHeading(UiText.Members, GetCountText),
         _list.Node,
@@ -95,7 +93,6 @@ internal sealed class ClanMemberList
             rules.ShowIf(() => IsOrdinaryMember, Buttons.BuildSecondaryButton(UiText.LeaveClan, AskToLeave)))),
     ];
 
-    /// <summary>Shows the rank of the selected member.</summary>
     private sealed class RankDisplay : Component
     {
         public required SingleChoice Selection { get; init; }

@@ -15,7 +15,6 @@ internal sealed class ClanTab(PlayerClan clan)
     /// <summary>Whether players are shown who aren't in the clan yet, instead of its members.</summary>
     private bool IsInviting => _wantsToInvite && Members.CanRecruit;
 
-    /// <param name="declareWar">Called to open the list of possible opponents.</param>
     public Node Build(Action declareWar)
     {
         var rules = new VisibilityRules();

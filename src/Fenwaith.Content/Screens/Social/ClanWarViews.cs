@@ -21,7 +21,6 @@ internal sealed class ClanWarViews : Component
         _selection = ButtonRow.Get<SingleChoice>()!;
     }
 
-    /// <summary>A button for each view.</summary>
     public Node ButtonRow { get; }
 
     public ClanWarView CurrentView => _page.IsSearchingOpponents ? ClanWarView.Opponents : _selectedView;

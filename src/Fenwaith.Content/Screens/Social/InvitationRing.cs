@@ -5,7 +5,6 @@ public sealed class InvitationRing : Component
 {
     private const double PulseSeconds = 1.4;
 
-    /// <summary>Adds a ring to a badge.</summary>
     /// <returns>The component that animates the ring. It has to be on a node that stays active.</returns>
     public static InvitationRing Create(Node badge, Func<int> getCount)
     {
@@ -14,13 +13,11 @@ public sealed class InvitationRing : Component
         return new() { Ring = ring, GetCount = getCount };
     }
 
-    /// <summary>Returns the number of new messages.</summary>
     public required Func<int> GetCount { get; init; }
 
     /// <summary>The ring around the badge. This component isn't on the badge itself, which is switched off without new messages.</summary>
     public required RoundedPanel Ring { get; init; }
 
-    /// <summary>The number of new messages, updated in every frame.</summary>
     public int MessageCount { get; private set; }
 
     private double _animationEndTime;

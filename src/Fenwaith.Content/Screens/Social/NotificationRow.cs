@@ -39,7 +39,6 @@ internal sealed class NotificationRow : Component
         _background.ShowSelected(inbox.ActualMessage == note);
     }
 
-    /// <summary>Returns the icon and the colour for a kind of notification.</summary>
     private static (VectorIcon Icon, Color Color) GetIcon(string code) => code switch
     {
         NoteCodes.Private or NoteCodes.PrivateInvitation => (IconSet.Chat, Theme.TextColor),

@@ -10,8 +10,6 @@ internal sealed class PlatoonTab(
     /// <summary>Whether the player is in a platoon, or has invited somebody to one.</summary>
     private bool HasPlatoon => !IsAlone && !IsInvited;
 
-    /// <param name="players">The players who can be invited.</param>
-    /// <param name="startBattle">Called when the leader starts the battle of the platoon.</param>
     public Node Build(PlayerList players, Action startBattle)
     {
         var rules = new VisibilityRules();
@@ -25,7 +23,6 @@ internal sealed class PlatoonTab(
             rules.ShowIf(() => IsAlone, players.Build(rules).Grow())));
     }
 
-    /// <summary>The invitation to a platoon that the player has received.</summary>
     private Node BuildInvitation()
     {
         var background = new RoundedPanel { Radius = 46, Color = Theme.PrimaryColor.Fade(0.17f) };

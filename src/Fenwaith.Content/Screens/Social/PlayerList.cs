@@ -34,8 +34,6 @@ internal sealed class PlayerList
     /// <summary>Whether the list is for finding clan members instead of a partner for a platoon. This decides the main button.</summary>
     public bool IsForClan { get; init; }
 
-    /// <param name="rules">The visibility rules of the tab that contains the list.</param>
-    /// <param name="extraButtons">Additional buttons below the list.</param>
     public Node Build(VisibilityRules rules, params ReadOnlySpan<Node> extraButtons) => SocialElements.BuildList(
         BuildHeader(rules), _list.Node, [.. BuildInviteButtons(rules), BuildFriendButtons(rules), .. extraButtons]);
 

@@ -15,7 +15,6 @@ internal sealed class PrivateChatTab
         Selection = new() { Page = page, Chats = chats, List = Conversations, Entry = _messageEntry };
     }
 
-    /// <summary>The players with whom the player has a private chat.</summary>
     public UserList Conversations { get; }
 
     /// <summary>A component that has to be added to a node that stays active while other tabs are open.</summary>
@@ -24,7 +23,6 @@ internal sealed class PrivateChatTab
     private bool HasConversations => _chats.All.Count > 0;
     private PrivateChat? SelectedConversation => _chats.Find(Conversations.SelectedUser);
 
-    /// <param name="players">The players who can be invited to a chat.</param>
     public Node Build(PlayerActions actions, Contacts contacts, PlayerList players)
     {
         var rules = new VisibilityRules();

@@ -1,6 +1,5 @@
 namespace Fenwaith.Content;
 
-/// <summary>The background of the rows in the social lists.</summary>
 internal static class RowBackground
 {
     public const float Radius = 9;

@@ -5,7 +5,6 @@ public static class SocialElements
 {
     private const float ListWidth = 350, RowHeight = 54, Gap = 14;
 
-    /// <param name="rules">The rules that show and hide parts of the tab.</param>
     public static Node BuildTab(ChatTab tab, VisibilityRules rules, Node contentNode, Node listNode) =>
         Layout.CreateStretchedRow(contentNode.Grow(), listNode.Width(ListWidth)).Gap(30).Pad(24).Grow().With(rules).Named($"{tab}");
 
@@ -24,7 +23,6 @@ public static class SocialElements
             .With(new LiveLabel { Label = label, GetText = getDetails });
     }
 
-    /// <param name="onRemoved">Called with a player's name when the cross in their row is pressed.</param>
     public static UserList CreatePlayerList(Func<IEnumerable<UserInfo>> getPlayers, Action<string>? onRemoved = null)
     {
         var rows = new RowList

@@ -19,7 +19,6 @@ internal sealed class SocialTabs
         _playerActions = new(page, _privateTab.Conversations, social.PrivateChats, social.PlatoonActions.Invitations);
     }
 
-    /// <inheritdoc cref="PrivateChatTab.Selection"/>
     public ConversationSelection ConversationSelection => _privateTab.Selection;
 
     public SocialTab BuildInbox() => new(ChatTab.Notification, UiText.Inbox,

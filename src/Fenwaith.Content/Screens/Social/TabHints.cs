@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>What the social tabs show while they have no other content.</summary>
 internal static class TabHints
 {
-    /// <summary>A hint that is shown while there is no other content.</summary>
     public static Node Build(VectorIcon icon, Phrase text) =>
         Layout.Column().Gap(18).CentreChildren().Grow().Named("Empty").WithChildren(
             Icons.BuildIcon(icon, 42, Theme.FaintText),
@@ -22,7 +21,6 @@ internal static class TabHints
         return Build(icon, text).WithChildren(Layout.Text(view.Text).Width(400).With(view));
     }
 
-    /// <summary>A loading indicator, shown until the server has answered.</summary>
     public static Node BuildLoadingIndicator(Phrase text) =>
         Layout.Column().Gap(16).CentreChildren().Grow().Named("Loading").WithChildren(
             ProgressBars.BuildLoadingIndicator(),

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Shows the number of new messages, or "9+" if there are more than nine, and lets the announcer mention them.</summary>
 public sealed class UnreadBadge : Component
 {
-    /// <summary>The button in the hangar that opens the messages.</summary>
     public static Node BuildMessagesButton()
     {
         var button = Layout.Row(Icons.BuildIcon(IconSet.Chat, 24, Theme.MutedText), Layout.Text(UiText.Messages)).Named("Messages");

@@ -38,7 +38,6 @@ internal sealed class WarOpponents
         rules.ShowIf(() => _list.HasSelection,
             Buttons.BuildPrimaryButton(UiText.DeclareWar, DeclareWar, IconSet.Flag).BlockEarlyClicks()));
 
-    /// <summary>Searches for the name in the search field.</summary>
     public void Search()
     {
         _errorLabel.Text = "";

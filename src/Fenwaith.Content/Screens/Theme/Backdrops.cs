@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Backgrounds that cover the whole screen.</summary>
 public static class Backdrops
 {
-    /// <summary>Backdrops are larger than the screen, so that their edges stay invisible while a window or page zooms in.</summary>
-    private const float Margin = -60;
+    private const float Margin = -60; // larger than the screen, so that the edges stay invisible while a page zooms in
 
     /// <summary>The background of a screen that has no 3D scene behind it.</summary>
     public static Node BuildBackground() =>

@@ -7,7 +7,6 @@ public static class Badges
     public static Node BuildChip(Phrase text, Color color, VectorIcon? icon = null) =>
         BuildChip(Layout.Text(text, Theme.SmallFontSize, GetTextColor(color), FontWeight.SemiBold), color, icon).Named(text.Name);
 
-    /// <summary>A small status label whose text is set by a component.</summary>
     public static Node BuildChip(Label text, Color color, VectorIcon? icon = null)
     {
         text.FontSize = Theme.SmallFontSize;

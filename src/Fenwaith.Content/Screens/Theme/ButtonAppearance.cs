@@ -18,8 +18,7 @@ public sealed class ButtonAppearance : Component
     // How much the colours change while the pointer is over the button, or while it is pressed.
     private const float HoverLight = 0.12f, PrimaryHoverLight = 0.25f, PressShade = 0.16f;
 
-    /// <summary>How far the contents of a pressed button sink, in pixels.</summary>
-    private const float PressDepth = 1.25f;
+    private const float PressDepth = 1.25f; // how far the contents of a pressed button sink, in pixels
 
     private static readonly ButtonColors _normalColors =
         new(Theme.RaisedSurface, Theme.RaisedSurface.Mix(Theme.PanelColor, 0.45f), Theme.TextColor);

@@ -3,14 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>Creates buttons in the game's style. They are as wide as their text unless a width is set.</summary>
 public static class Buttons
 {
-    /// <summary>Height of a page's primary button.</summary>
     public const float PrimaryButtonHeight = 75;
-    /// <summary>Height of the answer buttons in a window.</summary>
-    public const float AnswerButtonHeight = 65;
-    /// <summary>Height of most other buttons.</summary>
+    public const float AnswerButtonHeight = 65; // in windows
     public const float SecondaryButtonHeight = 55;
-    /// <summary>Height of the buttons in the rows of a list.</summary>
-    public const float RowButtonHeight = 46;
+    public const float RowButtonHeight = 46; // in the rows of a list
 
     /// <summary>The highlighted button of a page or window, for what most players want to do next. Enter presses it.</summary>
     /// <param name="onClicked">Can be set later with <see cref="WhenClicked"/>, if the button is created before its page.</param>
@@ -34,11 +30,9 @@ public static class Buttons
         BuildSecondaryButton(text, onClicked, height: AnswerButtonHeight);
 
     /// <summary>A square button with an icon and no text.</summary>
-    /// <param name="name">Name of the button's node.</param>
     public static Node BuildIconButton(string name, VectorIcon icon, Action? onClicked = null, float size = SecondaryButtonHeight) =>
         BuildButton(text: null, onClicked, icon, size, isPrimary: false).Width(size).Named(name);
 
-    /// <summary>Sets what happens when the button is clicked.</summary>
     public static Node WhenClicked(this Node button, Action onClicked)
     {
         button.Get<Button>()!.Clicked = onClicked;

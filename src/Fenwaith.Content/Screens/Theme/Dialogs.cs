@@ -6,8 +6,7 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class Dialogs
 {
-    /// <summary>The layer of windows. It lies above pages and above the battle HUD.</summary>
-    public const int LayerOrder = 50;
+    public const int LayerOrder = 50; // above pages and above the battle HUD
 
     public const float Width = 660;
 
@@ -15,16 +14,13 @@ public static class Dialogs
     private const float RingSpace = 26; // keeps the part of the ring free that is inside the window
 
     /// <summary>A window with an icon, a title and the given contents.</summary>
-    /// <param name="name">Name of the window's node.</param>
     public static Node BuildMessage(
         string name, Component? controller, VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
         BuildModalWindow(name, controller, BuildFrame(icon, color, title, children));
 
-    /// <summary>A frame with an icon and a title.</summary>
     public static Node BuildFrame(VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
         BuildFrame(icon, color, Labels.CreateLabel(title, Theme.HeadFontSize, weight: FontWeight.Bold), children);
 
-    /// <summary>A frame with an icon and a title that can change.</summary>
     public static Node BuildFrame(VectorIcon icon, Color color, Label title, params ReadOnlySpan<Node> children)
     {
         var ring = BuildRing(new Icon { Shape = icon, Color = color }, CreateRingBackground().WithBorder(color, RingWidth));
@@ -35,7 +31,6 @@ public static class Dialogs
     public static Node BuildFrameWithRing(Node ring, params ReadOnlySpan<Node> children) =>
         BuildPlainFrame(Width, Layout.Space(RingSpace)).Gap(16).Pad(34, 30).WithChildren(children).WithChildren(ring);
 
-    /// <summary>A frame without an icon.</summary>
     public static Node BuildPlainFrame(float width, params ReadOnlySpan<Node> children) =>
         Layout.Column(children).Gap(14).Pad(34, 28).Width(width).With(Frames.CreateWindowBackground()).Named("Frame");
 

@@ -9,7 +9,6 @@ public sealed class DimUntilPressable : Component
 
     /// <summary>Opacity while the buttons can't be pressed yet. The pointer ignores buttons below 0.5.</summary>
     public float BlockedOpacity { get; init; } = 0.55f;
-    /// <summary>Opacity once the buttons can be pressed.</summary>
     public float PressableOpacity { get; init; } = 1;
 
     public override void OnFrame()

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Backgrounds, outlines and dividers of panels and windows.</summary>
 public static class Frames
 {
-    /// <summary>The background of a panel.</summary>
     public static RoundedPanel CreatePanel(float radius = Theme.Radius) => new()
     {
         Color = Theme.PanelColor.Mix(((Color)0x2C384E).Fade(0.85f), 0.35f),
@@ -32,7 +31,6 @@ public static class Frames
     public static Node WithPanel(this Node node) => node.With(CreatePanel());
     public static Node WithSunkenBackground(this Node node, float radius = 10) => node.With(CreateSunkenBackground(radius));
 
-    /// <summary>Gives a row a pill-shaped background.</summary>
     public static Node WithPillShape(this Node row, float height, Color color) =>
         row.Height(height).With(new RoundedPanel { Radius = height / 2, Color = color });
 
@@ -50,7 +48,6 @@ public static class Frames
     public static RoundedPanel WithSelectionOutline(this RoundedPanel background) =>
         background.WithBorder(Theme.PrimaryColor, Theme.SelectionBorderWidth);
 
-    /// <summary>The outline of the selected tile.</summary>
     public static Node BuildSelectionOutline(float radius = Theme.Radius) =>
         Layout.CreateStretchedNode("Chosen", new RoundedPanel { Radius = radius, Color = Color.Clear }.WithSelectionOutline(), isOn: false);
 

@@ -1,6 +1,5 @@
 namespace Fenwaith.Content;
 
-/// <summary>Creates nodes that show icons.</summary>
 public static class Icons
 {
     public static Node BuildIcon(VectorIcon icon, float size, Color? color = null) =>

@@ -5,11 +5,9 @@ public static class InputControls
 {
     private const int StepperHeight = 42, SegmentHeight = 36, TabHeight = 50, DropDownRowHeight = 40;
 
-    /// <param name="onChanged">Called with the new state.</param>
     public static Node BuildSwitch(bool isOn, Action<bool> onChanged) => CreateSwitch(isOn, onChanged).Node;
 
     /// <summary>Creates a switch that a component can also change.</summary>
-    /// <inheritdoc cref="BuildSwitch" path="/param"/>
     public static ToggleSwitch CreateSwitch(bool isOn, Action<bool> onChanged)
     {
         const float width = 64, height = 34, knobSize = 26;
@@ -36,7 +34,6 @@ public static class InputControls
         return row;
     }
 
-    /// <summary>The background of the selected option.</summary>
     internal static Node BuildSelectedBackground() =>
         Layout.CreateStretchedNode("Mark",
             new RoundedPanel { Radius = 7, Color = 0x3A475E, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom });

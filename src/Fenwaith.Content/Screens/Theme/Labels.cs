@@ -15,7 +15,6 @@ public static class Labels
             HasOutline = hasOutline,
         };
 
-    /// <summary>Wraps text that is too long for one line.</summary>
     public static Label WithWrapping(this Label label)
     {
         label.Fit = TextFit.Wrap;

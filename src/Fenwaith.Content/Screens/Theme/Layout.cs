@@ -49,14 +49,12 @@ public static partial class Layout
         return node;
     }
 
-    /// <summary>Adds child nodes after the existing ones.</summary>
     public static Node WithChildren(this Node node, params ReadOnlySpan<Node> children)
     {
         foreach (var child in children) node.Add(child);
         return node;
     }
 
-    /// <summary>Adds components, for example a background or a behaviour.</summary>
     public static Node With(this Node node, params ReadOnlySpan<Component> components)
     {
         foreach (var component in components) node.Add(component);
@@ -111,7 +109,6 @@ public static partial class Layout
         return stack;
     }
 
-    /// <summary>Centres the children of a column or row in both directions.</summary>
     public static Node CentreChildren(this Node stack) => stack.CrossAlign(Alignment.Centre).Align(Alignment.Centre);
 
     private static Stack GetStack(Node node) =>

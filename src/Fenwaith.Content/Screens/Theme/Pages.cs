@@ -5,8 +5,7 @@ public static class Pages
 {
     public const float SidePanelWidth = 540, HeaderHeight = 52;
 
-    /// <summary>Distance from the top of the screen to the content below a page's header.</summary>
-    public const float ContentTop = 108;
+    public const float ContentTop = 108; // from the top of the screen to the content below a page's header
 
     /// <summary>Horizontal offset from the centre of the screen to the centre of the area to the left of a side panel.</summary>
     public const float PreviewAreaCentreX = -(SidePanelWidth + Theme.ScreenMargin) / 2;
@@ -62,7 +61,6 @@ public static class Pages
     public static Node BuildHeader(Phrase title, Action goBack) =>
         BuildHeader(Labels.CreateLabel(title, Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true), goBack);
 
-    /// <summary>The header of a page whose title changes.</summary>
     public static Node BuildHeader(Label title, Action goBack) =>
         Layout.Row().Gap(18).PinToCorner(PinPoint.TopLeft).Named("Head").WithChildren(
             Buttons.BuildIconButton("Back", IconSet.Left, goBack, HeaderHeight).WithShortcut(Key.Escape),

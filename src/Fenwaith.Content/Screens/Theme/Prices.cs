@@ -6,11 +6,9 @@ public static class Prices
     public static Node BuildCoinIcon(float size) => Icons.BuildIcon(IconSet.Coin, size, Theme.Coin);
     public static Node BuildGoldIcon(float size) => Icons.BuildIcon(IconSet.Gold, size, Theme.Gold);
 
-    /// <summary>An amount with the icon of its currency.</summary>
     public static Node BuildMoney(int amount, bool isGold = false, int size = Theme.BodyFontSize, Color? color = null) =>
         BuildMoney(NumberFormatter.FormatGrouped(amount), isGold, size, color);
 
-    /// <summary>A price with the icon of its currency.</summary>
     public static Node BuildPrice(int amount, bool isGold = false, int size = Theme.BodyFontSize, Color? color = null) =>
         BuildMoney(NumberFormatter.FormatPrice(amount), isGold, size, color);
 

@@ -24,7 +24,6 @@ public static class ProgressBars
     public static Node BuildSmallBar(RoundedPanel valueBar) =>
         new Node("Bar") { Frames.CreateSunkenBackground(radius: 3.5f), Layout.CreateStretchedNode("Value", valueBar) }.Height(7);
 
-    /// <summary>Loading indicator: three dots that light up in turn.</summary>
     public static Node BuildLoadingIndicator() =>
         Layout.Row([.. Enumerable.Range(0, 3).Select(BuildLoadingDot)]).Gap(14).Align(Alignment.Centre).Height(65).Named("Waiting");
 

@@ -31,10 +31,7 @@ public static class RoundButtons
         return roundButton;
     }
 
-    /// <summary>Returns the ring of a round button.</summary>
     public static Arc GetRing(this Node roundButton) => roundButton.Find("Ring")!.Get<Arc>()!;
-
-    /// <summary>Returns the icon of a round button.</summary>
     public static Icon GetIcon(this Node roundButton) => roundButton.Find("Sign")!.Get<Icon>()!;
 
     /// <summary>The faint ring along the edge of a round button. The coloured ring is drawn over it.</summary>

@@ -5,7 +5,6 @@ public sealed class SingleChoice : Component
 {
     private readonly List<(Label Label, Node SelectionMark)> _options = [];
 
-    /// <summary>Called when the player selects another option.</summary>
     public Action<int>? Changed { get; init; }
 
     public int SelectedIndex { get; private set; } = -1;

@@ -4,23 +4,13 @@ namespace Fenwaith.Content;
 public static class SlideAnimations
 {
     public const float SlideInSeconds = 0.22f, SlideOutSeconds = 0.16f;
+    public const int Hidden = 0, Visible = 1; // values of the animation parameter "State"
 
-    /// <summary>Values of the animation parameter "State", which lets a panel slide out or in.</summary>
-    public const int Hidden = 0, Visible = 1;
+    // Offsets that hide a panel beyond an edge of the screen, including its margin and shadow
+    public static readonly Vector2 RightOfScreen = new(640, 0), LeftOfScreen = -RightOfScreen;
+    public static readonly Vector2 AboveScreen = new(0, 480), BelowScreen = -AboveScreen;
 
-    /// <summary>Offset that hides a panel beyond the right edge of the screen, including its margin and shadow.</summary>
-    public static readonly Vector2 RightOfScreen = new(640, 0);
-    /// <summary>Offset that hides a panel beyond the left edge of the screen.</summary>
-    public static readonly Vector2 LeftOfScreen = -RightOfScreen;
-    /// <summary>Offset that hides a panel above the screen.</summary>
-    public static readonly Vector2 AboveScreen = new(0, 480);
-    /// <summary>Offset that hides a panel below the screen.</summary>
-    public static readonly Vector2 BelowScreen = -AboveScreen;
-
-    /// <summary>
-    /// Lets a panel slide in when the animation parameter "State" becomes <see cref="Visible"/>, and out when it becomes
-    /// <see cref="Hidden"/>. A hidden panel ignores clicks and key presses.
-    /// </summary>
+    /// <summary>Lets a panel slide in or out when the parameter "State" becomes Visible or Hidden. Hidden panels ignore input.</summary>
     /// <param name="hiddenOffset">Offset of the hidden panel from its normal position.</param>
     /// <param name="animator">The animator to use, if a component already refers to it.</param>
     /// <param name="name">Name of an animation that also slides the panel in. With " 0" at the end, it slides the panel out.</param>

@@ -6,7 +6,6 @@ public sealed class TextFieldOutline : Component, IEntryField
     public required TextEntry Entry { get; init; }
     public required RoundedPanel Background { get; init; }
 
-    /// <summary>The error message below the field.</summary>
     public Label? ErrorLabel { get; set; }
 
     private string? _rejectedText;

@@ -1,6 +1,5 @@
 namespace Fenwaith.Content;
 
-/// <summary>Creates text fields.</summary>
 public static class TextFields
 {
     public const float Height = 54;

@@ -8,7 +8,6 @@ public sealed class ToggleSwitch : Component
     public required RoundedPanel Background { get; init; }
     public required RoundedPanel Knob { get; init; }
 
-    /// <summary>Called when the player presses the switch.</summary>
     public required Action<bool> Changed { get; init; }
 
     private float _knobPosition = -1;

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Shows a vehicle's tier, name and picture, in the style that all screens use.</summary>
 public static class VehicleViews
 {
-    /// <summary>A small plate with a vehicle's tier.</summary>
     public static Node BuildTier(int tier)
     {
         var view = CreateTier();

@@ -14,7 +14,6 @@ internal static class WalletDisplay
 
     public static Label CreateBalanceLabel() => Labels.CreateLabel("", weight: FontWeight.SemiBold);
 
-    /// <summary>Coins and gold, each with a button to get more.</summary>
     public static Node BuildBalances(Label coinsLabel, Label goldLabel) => Layout.Row().Gap(12).WithChildren(
         BuildBalance(Prices.BuildCoinIcon(IconSize), ShopTab.Coins, coinsLabel),
         BuildBalance(Prices.BuildGoldIcon(IconSize), ShopTab.Golds, goldLabel).WithChildren(BuildGlow()));

@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The panel that tells the player what to do next in the tutorial. Its arrows point towards the target.</summary>
 internal static class LessonPanel
 {
-    /// <summary>The key for leaving the tutorial. It is far away from the keys that the lessons teach.</summary>
-    private const Key LeaveKey = Key.Backspace;
+    private const Key LeaveKey = Key.Backspace; // far away from the keys that the lessons teach
 
     public static TutorialInstructions Create()
     {

@@ -16,11 +16,11 @@ internal sealed class AdCounter(UserSettings profile)
 
         var battlesPerAd = Preferences.GetInteger(BattlesPerAdSetting);
         var areAdsEnabled = battlesPerAd >= 1;
-        if (!areAdsEnabled || profile.IsAdDue) return;
+        if (!areAdsEnabled || profile.IsAdvertDue) return;
 
-        profile.BattlesSinceAd++;
-        if (profile.BattlesSinceAd < battlesPerAd) return;
-        profile.IsAdDue = true;
-        profile.BattlesSinceAd = 0;
+        profile.BattlesSinceAdvert++;
+        if (profile.BattlesSinceAdvert < battlesPerAd) return;
+        profile.IsAdvertDue = true;
+        profile.BattlesSinceAdvert = 0;
     }
 }

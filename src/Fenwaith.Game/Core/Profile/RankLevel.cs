@@ -6,6 +6,7 @@ public readonly record struct RankLevel(int Number, int ReachedPoints, int Requi
     /// <summary>Each level takes 100 points more than the one before, up to a limit.</summary>
     public const int FirstLevelPoints = 400, MaxLevelPoints = 2000, PointsIncrement = 100;
     public const int BonusCoins = 6000; // coins that a player gets for each new level
+
     public float Progress => Math.Clamp((float)ReachedPoints / RequiredPoints, 0, 1); // from 0 to 1
 
     /// <param name="points">All rank points that the player has ever earned.</param>

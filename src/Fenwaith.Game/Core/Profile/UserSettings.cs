@@ -6,15 +6,13 @@ public enum JoyTypeEnum { Analog, Digital }
 public enum FireTypeEnum { Tap, Button }
 
 /// <summary>The player's profile: progress, possessions and options. It is stored on this machine, and backed up on the server.</summary>
-/// <remarks>
-/// Each property has its own short key in the file. Never change or reuse one: players' files and the backups on servers contain them. Some
-/// keys therefore still have an older name than their property.
-/// </remarks>
+/// <remarks>Each property has its own short key. Never change or reuse one: players' files and backups on servers contain them.</remarks>
 public sealed partial class UserSettings
 {
     /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>
     internal const int MaxTotal = 1_000_000_000;
     private const int MaxRankPoints = 10_000_000; // upper limit for rank points, which no player reaches
+
     private static UserSettings? _instance;
 
     static UserSettings() => GameHost.GameStarting += static () => _instance = null;
@@ -72,8 +70,8 @@ public sealed partial class UserSettings
     public int LastClanRank { get => GetInt(Keys.LastClanRank); set => Set(Keys.LastClanRank, value); }
 
     // Adverts, and whether the player has supported the game
-    public bool IsAdDue { get => GetInt(Keys.IsAdvertDueKey) != 0; set => Set(Keys.IsAdvertDueKey, value ? 1 : 0); }
-    public int BattlesSinceAd { get => GetInt(Keys.BattlesSinceAdvert); set => Set(Keys.BattlesSinceAdvert, value); }
+    public bool IsAdvertDue { get => GetInt(Keys.IsAdvertDueKey) != 0; set => Set(Keys.IsAdvertDueKey, value ? 1 : 0); }
+    public int BattlesSinceAdvert { get => GetInt(Keys.BattlesSinceAdvert); set => Set(Keys.BattlesSinceAdvert, value); }
     public bool HasOpenedAdvert { get => GetBool(Keys.HasOpenedAdvertKey); set => Set(Keys.HasOpenedAdvertKey, value); }
     public bool IsFacebookLiked { get => GetBool(Keys.IsFacebookLikedKey); set => Set(Keys.IsFacebookLikedKey, value); }
     public bool IsAppRated { get => GetBool(Keys.IsAppRatedKey); set => Set(Keys.IsAppRatedKey, value); }

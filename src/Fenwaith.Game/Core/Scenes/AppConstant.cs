@@ -10,6 +10,7 @@ public static partial class AppConstant
     public const string SceneLoading = "SceneLoading", SceneMenu = "Scene000_DynaUI", SceneLobby = "SceneGameLobby";
     public const string SceneGameResults = "SceneGameResults", SceneTutorial = "Scene002_Aztecs";
     public const string SceneMenuAI = "SceneMenuAI", SceneLobbyAI = "SceneLobbyAI"; // the scenes of a bot host
+
     public static string FacebookUrl => Deployment.WebAddress + "/community";
     public static string ForumUrl => Deployment.WebAddress + "/forum";
     public static string PrivacyPolicyUrl => Deployment.WebAddress + "/privacy";

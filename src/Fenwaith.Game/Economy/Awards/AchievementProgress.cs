@@ -10,6 +10,7 @@ public sealed class AchievementProgress(StoredAchievements stored, AchievementLi
 
     /// <summary>The first list had three achievements on each level. The current one has one more.</summary>
     public const int OldLevelLength = 3, AddedPerLevel = 1;
+
     public Achievement Current => achievements.Get(stored.CurrentNumber);
 
     public Achievement LastReached => achievements.Get(stored.LastReachedNumber);

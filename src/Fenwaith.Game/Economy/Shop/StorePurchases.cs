@@ -99,6 +99,7 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
 internal sealed class StoreOrders(UserManager player)
 {
     private const int MaxRestoredOrders = 500; // a malicious server could send an endless list
+
     public bool IsGranted(StoreOrder order) => player.Orders.Contains(GetKey(order));
 
     /// <returns>What the player has received. Null if the order was already granted or the product is unknown.</returns>

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The markers on enemies at which the player can aim.</summary>
 public sealed class AimMarkers
 {
-    /// <summary>The marker over the vehicle that the player's rockets have locked on to.</summary>
     public required Node RocketLock { get; init; }
     public required EnemyMarker TargetRing { get; init; }
 

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What the player aims with: a gun sight where the player looks, and a reticle where the barrel points at the moment. The normal view and
-/// the sniper view have different gun sights.
-/// </summary>
+/// <summary>What the player aims with: a gun sight for each view, where the player looks, and a reticle where the gun points.</summary>
 public sealed class GunSights
 {
     private GunSight? _normalSight, _sniperSight; // null until the player has a vehicle, which determines their look
@@ -27,8 +24,6 @@ public sealed class GunSights
 
     /// <summary>The point on the screen at which the gun is pointing, in pixels.</summary>
     public Vector3 GunPixel => GuiUtils.GetScreenPointOfCenteredGuiTexture(Reticle.Node);
-
-    /// <summary>The gun sight for the current view.</summary>
     private GunSight? Current => IsSniperView ? _sniperSight : _normalSight;
 
     /// <summary>Creates the hidden gun sights for the player's vehicle. After a reconnect, the existing ones are reused.</summary>
@@ -55,7 +50,6 @@ public sealed class GunSights
         Reticle.Spread.SpeedFraction = Math.Abs(vehicle.CurrentSpeed / maxSpeed);
     }
 
-    /// <summary>Shows the reticle and the gun sight of the normal view.</summary>
     public void Show()
     {
         ShowNormalSight();
@@ -64,7 +58,6 @@ public sealed class GunSights
 
     public void ShowNormalSight() => _normalSight?.Show();
 
-    /// <summary>Hides the reticle and the gun sight of either view.</summary>
     public void Hide()
     {
         Reticle.IsVisible = false;

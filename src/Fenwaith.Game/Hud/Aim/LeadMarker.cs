@@ -23,7 +23,6 @@ public class LeadMarker : Component
         Marker.Color = isAimed ? AimedColor : DefaultColor;
     }
 
-    /// <summary>Updates the marker after the camera has moved.</summary>
     public override void OnLateFrame()
     {
         if (!_fade.IsVisible || Scenes.MainCamera is not { } camera) return;

@@ -37,7 +37,6 @@ internal sealed class ReticleSpread
     public void WidenFully() => _turningSpread = 1;
 
     /// <summary>Widens the reticle after a shot: completely after a single shot, and gradually during a burst.</summary>
-    /// <param name="narrowestFraction">Size of the reticle at its narrowest, as a fraction of its widest size.</param>
     public void WidenAfterShot(float narrowestFraction, double time)
     {
         var widensGradually = HasBurstFire && _wideningFraction != 0 && _burstSeconds != 0;

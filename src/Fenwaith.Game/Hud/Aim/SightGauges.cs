@@ -41,8 +41,6 @@ public sealed class BurstDisplay
 
     /// <summary>The background of <see cref="RemainingShotsGauge"/>. Its length shows the number of shots in a complete burst.</summary>
     public required Gauge AllShotsGauge { get; init; }
-
-    /// <summary>The number of shots that a full gauge shows.</summary>
     public required int GaugeCapacity { get; init; }
 
     /// <summary>Shows a complete burst of the player's vehicle.</summary>

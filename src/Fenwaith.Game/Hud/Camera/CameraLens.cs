@@ -32,7 +32,6 @@ public sealed class CameraLens
         ? 0
         : MathF.Tan(float.DegreesToRadians(degreesUp)) / MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2));
 
-    /// <summary>Starts to change between the normal view and the sniper view.</summary>
     public void SetSniper(bool isSniper)
     {
         IsSniper = isSniper;
@@ -41,7 +40,6 @@ public sealed class CameraLens
 
     public void ResetFieldOfView() => Camera?.FieldOfView = NormalFieldOfView;
 
-    /// <summary>Changes the field of view smoothly.</summary>
     /// <param name="wideFieldOfView">The field of view outside the sniper view. On a slope, it's wider than normal.</param>
     public void Update(float wideFieldOfView, float seconds)
     {

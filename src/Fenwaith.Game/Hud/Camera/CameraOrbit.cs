@@ -42,8 +42,6 @@ public sealed class CameraOrbit
 
     /// <summary>Sets the angles, but looks no farther up or down than the player can.</summary>
     public void SetLimitedAngles(float pitch, float yaw) => SetAngles(Angles.Clamp(pitch, MinPitch, MaxPitch), yaw);
-
-    /// <summary>Turns the camera, but not farther up or down than the player can look.</summary>
     public void Turn(float degreesRight, float degreesUp) => SetLimitedAngles(Normalize(Pitch - degreesUp), Normalize(Yaw + degreesRight));
 
     private static float Normalize(float degrees) => (degrees + 360) % 360;

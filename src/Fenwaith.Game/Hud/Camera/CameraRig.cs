@@ -32,7 +32,6 @@ internal sealed class CameraRig(CameraLens lens)
         Orbit.StopSmoothing();
     }
 
-    /// <summary>Leaves the camera where it is.</summary>
     public void StopFollowing() => Subject = null;
 
     /// <summary>Moves the camera for one frame, if it follows something.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The box around the vehicle that the camera follows. It determines how far away the camera is, and its pivot: the point above the vehicle
-/// behind which it is placed.
-/// </summary>
+/// <summary>The box around the followed vehicle. It determines the camera's distance and its pivot, a point above the vehicle.</summary>
 internal sealed class FollowedBody
 {
     private const float FullViewDistance = 9; // from this far away, the camera shows the whole of a normal vehicle

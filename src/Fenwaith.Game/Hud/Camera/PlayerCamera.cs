@@ -28,7 +28,6 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     /// <summary>The player's vehicle or, for a spectator, the one being watched.</summary>
     public VehicleController? FollowedVehicle => _rig.Subject?.Vehicle;
 
-    /// <summary>The vehicles that the player is aiming at.</summary>
     public AimTargets Targets { get; } = new();
     public CameraLens Lens { get; } = new();
     internal SpectatorView Spectator { get; }

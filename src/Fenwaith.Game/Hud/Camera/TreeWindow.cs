@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Makes part of a tree's crown transparent if the tree is right in front of the player's vehicle and hides the enemy at whom the player
-/// aims. Shots pass through the crown, but not through the trunk.
-/// </summary>
+/// <summary>Makes the crown of a tree in front of the player transparent if it hides their target. Shots pass through crowns.</summary>
 public sealed class TreeWindow
 {
     // Lengths in metres

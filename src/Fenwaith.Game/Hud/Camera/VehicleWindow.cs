@@ -12,7 +12,6 @@ public sealed class VehicleWindow
 
     private float _scale = 1;
 
-    /// <param name="pivot">The point above the vehicle that the camera looks at.</param>
     public SeeThroughArea Update(Node camera, Vector3 vehiclePosition, Vector3 pivot, float vehicleRadius)
     {
         var (targetScale, speed) = IsBehindWall(camera, vehiclePosition) ? (WallScale, GrowSpeed) : (1, ShrinkSpeed);

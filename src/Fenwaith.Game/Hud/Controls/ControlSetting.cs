@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The setting for the position of one touch control.</summary>
-/// <param name="KeyX">Profile key for the horizontal position.</param>
-/// <param name="KeyY">Profile key for the vertical position.</param>
+/// <summary>The setting for the position of one touch control, stored in the profile with two keys.</summary>
 public sealed record ControlSetting(string KeyX, string KeyY, ReferencePosition Default)
 {
     private const int MaxX = 800, MaxY = 450; // beyond these coordinates, a control would be off the screen

@@ -25,7 +25,6 @@ internal sealed class KeyAssignment
         }
     }
 
-    /// <summary>Assigns a key to the current action, or starts with the first action.</summary>
     public void Press(BlasterKeyEnum key)
     {
         if (_actionIndex is not { } index)

@@ -14,7 +14,6 @@ public class LayoutIndicator : Component
     public void ShowAsEdited() => Show(isEdited: true);
     public void ShowAsDefault() => Show(isEdited: false);
 
-
     private void Show(bool isEdited)
     {
         IsEdited = isEdited;

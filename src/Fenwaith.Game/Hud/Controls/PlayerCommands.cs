@@ -12,7 +12,6 @@ public sealed class PlayerCommands : Component
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
-    /// <summary>Fires all weapons except rockets.</summary>
     public void FireGuns() => ControlledVehicle?.Weapons.FireGuns();
     public void Fire(WeaponType weapon) => ControlledVehicle?.Weapons.Fire(weapon);
 

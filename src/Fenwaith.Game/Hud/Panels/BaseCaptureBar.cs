@@ -7,7 +7,6 @@ public class BaseCaptureBar : Component
     private Color _normalColor;
     private bool _isOwnBaseAttacked;
 
-    /// <summary>The node with all visible parts.</summary>
     public required Node Panel { get; init; }
 
     /// <summary>The part of the own team's base that hasn't been captured. Full while nobody is capturing the base.</summary>

@@ -26,7 +26,6 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
-    /// <summary>Shows the player's vehicle and its controls. Called again for the new vehicle after a reconnect.</summary>
     public void SetVehicle(VehicleController vehicle)
     {
         _ownVehicle = vehicle;
@@ -90,7 +89,6 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         if (_battle is { IsGameStarted: true }) ControlPanel.Chat.ShowButton();
     }
 
-    /// <summary>Switches to the controls for spectators, who first watch this vehicle or its wreck.</summary>
     public void StartSpectating(VehicleController vehicle)
     {
         ControlPanel.ShowSpectatorControls(vehicle);

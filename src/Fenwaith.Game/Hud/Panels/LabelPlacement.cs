@@ -23,8 +23,7 @@ internal readonly record struct EnemyLabelRule(bool IsClanWar, bool HidesLabelsF
 /// <param name="layer">The node that covers the part of the screen in which labels can be placed.</param>
 internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamera, Node? layer)
 {
-    /// <summary>How far above a vehicle's label point the label is, in pixels.</summary>
-    public const float LabelOffset = 22;
+    public const float LabelOffset = 22; // in pixels above a vehicle's label point
 
     private const float ScoreHeight = 220; // height of the area at the top of the screen that names keep free for the score
 

@@ -16,7 +16,6 @@ public sealed class MessageBoard : Component
     /// <summary>One label for each message, with the newest message first.</summary>
     public required IReadOnlyList<Label> LineLabels { get; init; }
 
-    /// <summary>The dark background of the messages. Its height depends on their number.</summary>
     public required Widget Background { get; init; }
     public required float LineHeight { get; init; }
     public required Speaker Sound { get; init; }

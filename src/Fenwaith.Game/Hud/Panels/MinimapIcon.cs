@@ -43,7 +43,6 @@ public class MinimapIcon
 
     public void UpdatePosition() => Node.LocalPosition = Scale.ToMap(Vehicle.Node.Position);
 
-    /// <summary>Emphasises the vehicle that a spectator is watching.</summary>
     private void SetWatched(bool isWatched)
     {
         var iconScale = new Vector3(isWatched ? WatchedIconScale : 1);
@@ -52,7 +51,6 @@ public class MinimapIcon
         if (isWatched) Node.MoveToFront();
     }
 
-    /// <summary>A routine that makes the icon blink for a few seconds.</summary>
     public IEnumerator<Wait> Blink()
     {
         IsBlinking = true;

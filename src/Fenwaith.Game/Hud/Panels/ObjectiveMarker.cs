@@ -35,7 +35,6 @@ public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker
         _placement.Hide();
     }
 
-    /// <param name="portal">The flag or base.</param>
     /// <param name="viewerPosition">Position of the vehicle that the player is driving or watching.</param>
     /// <param name="takenAreas">The areas that the marker has to avoid.</param>
     internal void Show(CtfPortal portal, Camera camera, Vector3 viewerPosition, ScreenAreas? takenAreas)

@@ -19,7 +19,6 @@ public sealed partial class PanelGameChat : Panel, IRegistered
 
     public static PanelGameChat? Instance => Registry<PanelGameChat>.NewestComponent;
 
-    /// <summary>Shows the messages that players have sent.</summary>
     public required ChatBoardManager ChatBoard { get; init; }
 
     /// <summary>The button that opens the list of messages. Visible while the player drives a vehicle and the chat is on.</summary>
@@ -68,13 +67,11 @@ public sealed partial class PanelGameChat : Panel, IRegistered
         if (Controls.WentDown(switchOffKey)) SwitchOff();
     }
 
-    /// <summary>Shows the button for quick chat messages if the player has switched the chat on.</summary>
     public void ShowButton()
     {
         if (_isChatOn) OpenListButton.IsOn = true;
     }
 
-    /// <summary>Hides the button for quick chat messages, and closes their list.</summary>
     public void HideButtonAndList() => OpenListButton.IsOn = MessageList.IsOn = false;
     public void ToggleMessageList() => MessageList.IsOn = !MessageList.IsOn;
 

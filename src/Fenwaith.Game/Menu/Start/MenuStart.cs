@@ -69,7 +69,7 @@ public class MenuStart : Component, IRegistered
     private void StartSession()
     {
         _profile.FirstShowComm = 0; // only older versions read this
-        _profile.BattlesSinceAd = 0;
+        _profile.BattlesSinceAdvert = 0;
         _profile.StartCount++;
         GameStart.Prepare();
         if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ExternalServices.MotionController.Start();

@@ -1,13 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Adds the vehicles in the background of the hangar one at a time, as soon as their meshes are ready, so that the menu opens without
-/// delay. The meshes are cached, so that later scenes can show these vehicles from the start.
-/// </summary>
+/// <summary>Adds the vehicles in the background one at a time, once their meshes are ready, so that the menu opens without delay.</summary>
 public sealed class BackgroundVehicles : Component
 {
     private const float StandRadius = 3;
 
+    // Later scenes can show these vehicles from the start.
     private static readonly LazyCache<(Tank Tank, float X, float Z), (Mesh Vehicle, Mesh Reflection)> _meshes = new();
 
     public required IReadOnlyList<(Tank Tank, float X, float Z)> Vehicles { get; init; }

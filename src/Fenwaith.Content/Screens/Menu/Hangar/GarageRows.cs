@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds the garages' rows of vehicles. The selected vehicle stands to the left of the panel that describes it.</summary>
 internal static class GarageRows
 {
-    /// <summary>Metres between two vehicles.</summary>
-    private const float VehicleSpacing = 11;
+    private const float VehicleSpacing = 11; // in metres
 
     public static int MaxVehicles => GarageScreen.Garages.Max(static garage => GetVehicles(garage).Length);
 

@@ -5,9 +5,7 @@ internal static class HallFloor
 {
     private const int TilesPerSide = 8;
     private const float TileSize = 7, LeftX = -TilesPerSide * TileSize / 2, NearZ = -18;
-
-    /// <summary>Position of the brightest tile, in tiles. It is where the selected vehicle stands.</summary>
-    private static readonly Vector2 _centreTile = new(3.5f, 2.5f);
+    private static readonly Vector2 _centreTile = new(3.5f, 2.5f); // the brightest tile, on which the selected vehicle stands
     private static readonly Color _centreColor = 0x3A4560, _edgeColor = 0x222B40, _lineColor = 0x9C7A34;
 
     public static Mesh BuildMesh()
@@ -27,7 +25,6 @@ internal static class HallFloor
         AddRectangle(floor, new(x, 0, z), new(x + TileSize, 0, z + TileSize));
     }
 
-    /// <summary>The line on one side of the path to the gate.</summary>
     private static void AddPathLine(MeshBuilder floor)
     {
         const float innerX = 6.2f, outerX = 6.4f, height = 0.01f;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// What stands along the walls of the hangar. In the positions, which are in metres, x runs along the wall, y is the height, and z the
-/// distance from the wall. Boxes are given by their centre and their size.
-/// </summary>
+/// <summary>What stands along the walls of the hangar. X runs along the wall, y up, and z away from the wall, in metres.</summary>
 internal static class HallFurniture
 {
     /// <summary>A door, and beside it a switch box with a cable.</summary>
@@ -94,7 +91,6 @@ internal static class HallFurniture
             hall.UsePaint(color).AddBox(new(x, bottomY + height / 2, 1.2f), new(width, height, 1.2f), bevel: 0.06f);
     }
 
-    /// <summary>Three crates below a lit number.</summary>
     public static void AddCrates(this MeshBuilder hall, int number)
     {
         hall.UsePaint(HallPlan.Orange).AddBox(new(-0.6f, 0.7f, 2.6f), new(1.9f, 1.4f, 1.5f), bevel: 0.08f);
@@ -103,7 +99,6 @@ internal static class HallFurniture
         hall.AddLitNumber(number);
     }
 
-    /// <summary>Three barrels beside a ladder.</summary>
     public static void AddBarrels(this MeshBuilder hall)
     {
         AddBarrel(-1.6f, 1.7f, HallPlan.Teal);

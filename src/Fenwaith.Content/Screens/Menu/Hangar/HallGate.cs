@@ -66,7 +66,6 @@ internal static class HallGate
         AddGateFrame(hall);
     }
 
-    /// <summary>Two stripes along the bottom of each leaf.</summary>
     private static void AddWarningStripes(MeshBuilder hall)
     {
         const float spacing = LeafWidth / 2, width = 1.2f, firstX = -HalfOpeningWidth + width;

@@ -4,12 +4,8 @@ namespace Fenwaith.Content;
 internal static class HallPlan
 {
     public const float HalfWidth = 24, BackZ = 34, FrontZ = -14, CeilingHeight = 13;
-
-    /// <summary>Height of the dark lower part of the walls.</summary>
-    public const float LowerWallHeight = 2.4f;
-
-    /// <summary>Height of the rails along the side walls, on which the crane runs.</summary>
-    public const float RailHeight = 10.2f;
+    public const float LowerWallHeight = 2.4f; // the lower part of the walls is dark
+    public const float RailHeight = 10.2f; // the crane runs on rails along the side walls
 
     public const int PillarsPerSide = 6;
     public const float PillarSpacing = 7.5f, LastPillarZ = 32;

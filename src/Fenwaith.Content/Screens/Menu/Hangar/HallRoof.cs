@@ -22,7 +22,6 @@ internal static class HallRoof
         }
     }
 
-    /// <summary>A diagonal brace between a pillar and its girder.</summary>
     private static void AddBrace(MeshBuilder hall, float z)
     {
         hall.UsePaint(HallPlan.RibColor.Shade(0.8f));

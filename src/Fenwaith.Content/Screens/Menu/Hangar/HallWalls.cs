@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The walls of the hangar. Each side wall consists of pillars with light strips, and of the bays between them, which are counted from the
-/// gate in the back wall to the front.
-/// </summary>
+/// <summary>The walls of the hangar. Side walls consist of pillars and of the bays between them, counted from the gate.</summary>
 internal static class HallWalls
 {
     private const int BaysPerHalf = HallPlan.PillarsPerSide / 2;
@@ -20,22 +17,14 @@ internal static class HallWalls
 
     private static readonly Action<MeshBuilder>[] _rightBays =
     [
-        HallFurniture.AddEntrance,
-        HallFurniture.AddRack,
-        static hall => hall.AddShutter(number: 2),
-        static hall => hall.AddCrates(number: 3),
-        HallFurniture.AddWorkbench,
-        HallFurniture.AddBarrels,
+        HallFurniture.AddEntrance, HallFurniture.AddRack, static hall => hall.AddShutter(number: 2),
+        static hall => hall.AddCrates(number: 3), HallFurniture.AddWorkbench, HallFurniture.AddBarrels,
     ];
 
     private static readonly Action<MeshBuilder>[] _leftBays =
     [
-        HallFurniture.AddCupboards,
-        static hall => hall.AddShutter(number: 1),
-        static hall => hall.AddCrates(number: 4),
-        HallFurniture.AddEntrance,
-        HallFurniture.AddRack,
-        HallFurniture.AddCupboards,
+        HallFurniture.AddCupboards, static hall => hall.AddShutter(number: 1), static hall => hall.AddCrates(number: 4),
+        HallFurniture.AddEntrance, HallFurniture.AddRack, HallFurniture.AddCupboards,
     ];
 
     /// <summary>Returns functions that build the side walls, each in two halves. Only wide windows show the near halves.</summary>

@@ -5,8 +5,7 @@ internal static class HangarModels
 {
     private const float FlyingHeight = 0.9f;
 
-    /// <summary>Margin around a model, in metres, in which a tap still counts as a tap on the model.</summary>
-    private const float TapMargin = 0.25f;
+    private const float TapMargin = 0.25f; // in metres. Taps this close to a model count as taps on the model
 
     // the beginnings of the templates' paths, which end with the id of the vehicle or cannon
     private const string VehiclePrefix = "UNITS/0", CannonPrefix = "WEAPONS/w0";
@@ -58,7 +57,6 @@ internal static class HangarModels
         return node.With(reloadSpeaker, cannon).WithChildren(CreateTapArea(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
     }
 
-    /// <summary>The area around a model in which players can tap it.</summary>
     private static Node CreateTapArea(Vector3 min, Vector3 max) =>
         new HitBox((min + max) / 2, max - min + new Vector3(2 * TapMargin)).CreateCollider("Touched", "VehicleInfo");
 
@@ -67,7 +65,6 @@ internal static class HangarModels
     private static WeaponParameters? FindCannon(string path) =>
         Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path);
 
-    /// <summary>A vehicle's model without any behaviour.</summary>
     public static Node BuildBareModel(VehicleShape shape, Tank tank, CannonShape? cannon)
     {
         var body = shape.BuildModel(VehiclePaints.FriendColor, cannon);

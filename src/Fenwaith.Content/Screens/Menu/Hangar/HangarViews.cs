@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds the views of the hangar, one for each page: the path of the camera, and models that only this view shows.</summary>
 internal static class HangarViews
 {
-    /// <summary>Seconds in which the camera moves from one view to another.</summary>
-    private const float CameraSeconds = 0.5f;
+    private const float CameraSeconds = 0.5f; // for the camera's way from one view to another
 
     /// <summary>The view of the main menu. The camera moves slowly back and forth in front of the selected vehicle.</summary>
     public static Node BuildMainMenuView(Node cameraNode)
@@ -35,7 +34,6 @@ internal static class HangarViews
         return (new("ShowRoomView", isOn: false) { centre, new Node("Orbit") { rotator, path } }, rotator);
     }
 
-    /// <summary>A view in which the central stand is to the left of a side panel.</summary>
     public static Node BuildSidePanelView(string name, Node cameraNode) =>
         BuildFixedView(name, cameraNode, new(2.6f, 2.9f, -12.4f), new(2.6f, 1.75f, 0));
 
@@ -43,7 +41,6 @@ internal static class HangarViews
     public static Node BuildWideSidePanelView(string name, Node cameraNode) =>
         BuildFixedView(name, cameraNode, new(4.4f, 2.9f, -12.8f), new(4.4f, 1.75f, 0));
 
-    /// <summary>A view with a fixed camera.</summary>
     public static Node BuildFixedView(string name, Node cameraNode, Vector3 position, Vector3 target)
     {
         var lookTarget = BuildLookTarget(target.X, target.Y, target.Z);

@@ -10,11 +10,8 @@ internal static class Stands
     // Metres by which the foot of a stand and the edges of its glowing ring are outside the stand's radius
     private const float FootOffset = 0.3f, RingInnerOffset = 0.28f, RingOuterOffset = 0.34f;
 
-    /// <summary>Heading of the vehicles in degrees. They face the camera and a little to the right.</summary>
-    private const float VehicleHeading = 143;
-
-    /// <summary>Heading of a cannon without a vehicle, in degrees. It is seen from the side.</summary>
-    private const float CannonHeading = 112;
+    private const float VehicleHeading = 143; // in degrees. Vehicles face the camera and a little to the right
+    private const float CannonHeading = 112; // a cannon without a vehicle is seen from the side
 
     private static readonly LazyCache<(float Radius, bool IsLit), StandMeshes> _meshes = new();
 
@@ -37,14 +34,12 @@ internal static class Stands
     /// <summary>Creates the node that carries a vehicle on a stand.</summary>
     public static Node CreateVehiclePlace(string name) => new(name, position: new(0, Height, 0), rotation: new(0, VehicleHeading, 0));
 
-    /// <summary>A mount for a cannon without a vehicle.</summary>
     public static Node BuildCannonMount(string name, bool isOn = true) =>
         new(name, position: new(0, Height, 0), rotation: new(0, CannonHeading, 0), isOn: isOn)
         {
             new GunMountNode { Mount = HangarModels.StandMount, HasPost = true },
         };
 
-    /// <summary>Moves a stand to its position in the hall.</summary>
     public static Node PlaceAt(this Node stand, float x, float z)
     {
         stand.LocalPosition = new(x, 0, z);

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Merges all visible nodes of a model into a single static mesh, which is drawn in half the time.</summary>
 internal static class StaticModel
 {
-    /// <param name="usesLowestDetail">Whether to use the lowest level of detail.</param>
     public static Mesh MergeMeshes(Node model, bool usesLowestDetail)
     {
         var (vertices, indices) = (new List<Vertex>(), new List<int>());

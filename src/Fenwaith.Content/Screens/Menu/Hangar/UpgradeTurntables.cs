@@ -5,8 +5,7 @@ internal static class UpgradeTurntables
 {
     private const float RingRadius = 6.5f, TurntableRadius = 1.75f;
 
-    /// <summary>Metres by which the turntable in front of the camera moves forward.</summary>
-    private const float ForwardOffset = 0.8f;
+    private const float ForwardOffset = 0.8f; // metres by which the turntable in front of the camera moves forward
 
     public static (Node View, UpgradeCarousel Carousel) BuildView(Node cameraNode)
     {
@@ -15,7 +14,6 @@ internal static class UpgradeTurntables
         return (view, new() { Ring = ring, Radius = RingRadius });
     }
 
-    /// <summary>The turntable on which the parts of a vehicle are shown.</summary>
     [Resource("HANGAR/Turntable")]
     internal static Node BuildTurntable()
     {
