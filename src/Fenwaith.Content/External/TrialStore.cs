@@ -23,7 +23,6 @@ public sealed class TrialStore : IStore
         [Sku.bundleoperatorpack] = "24.99 €",
     };
 
-    /// <summary>The store's record of permanent purchases and of orders that aren't finished yet.</summary>
     private readonly List<OrderEntry> _orders = [];
     private Action<StoreOrder>? _onDelivered;
     private Action<FailedPurchase>? _onFailed;

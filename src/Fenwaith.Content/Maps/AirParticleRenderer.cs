@@ -8,16 +8,9 @@ public sealed record AirParticles(Color Color, float Opacity, float FallSpeed);
 public sealed class AirParticleRenderer : Component
 {
     private const int ParticleCount = 170;
-
-    /// <summary>Side length in metres of the box that contains the particles.</summary>
-    private const float BoxSize = 25;
-
-    /// <summary>Metres from the camera to the centre of the box that contains the particles.</summary>
-    private const float BoxDistance = 10;
-
-    /// <summary>Particles that are closer to the camera than this, in metres, are invisible.</summary>
-    private const float MinDistance = 2.5f;
-
+    private const float BoxSize = 25; // side length in metres of the box that contains the particles
+    private const float BoxDistance = 10; // metres from the camera to the centre of the box that contains the particles
+    private const float MinDistance = 2.5f; // metres from the camera; closer particles are invisible
     private const float FadeStartDistance = 11;
     private const float MaxDistance = 19;
 

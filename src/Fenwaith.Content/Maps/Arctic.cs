@@ -66,7 +66,6 @@ public sealed class Arctic : MapDesign
         new ArcticPlants(scenery, BattlePositions).PlaceProps();
     }
 
-    /// <summary>The station's supplies, beacons and young trees.</summary>
     public override IEnumerable<ReactiveProp> CreateReactiveProps() =>
     [
         // positions are x and z, followed by the heading in degrees

@@ -28,7 +28,6 @@ internal sealed class ArcticIce(Scenery scenery)
         }
     }
 
-    /// <summary>The blocks that form the cliff in the north.</summary>
     private static readonly ImmutableArray<IceBlock> _cliff =
     [
         //  x    z    radius height  seed layers
@@ -58,7 +57,6 @@ internal sealed class ArcticIce(Scenery scenery)
         new(188, 229, 8, 10,        12, 1) { Roughness = 0.3f },
     ];
 
-    /// <summary>Upright blocks at the foot of the cliff.</summary>
     private static readonly ImmutableArray<Spot> _cliffSpires =
     [
         // x, z, size

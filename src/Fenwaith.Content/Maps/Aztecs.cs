@@ -69,7 +69,6 @@ public sealed class Aztecs : MapDesign
         new AztecsPlants(scenery, BattlePositions).PlaceProps();
     }
 
-    /// <summary>Young trees and carved stones beside the routes, and equipment that treasure hunters left at the columns.</summary>
     public override IEnumerable<ReactiveProp> CreateReactiveProps() =>
     [
         .. ReactiveProp.CreateTurned(FallingProps.BuildYoungPalm,

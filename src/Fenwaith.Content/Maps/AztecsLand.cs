@@ -14,9 +14,7 @@ internal static class AztecsLand
     private const float TerraceHeight = 6.5f;
     private const float BridgeHeight = ShoreHeight + 2.4f;
 
-    /// <summary>Half the width of the bridge and of the ramps that lead up to it, in metres.</summary>
-    public const float BridgeHalfWidth = 8;
-
+    public const float BridgeHalfWidth = 8; // metres; the ramps are as wide as the bridge
     public const float FordX = 412;
     public const float TownWallZ = 94;
     public const float AqueductX = 80;

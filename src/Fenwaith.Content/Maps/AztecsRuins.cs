@@ -72,7 +72,6 @@ internal sealed class AztecsRuins(Scenery scenery)
         scenery.Place([new(waterGate, gateX, CentreZ, Heading: MathF.PI / 2) { SinkDepth = sinkDepth }]);
     }
 
-    /// <summary>Places the bridge, which consists of two halves side by side.</summary>
     private void PlaceBridge()
     {
         var half = new HalfBridge(Length: 46, Width: 5.8f);

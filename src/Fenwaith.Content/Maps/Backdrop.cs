@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The land and the sky beyond the border of a map. Its meshes are built quickly, and once for all scenes.</summary>
 internal static class Backdrop
 {
-    /// <summary>The backdrop is cut into slices like a cake, so that only the slices in view are drawn.</summary>
-    private const int SliceCount = 12;
+    private const int SliceCount = 12; // cut like a cake, so that only the slices in view are drawn
 
     /// <summary>Triangles whose first two sides are longer than this, in metres, belong to the plain and fit into no slice.</summary>
     private const float MaxSideSum = 1500;

@@ -4,9 +4,7 @@ namespace Fenwaith.Content;
 internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain terrain, MapSymmetry symmetry)
 {
     private const int FrontRowCount = 4, BackRowCount = 3;
-
-    /// <summary>Metres between neighbouring starting positions, and between the two rows.</summary>
-    private const float StartSpacing = 11;
+    private const float StartSpacing = 11; // metres between neighbouring starting positions, and between the two rows
 
     public void AddToMap(Node map)
     {

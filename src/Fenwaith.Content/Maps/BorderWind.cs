@@ -3,14 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>Keeps flying vehicles, which can rise over the rock at the border, on the map. Dust makes the wind visible.</summary>
 public sealed class BorderWind : Component
 {
-    /// <summary>The wind begins at this distance in metres from the edge of the map.</summary>
-    private const float StartDistance = 30;
-
-    /// <summary>The wind is strongest at this distance in metres from the edge of the map.</summary>
-    private const float FullStrengthDistance = 4;
-
-    /// <summary>Metres per second.</summary>
-    private const float MaxWindSpeed = 45;
+    private const float StartDistance = 30; // metres from the edge of the map at which the wind begins
+    private const float FullStrengthDistance = 4; // metres from the edge at which it is strongest
+    private const float MaxWindSpeed = 45; // metres per second
 
     private readonly Emitter _dust = new()
     {

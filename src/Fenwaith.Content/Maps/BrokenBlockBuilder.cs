@@ -7,7 +7,6 @@ internal sealed class BrokenBlockBuilder(
 {
     private const int NoiseSeed = 136;
 
-    /// <summary>Adds a block that leans against the wall, and a slab in front of it, if the wall is broken at this point.</summary>
     public void AddBlocks(MeshBuilder mesh, GroundContact contact)
     {
         if (!contact.IsOnLargeProp || contact.IsHidden) return;

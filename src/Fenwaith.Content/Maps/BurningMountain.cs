@@ -5,7 +5,6 @@ internal static class BurningMountain
 {
     private const int SideCount = 26;
 
-    /// <summary>The outline of the mountain from its foot to the rim of its crater, in metres.</summary>
     private static readonly ImmutableArray<(float Height, float Radius)> _profile = [(0, 400), (50, 250), (105, 150), (160, 84), (188, 58)];
 
     public static void AddTo(MeshBuilder mesh, int seed)

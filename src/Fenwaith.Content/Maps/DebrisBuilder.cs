@@ -7,8 +7,7 @@ namespace Fenwaith.Content;
 /// <param name="liquid">Nothing is added below its surface.</param>
 internal sealed class DebrisBuilder(Scenery scenery, DebrisSettings settings, GroundColoring getGroundColor, MapLiquid? liquid)
 {
-    /// <summary>Side length in metres of the squares of the map that get a mesh each.</summary>
-    private const int SquareSize = 64;
+    private const int SquareSize = 64; // metres; each square of the map gets a mesh
 
     private readonly DriftBuilder _drifts = new(scenery.Ground, settings, getGroundColor);
 

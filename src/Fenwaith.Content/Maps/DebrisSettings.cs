@@ -9,7 +9,6 @@ public sealed class DebrisSettings
     /// <summary>Colour of the sand, snow, ash or earth. It is mixed with about the same amount of the ground's own colour.</summary>
     public required Color DriftColor { get; init; }
 
-    /// <summary>Height of the drifts, as a multiple of the height of sand drifts.</summary>
     public float DriftHeightFactor { get; init; } = 1;
 
     /// <summary>
@@ -22,8 +21,6 @@ public sealed class DebrisSettings
     public ImmutableArray<(string NamePrefix, Color Color)> Stains { get; init; } = [];
 
     public ImmutableArray<Color> GrassColors { get; init; } = [];
-
-    /// <summary>Amount of grass, from 0 to 1.</summary>
     public float GrassAmount { get; init; } = 0.5f;
 
     internal bool HasDebris(string propName) => FindProp(propName) != null;

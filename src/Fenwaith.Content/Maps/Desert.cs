@@ -55,7 +55,6 @@ public sealed class Desert : MapDesign
     public override Color GetGroundColor(Vector3 position, Vector3 normal) => DesertColors.GetGroundColor(position, normal);
     public override void PlaceScenery(Scenery scenery) => new DesertScenery(scenery, BattlePositions).PlaceProps();
 
-    /// <summary>Supplies, fences and young trees around both outposts, and a bunker that still fires.</summary>
     public override IEnumerable<ReactiveProp> CreateReactiveProps() =>
     [
         // positions are x and z, followed by the heading in degrees

@@ -8,7 +8,6 @@ internal static class DesertLand
     /// <summary>This hill in the southern half overlooks the middle of the map.</summary>
     private static readonly Hill _mound = new(new(332, 128), Height: 7.5f, TopRadius: 20, FootRadius: 52);
 
-    /// <summary>This hill beside the western route overlooks the outpost.</summary>
     private static readonly Hill _lookout = new(new(104, 200), Height: 6, TopRadius: 12, FootRadius: 37);
 
     /// <summary>Worn tracks in the southern half. The main track isn't among them, because it winds and crosses the whole map.</summary>
@@ -45,11 +44,9 @@ internal static class DesertLand
 
     private static float GetHillRise(Vector2 position) => _mound.GetRise(position) + _lookout.GetRise(position);
 
-    /// <summary>Returns the distance in metres from the middle of the dry river that crosses the map from west to east.</summary>
     public static float GetDistanceToRiverbed(float x, float z) =>
         MathF.Abs(z - MapDesign.Centre.Z - MapNoise.GetBend(x - MapDesign.Centre.X, width: 9, length: 34));
 
-    /// <summary>Returns the distance in metres from the winding track that crosses the map from south to north.</summary>
     public static float GetDistanceToMainTrack(float x, float z) =>
         MathF.Abs(x - MapDesign.Centre.X - MapNoise.GetBend(z - MapDesign.Centre.Z, width: 16, length: 46));
 

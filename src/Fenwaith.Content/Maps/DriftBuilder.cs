@@ -8,14 +8,9 @@ internal readonly record struct WallSection(GroundContact Start, GroundContact E
 /// <summary>Builds drifts of sand, snow or ash on the sheltered side of large props, and stains of soot or oil around others.</summary>
 internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, GroundColoring getGroundColor)
 {
-    /// <summary>Drifts smaller than this, on a scale from 0 to 1, are left out to save triangles.</summary>
-    private const float MinSize = 0.2f;
-
-    /// <summary>Props with at least this circumference, in metres, get drifts of full size.</summary>
-    private const float FullSizeCircumference = 40;
-
-    /// <summary>Metres by which the edges of drifts are sunk into the ground.</summary>
-    private const float SinkDepth = 0.06f;
+    private const float MinSize = 0.2f; // from 0 to 1; smaller drifts are left out to save triangles
+    private const float FullSizeCircumference = 40; // metres from which on props get drifts of full size
+    private const float SinkDepth = 0.06f; // metres by which the edges of drifts are sunk into the ground
 
     /// <summary>The cross-section of a drift, which falls steeply from its top inside the wall to a bend, then gently to its toe.</summary>
     private readonly record struct Profile(Vector3 Top, Vector3 Bend, Vector3 Toe);

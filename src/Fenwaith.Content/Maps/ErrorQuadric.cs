@@ -17,7 +17,6 @@ internal readonly record struct ErrorQuadric(Matrix4x4 Coefficients)
 
     public static ErrorQuadric operator +(ErrorQuadric a, ErrorQuadric b) => new(a.Coefficients + b.Coefficients);
 
-    /// <summary>Returns the error of moving two points, each with its own planes, to a common position.</summary>
     public static float GetMergeError(ErrorQuadric a, ErrorQuadric b, Vector3 position)
     {
         var vector = new Vector4(position, 1);

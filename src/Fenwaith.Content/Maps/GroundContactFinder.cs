@@ -26,16 +26,10 @@ internal readonly record struct GroundContact(
 /// </summary>
 internal sealed class GroundContactFinder(Ground ground)
 {
-    /// <summary>Maximum distance in metres between two neighbouring points.</summary>
-    private const float MaxSpacing = 6;
-
+    private const float MaxSpacing = 6; // maximum distance in metres between two neighbouring points
     private const float MinSpacing = 0.5f;
-
-    /// <summary>Two things that are this close to each other, in metres, count as touching.</summary>
-    private const float TouchingDistance = 0.4f;
-
-    /// <summary>A wall that is this close to another one, in metres, forms a corner with it.</summary>
-    private const float CornerDistance = 3.4f;
+    private const float TouchingDistance = 0.4f; // metres up to which two things count as touching
+    private const float CornerDistance = 3.4f; // metres up to which two walls form a corner
 
     /// <summary>Returns the points around each prop, in order. Null stands for a gap, where the prop doesn't touch the ground.</summary>
     public GroundContact?[][] FindContacts(PlacedProp[] props)

@@ -4,7 +4,6 @@ namespace Fenwaith.Content;
 /// <param name="WallLean">Metres by which the triangle leans back for each metre of height.</param>
 internal readonly record struct GroundCut(Vector2 Start, Vector2 End, float WallLean)
 {
-    /// <summary>Returns the cuts of all triangles of a placed prop that are partly above and partly below the ground.</summary>
     public static List<GroundCut> FindCuts(List<Vertex> propVertices, Matrix4x4 transform, Ground ground)
     {
         var cuts = new List<GroundCut>();

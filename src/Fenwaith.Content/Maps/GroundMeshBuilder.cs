@@ -6,7 +6,6 @@ internal readonly record struct GroundChunk(Mesh DetailedMesh, Mesh SimpleMesh, 
 /// <summary>Builds the flat triangles with which the ground of a map is drawn. The map is divided into square chunks.</summary>
 internal sealed class GroundMeshBuilder(Ground ground)
 {
-    /// <summary>Number of grid cells along each side of a chunk.</summary>
     private const int CellsPerChunk = 16;
 
     /// <summary>Largest error of the simple meshes: square metres, times the square of their distance from the ground.</summary>

@@ -81,7 +81,6 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         return [.. Enumerable.Range(0, points.Length).Select(FindMergeTarget)];
     }
 
-    /// <summary>Adds the error of moving the points of a triangle out of its plane.</summary>
     private void AddSurfaceError(int firstCorner)
     {
         var (a, b, c) = (_corners.GetPoint(firstCorner), _corners.GetPoint(firstCorner + 1), _corners.GetPoint(firstCorner + 2));
@@ -136,7 +135,6 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         return target;
     }
 
-    /// <summary>Whether all triangles around a point would still face up if it moved to a neighbour's position.</summary>
     private bool CanMoveTo(int point, int neighbour)
     {
         const float minDoubleArea = 0.5f; // twice the area of a triangle in square metres, seen from above

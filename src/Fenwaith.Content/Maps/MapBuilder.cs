@@ -11,9 +11,7 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
     /// <summary>Drifts and ruts are drawn up to this distance in metres. Farther away, they would only be a few pixels high.</summary>
     private const float DriftDrawDistance = 85;
 
-    /// <summary>Vehicles are damaged up to this height above the lava, in metres.</summary>
-    private const float VehicleClearance = 0.8f;
-
+    private const float VehicleClearance = 0.8f; // metres above the lava up to which vehicles are damaged
     private const string GrassNodeName = "Grass";
     private const string AirNodeName = "Air";
     private readonly Terrain _terrain = new() { Heights = parts.Heights, Width = Ground.Size, Length = Ground.Size };

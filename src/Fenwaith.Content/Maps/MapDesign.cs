@@ -41,7 +41,6 @@ public abstract class MapDesign
     /// <summary>Adds the mountains and clouds beyond the edge of the map. The origin is the centre of the map.</summary>
     public abstract void AddBackdrop(MeshBuilder mesh);
 
-    /// <summary>The image of the minimap, with north at the top.</summary>
     public Picture MinimapImage => MapParts.Get(this).MinimapImage;
 
     /// <summary>Builds all meshes and textures in advance. It takes a while, but doesn't need a scene.</summary>
@@ -51,7 +50,6 @@ public abstract class MapDesign
         Backdrop.Prepare(this);
     }
 
-    /// <summary>Creates a node with the whole map, and sets the light of the scene.</summary>
     public Node BuildMap()
     {
         Atmosphere.Current = Atmosphere;

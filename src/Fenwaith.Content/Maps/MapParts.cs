@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The meshes and textures of a map. They are built once and shared by all scenes that show the map.</summary>
 internal sealed class MapParts
 {
-    /// <summary>The parts of each map that has been shown, by the type of its design.</summary>
     private static readonly LazyCache<Type, MapParts> _partsByMap = new();
 
     /// <summary>Heights of the surface that vehicles drive on.</summary>

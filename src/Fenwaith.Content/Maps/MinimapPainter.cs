@@ -5,10 +5,7 @@ internal sealed class MinimapPainter(Ground ground, GroundColoring getGroundColo
 {
     private const int PixelsPerSide = 224;
     private const float PixelsPerMetre = PixelsPerSide / Ground.Size;
-
-    /// <summary>Radius in metres with which teleport pads are drawn. It is larger than their real one.</summary>
-    private const float PadRadius = 8;
-
+    private const float PadRadius = 8; // metres; larger than the real radius of teleport pads
     private const float PadRimWidth = 2;
 
     private readonly record struct PropTop(float Height, Color Color);

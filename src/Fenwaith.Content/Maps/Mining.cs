@@ -58,7 +58,6 @@ public sealed class Mining : MapDesign
 
     public override void AddMovingScenery(Node map, Terrain terrain) => new MovingRocks(map, terrain).AddToMap(BattlePositions);
 
-    /// <summary>Mines, lamps, supplies, and a bell that rings for the miners' shifts.</summary>
     public override IEnumerable<ReactiveProp> CreateReactiveProps() =>
     [
         // positions are x and z, followed by the heading in degrees

@@ -10,7 +10,6 @@ internal static class MiningLand
 
     public static readonly Vector2 PitCentre = new(240, MapDesign.Centre.Z);
 
-    /// <summary>The flat-topped hill that was left standing in each half of the pit.</summary>
     private static readonly Hill _hill = new(new(194, 188), Height: 7, TopRadius: 14, FootRadius: 38);
 
     /// <summary>The roads in the southern half. The numbers of each point are its X coordinate, height and Z coordinate.</summary>

@@ -3,11 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The machines of the mining map: the giant digger, the conveyor, the spreaders and the trucks.</summary>
 internal sealed class MiningMachines(Scenery scenery)
 {
-    /// <summary>X coordinate of the conveyor's westernmost piece, where the rock arrives.</summary>
-    public const float WesternmostBeltX = 118;
-
-    /// <summary>X coordinate at which the rock falls off the conveyor into the crusher.</summary>
-    public const float BeltEndX = 104.5f;
+    public const float WesternmostBeltX = 118; // X coordinate of the conveyor's westernmost piece, where the rock arrives
+    public const float BeltEndX = 104.5f; // X coordinate at which the rock falls off the conveyor into the crusher
 
     /// <summary>Metres from a starting point to the spreader on its left. Offsets to the left are negative.</summary>
     public const float SpreaderRightOffset = -24;
@@ -64,7 +61,6 @@ internal sealed class MiningMachines(Scenery scenery)
         scenery.Place([new(_hopper, BeltEndX, z, EastHeading) { SinkDepth = sinkDepth }, new(_crusher, 95, z, EastHeading)]);
     }
 
-    /// <summary>Places the gangways over the trench. They are closed to vehicles by barriers.</summary>
     private void PlaceGangways()
     {
         const float x = 432, z = 184, length = 40;

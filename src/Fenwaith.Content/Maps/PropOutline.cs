@@ -13,13 +13,9 @@ internal readonly record struct OutlinePoint(Vector2 Position, Vector2 OutwardDi
 internal sealed class PropOutline
 {
     private readonly List<GroundCut> _cuts;
-
-    /// <summary>The corners of the outline, counter-clockwise.</summary>
-    private readonly Vector2[] _corners;
-
-    /// <summary>Centre and radius of a circle around all corners. Comparing with it first is faster.</summary>
-    private readonly Vector2 _centre;
-    private readonly float _radius;
+    private readonly Vector2[] _corners; // counter-clockwise
+    private readonly Vector2 _centre; // of a circle around all corners; comparing with it first is faster
+    private readonly float _radius; // of the same circle
 
     /// <param name="cuts">All lines along which the prop's walls meet the ground.</param>
     public PropOutline(string propName, List<GroundCut> cuts)
@@ -35,7 +31,6 @@ internal sealed class PropOutline
     }
 
     public string PropName { get; }
-
     public float Circumference { get; }
 
     private Vector2 GetCorner(int i) => _corners[(i + _corners.Length) % _corners.Length];

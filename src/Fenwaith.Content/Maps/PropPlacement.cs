@@ -10,7 +10,6 @@ public readonly record struct PropPlacement(Prop Prop, float X, float Z, float H
     /// <summary>Metres by which the prop is raised above the ground, for example because it stands on another prop or on ice.</summary>
     public float Elevation { get; init; }
 
-    /// <summary>Angle in radians by which the prop leans forwards.</summary>
     public float Tilt { get; init; }
 
     public bool FollowsSlope { get; init; }
@@ -30,7 +29,6 @@ public readonly record struct PropPlacement(Prop Prop, float X, float Z, float H
     public static PropFactory CreateFactory(ImmutableArray<Prop> variants, float minSize, float sizeRange) => (x, z, number) =>
         new(variants[number % variants.Length], x, z, Heading: number, Scale: minSize + sizeRange * Noise.GetValue(number, 9));
 
-    /// <summary>Returns a function that creates mostly common props, and a rare one in every few.</summary>
     public static PropFactory MixIn(PropFactory createRare, PropFactory createCommon, int every) => (x, z, number) =>
         number % every == 0 ? createRare(x, z, number) : createCommon(x, z, number);
 }

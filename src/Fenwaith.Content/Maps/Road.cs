@@ -19,7 +19,6 @@ public sealed class Road
     /// <summary>Width in metres of the slope between the edge of the road and the land beside it.</summary>
     public float BankWidth { get; init; } = 9;
 
-    /// <summary>Returns the distance in metres to the road's centre line, and the height of the road at the nearest point.</summary>
     public (float Distance, float Height) FindNearestPoint(Vector2 position)
     {
         var (minDistanceSquared, height) = (float.PositiveInfinity, 0f);

@@ -11,17 +11,11 @@ internal readonly record struct PlacedProp(Prop Prop, Matrix4x4 Transform)
 /// <param name="battlePositions">Null for maps without battles, on which nothing can be placed at starting points.</param>
 public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions? battlePositions)
 {
-    /// <summary>Grass and pebbles are drawn up to this distance, in metres.</summary>
-    public const float NearDistance = 45;
-
-    /// <summary>Bushes and boulders are drawn up to this distance, in metres.</summary>
-    public const float MediumDistance = 115;
-
+    public const float NearDistance = 45; // metres up to which grass and pebbles are drawn
+    public const float MediumDistance = 115; // metres up to which bushes and boulders are drawn
     public const float UnlimitedDistance = float.PositiveInfinity;
 
     private readonly List<PlacedProp> _placedProps = [];
-
-    /// <summary>Positions of all scattered obstacles, which keep a distance from each other.</summary>
     private readonly List<Vector2> _obstaclePositions = [];
     private readonly ImmutableArray<Vector2> _teleportPads = battlePositions?.TeleportPads ?? [];
 

@@ -26,7 +26,6 @@ public sealed class ShadowMap
         Blur();
     }
 
-    /// <summary>Returns how much sunlight reaches a point, from 0 to 1.</summary>
     public float GetSunlight(float x, float z)
     {
         var pixelX = Math.Clamp((int)(x * PixelsPerMetre), 0, PixelsPerSide - 1);

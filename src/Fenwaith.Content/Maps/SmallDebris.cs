@@ -5,8 +5,7 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
 {
     private const int StoneSeed = 133, GrassSeed = 135;
 
-    /// <summary>Number of stones and tufts so far. Their variant, size, position and heading follow from it.</summary>
-    private int _itemCount;
+    private int _itemCount; // decides the variant, size, position and heading of the next stone or tuft
 
     /// <param name="contacts">Points around a prop, with null where nothing can lie.</param>
     public void Place(GroundContact?[] contacts)

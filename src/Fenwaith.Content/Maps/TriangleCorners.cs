@@ -8,18 +8,11 @@ namespace Fenwaith.Content;
 internal sealed class TriangleCorners(int pointCount)
 {
     private const int NoCorner = -1;
+    private const int NoPoint = -1; // takes the place of a removed corner's point
 
-    /// <summary>Takes the place of a removed corner's point.</summary>
-    private const int NoPoint = -1;
-
-    /// <summary>The point of each corner.</summary>
-    private readonly List<int> _points = [];
-
-    /// <summary>For each point, the first corner of its list.</summary>
-    private readonly int[] _firstCorners = [.. Enumerable.Repeat(NoCorner, pointCount)];
-
-    /// <summary>For each corner, the next one in the list of its point.</summary>
-    private readonly List<int> _nextCorners = [];
+    private readonly List<int> _points = []; // the point of each corner
+    private readonly int[] _firstCorners = [.. Enumerable.Repeat(NoCorner, pointCount)]; // for each point, the start of its list
+    private readonly List<int> _nextCorners = []; // for each corner, the next one in the list of its point
 
     /// <summary>Number of triangles, including removed ones.</summary>
     public int TriangleCount => _points.Count / 3;
@@ -28,7 +21,6 @@ internal sealed class TriangleCorners(int pointCount)
 
     public int GetPoint(int corner) => _points[corner];
 
-    /// <summary>Returns the point of the next corner of the same triangle.</summary>
     public int GetNextPoint(int corner) => _points[corner % 3 == 2 ? corner - 2 : corner + 1];
 
     public int GetPreviousPoint(int corner) => _points[corner % 3 == 0 ? corner + 2 : corner - 1];
@@ -66,7 +58,6 @@ internal sealed class TriangleCorners(int pointCount)
         _nextCorners[previousCorner] = _nextCorners[corner];
     }
 
-    /// <summary>Moves all corners at a point to another point. The first point has none afterwards.</summary>
     public void MoveCorners(int fromPoint, int toPoint)
     {
         var corner = _firstCorners[fromPoint];

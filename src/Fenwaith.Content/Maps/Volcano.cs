@@ -67,7 +67,6 @@ public sealed class Volcano : MapDesign
     public override (Color Color, float Glow) GetLiquidColor(float x, float z) => VolcanoColors.GetLavaColor(x, z);
     public override void PlaceScenery(Scenery scenery) => new VolcanoScenery(scenery).PlaceProps();
 
-    /// <summary>Lamps along the ramps, dead trees, and supplies.</summary>
     public override IEnumerable<ReactiveProp> CreateReactiveProps() =>
     [
         // positions are x and z, followed by the heading in degrees

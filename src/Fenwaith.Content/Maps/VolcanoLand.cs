@@ -14,7 +14,6 @@ internal static class VolcanoLand
 
     public static readonly Vector2 SouthernBase = new(256, 102);
 
-    /// <summary>This hill overlooks the island and the low road.</summary>
     private static readonly Hill _lookout = new(new(350, 146), Height: 6.5f, TopRadius: 17, FootRadius: 44);
 
     /// <summary>The roads in the southern half. The numbers of each point are its X coordinate, height and Z coordinate.</summary>

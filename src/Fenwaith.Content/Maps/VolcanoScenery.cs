@@ -82,7 +82,6 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new(_redContainer, 397, 222, Heading: 1.4f),
     ]);
 
-    /// <summary>Places the camps where the teams start. The positions are relative to each starting point.</summary>
     private void PlaceCamps() => scenery.PlaceAtStarts(
     [
         new(_wreck, -26, 15, Heading: 0.9f),

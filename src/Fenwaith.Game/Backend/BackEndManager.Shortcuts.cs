@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Shortcuts to single requests. The game itself uses the classes that send them.</summary>
 public sealed partial class BackEndManager
 {
-    /// <summary>An older name for <see cref="RequestForm"/>.</summary>
     public sealed class PostParams(string? deviceName = null) : RequestForm(deviceName)
     {
         public string? Device => DeviceName;
@@ -14,7 +13,6 @@ public sealed partial class BackEndManager
     public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;
     public void OnLoggedIn() => FollowUp.CompleteSignIn();
 
-    /// <inheritdoc cref="ServerRequests.WriteLog"/>
     public static void Log(string message)
     {
         if (Registry<BackEndManager>.NewestComponent is { } instance) instance.Requests.WriteLog(message);

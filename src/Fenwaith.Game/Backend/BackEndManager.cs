@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Gives access to everything that sends requests to the server, and connects these parts. Every scene in which coins or gold can change has
-/// an instance.
-/// </summary>
+/// <summary>Connects everything that sends requests to the server. Every scene in which coins or gold can change has one.</summary>
 public sealed partial class BackEndManager : Component, IRegistered
 {
     private readonly UserAccount _account = UserAccount.Instance;
@@ -35,7 +32,6 @@ public sealed partial class BackEndManager : Component, IRegistered
         ServerUpdates.Subscribe(this);
     }
 
-    /// <summary>Who is signed in, and what still has to be sent. Kept when the scene changes.</summary>
     internal static ServerSession Session { get; private set; } = new();
 
     /// <summary>The instance of the current scene. If there is none, an error is logged once.</summary>

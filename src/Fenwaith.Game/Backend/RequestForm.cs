@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The fields of a request, named as in <see cref="Net.Endpoints"/>. Fields that have the same value in most requests can be left out.
-/// </summary>
+/// <summary>The fields of a request. Those that have the same value in most requests can be left out.</summary>
 /// <param name="deviceName">A new name for this device, which is only used for this request. Null for the current name.</param>
 public class RequestForm(string? deviceName = null) : IEnumerable<KeyValuePair<string, string>>
 {

@@ -28,7 +28,6 @@ internal sealed class RequestSender(ServerSession session)
         return Http.Post(address, fields, header: deviceHeader);
     }
 
-    /// <summary>Adds the required fields that a request has left out.</summary>
     private Dictionary<string, string> CompleteFields(Endpoint endpoint, RequestForm form)
     {
         var requiredFields = endpoint.Fields.Where(static field => !field.IsOptional);
@@ -37,7 +36,6 @@ internal sealed class RequestSender(ServerSession session)
         return values;
     }
 
-    /// <summary>Returns the value that a field has in most requests.</summary>
     private string GetDefaultValue(string fieldName) => fieldName switch
     {
         "nick" or "ni" or "nickcr" or "nickcrypt" or "nicr" => session.AccountName,

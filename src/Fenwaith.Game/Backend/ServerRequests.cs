@@ -1,10 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Sends the requests of one scene, and remembers those that must not get lost. The end of the scene cancels them, and any change to the
-/// account that depends on them.
-/// </summary>
-/// <param name="scene">A component of the scene.</param>
+/// <summary>Sends the requests of one scene, whose end cancels them, and remembers those that must not get lost.</summary>
 internal sealed class ServerRequests(Component scene, ServerSession session)
 {
     private const double RateLimitRetrySeconds = 3;
@@ -27,10 +23,8 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public void BeginAccountChange() => IsAccountChanging = true;
     public void EndAccountChange() => IsAccountChanging = false;
 
-    /// <summary>Whether this scene has a pending request to this endpoint for the current player.</summary>
     public bool IsPending(Endpoint endpoint) => _pendingRequests.Contains(new(endpoint, session.CurrentSignIn));
 
-    /// <summary>Starts a routine that the end of the scene cancels, like the requests.</summary>
     public Routine Begin(IEnumerator<Wait> steps) => scene.Begin(steps);
     public Routine RunAfter(double seconds, Action action) => scene.RunAfter(seconds, action);
 
@@ -48,10 +42,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public void SendLog(string message) => Send(Endpoints.BackEndLog, new() { { "msg", message } });
 
     /// <summary>Sends a request. Does nothing without a server, or if the request needs an account and the player has none.</summary>
-    /// <remarks>
-    /// In these cases, none of the callbacks is called. The same applies if the request needs an account, and the player signs in again before
-    /// the reply arrives.
-    /// </remarks>
+    /// <remarks>In these cases, or if the player signs in again before the reply arrives, none of the callbacks is called.</remarks>
     /// <param name="form">Fields that only this request has, or whose values differ from the usual ones.</param>
     /// <param name="retryType">What to send later if this request gets lost.</param>
     /// <param name="onRateLimited">Called if the server's rate limit is exceeded. If null, the request is retried instead.</param>

@@ -21,16 +21,12 @@ internal sealed class UnsentData
 
     private double _nextRetryTime;
 
-    /// <summary>
-    /// Orders that the server hasn't replied to yet. It may already have deducted their price, so the profile is neither compared nor
-    /// uploaded automatically until they are settled.
-    /// </summary>
+    /// <summary>Orders without a reply. Until they are settled, the profile is neither compared nor uploaded automatically.</summary>
     public List<PendingOrder> PendingOrders { get; } = [];
 
     /// <summary>Whether the server may be processing an order. Orders from before a restart only count once they are looked up.</summary>
     public bool IsOrderSent => PendingOrders.Exists(static pending => pending.LatestRequest != null);
 
-    /// <summary>Whether an order of this kind is still pending. There can be only one of each kind at a time.</summary>
     public bool HasPendingOrder(Endpoint endpoint)
     {
         foreach (var pending in PendingOrders) // asked in every frame, so this creates no lambda
@@ -41,7 +37,6 @@ internal sealed class UnsentData
     /// <summary>Whether the profile has changed since the server last accepted it. If so, it's uploaded at the next opportunity.</summary>
     public bool IsProfileUnsent(long changeCount) => changeCount != _uploadedChangeCount;
 
-    /// <param name="changeCount">The profile's change counter at the time when the profile was sent.</param>
     public void MarkProfileSent(long changeCount) => _uploadedChangeCount = changeCount;
     public void MarkProfileUnsent() => _uploadedChangeCount = null;
 

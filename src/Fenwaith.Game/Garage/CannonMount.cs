@@ -8,7 +8,6 @@ public sealed class CannonMount(UserSettings profile, int tankId)
     public bool Holds(int weaponId) => new TankUpgrades(tankId, profile.Store).MountedWeapons.CannonId == weaponId;
 
     /// <summary>Mounts a cannon. If the cannon is on another vehicle, the player has to confirm first.</summary>
-    /// <param name="onMounted">Called after the cannon has been mounted.</param>
     public void Mount(int weaponId, Action onMounted)
     {
         var otherVehicleIds = profile.OwnedVehicles.GetIds().Where(id => id != tankId);

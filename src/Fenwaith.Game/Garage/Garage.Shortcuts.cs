@@ -21,7 +21,6 @@ public sealed class CameraMovementPoint : VehiclePlace
 public sealed class CameraMovementPaths : HangarGarages
 {
     public static CameraMovementPaths? Instance => Registry<CameraMovementPaths>.NewestComponent;
-
     public IReadOnlyList<VehicleRow> Paths => Garages;
     public void GoToActual(int tankId) => ShowVehicle(tankId);
     public int GetActualDroneID() => CurrentGarage.CurrentVehicleId;
@@ -40,7 +39,6 @@ public sealed class CameraMovementPaths : HangarGarages
 public sealed class PanelSelectorInfouUI : GaragePage
 {
     public static PanelSelectorInfouUI? Instance => Registry<PanelSelectorInfouUI>.NewestComponent;
-
     public Label tankNameLabel => VehicleName;
     public Node vehicleReadyLabel => OwnedBadge;
     public Label State => OwnedBadgeLabel;
@@ -74,7 +72,6 @@ public sealed partial class ShowroomView
 public sealed class TankSelectorController : GarageSelectionPage
 {
     public static TankSelectorController? Instance => Registry<TankSelectorController>.NewestComponent;
-
     public bool CanPlayAudio { get => !IsReturning; set => IsReturning = !value; }
     public void OnDownButton(GarageEnum garage) => PrepareGarage(garage);
 
@@ -112,7 +109,6 @@ public sealed class TankSelectorController : GarageSelectionPage
 public sealed class GarageManager : HangarDisplay
 {
     public static GarageManager? Instance => Registry<GarageManager>.NewestComponent;
-
     public HangarViews pathsManager => Views;
     public ShowroomCamera showRoomRotator => ShowroomCamera;
     public PathEnum GetActivePath() => Views.ActiveView;
@@ -126,7 +122,6 @@ public sealed class GarageManager : HangarDisplay
     /// <summary>The garage that's currently shown, or was shown last.</summary>
     public Garage selectedGarage => garages.First(static garage => garage.VehicleRow == CameraMovementPaths.Instance!.CurrentGarage);
 
-    /// <summary>Opens a garage. Does nothing if the garage has no vehicles.</summary>
     public void SetGarage(GarageEnum garage) => CameraMovementPaths.Instance?.Activate(garage);
 
     public void SetGarage(GarageEnum garage, int tankId)
@@ -188,7 +183,6 @@ public sealed class CameraRouteRotator : ShowroomCamera
 public sealed class CameraPointController : CarouselSelection
 {
     public static CameraPointController? Instance => Registry<CameraPointController>.NewestComponent;
-
     public int ActualWeaponID => CannonId;
     public Node Ring => Carousel.Ring;
     public float Radius => Carousel.Radius;
@@ -211,12 +205,9 @@ public sealed class CameraPointController : CarouselSelection
     }
 }
 
-/// <summary>
-/// Gives access to the vehicles of a garage by id or by index. They are in a row, and one of them is in front of the camera.
-/// </summary>
+/// <summary>Gives access to the vehicles of a garage by id or by index.</summary>
 public sealed class Garage : Component
 {
-    /// <summary>The row of vehicles on the screen.</summary>
     public required VehicleRow VehicleRow { get; init; }
     public required IReadOnlyList<TankId> tankInGarage { get; init; }
 
@@ -325,11 +316,9 @@ public sealed class CalcTankUpgrade : Component;
 public sealed class UpgradeuUI : UpgradePage
 {
     public static UpgradeuUI? Instance => Registry<UpgradeuUI>.NewestComponent;
-
     public IReadOnlyList<StatRow> Descriptions => Comparison.Rows;
     public void OnClickUpgrade() => StartUpgrade();
     public void OnClickSkip() => FinishForGold();
-    public void OnClickBuyWeapon() => BuyCannon();
     public void OnClickEquip() => MountCannon();
     public void OnClickUnequip() => RemoveCannon();
     public void OnClickWeaponShowRoom() => ShowCannonInShowroom();

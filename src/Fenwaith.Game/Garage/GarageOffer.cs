@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The bottom part of a garage page. It shows what the player can do with the displayed item and what it costs, or why they can't do it.
-/// </summary>
+/// <summary>The bottom part of a garage page: what the player can do with the item and what it costs, or why they can't.</summary>
 public sealed class GarageOffer : Component
 {
     public required Wallet Wallet { get; init; }
@@ -12,9 +10,7 @@ public sealed class GarageOffer : Component
     public required Label ActionLabel { get; init; }
     public required PriceTag Price { get; init; }
 
-    /// <summary>
-    /// The full price of the item, above the button. It's only shown if the player can't afford the item and the button opens the shop.
-    /// </summary>
+    /// <summary>The full price. Only shown if the player can't afford the item and the button opens the shop.</summary>
     public required PriceTag FullPrice { get; init; }
 
     /// <summary>Tells the player why they can't do anything with the item. It's shown instead of the button.</summary>
@@ -84,7 +80,6 @@ public sealed class GarageOffer : Component
     }
 }
 
-/// <summary>A price with the icon of its currency.</summary>
 public sealed class PriceTag
 {
     public required Node Row { get; init; }

@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Whether and how the player can get a vehicle.</summary>
 public enum VehicleAvailability { Selected, Owned, SoldForRealMoney, AfterPreviousVehicle, SoldForCoins }
 
-/// <summary>
-/// Sells vehicles and cannons for coins. Every purchase is checked again at the moment it's made, so that nothing is sold twice, too early,
-/// or without enough coins.
-/// </summary>
+/// <summary>Sells vehicles and cannons for coins. Each purchase is checked again when it's made.</summary>
 public sealed class GarageShop(UserSettings profile, Wallet wallet, HangarGarages garages)
 {
     public event Action? Sold;
@@ -19,9 +16,7 @@ public sealed class GarageShop(UserSettings profile, Wallet wallet, HangarGarage
         return IsPreviousVehicleOwned(tankId) ? VehicleAvailability.SoldForCoins : VehicleAvailability.AfterPreviousVehicle;
     }
 
-    /// <summary>
-    /// Whether the player owns the previous vehicle in the garage, which they have to buy before this one. Also true for the first vehicle.
-    /// </summary>
+    /// <summary>Whether the player owns the previous vehicle, which they have to buy first. Also true for the first vehicle.</summary>
     public bool IsPreviousVehicleOwned(int tankId)
     {
         if (garages.FindVehicle(tankId) is not { } place) return false;
@@ -30,10 +25,6 @@ public sealed class GarageShop(UserSettings profile, Wallet wallet, HangarGarage
 
     public static int GetPrice(int tankId) => VehiclePrices.GetPrice(Tanks.GetTier(tankId));
 
-    /// <summary>
-    /// Whether the player can buy the vehicle now. It has to be sold for coins, the player has to own the previous vehicle in its row, and
-    /// they need enough coins.
-    /// </summary>
     public bool CanBuyTank(int tankId) =>
         GetAvailability(tankId) == VehicleAvailability.SoldForCoins && wallet.Coins >= GetPrice(tankId);
 

@@ -5,10 +5,7 @@ public sealed class SwipeArea : Component
 {
     private const float MinSwipeLength = 0.04f;
 
-    /// <summary>
-    /// Maximum distance, in screen units, that the pointer may move during a tap. If it moves farther, the press is no longer a tap, even
-    /// if the pointer returns.
-    /// </summary>
+    /// <summary>Maximum distance, in screen units, that the pointer may move during a tap, even if it returns.</summary>
     private const float MaxTapMovement = 16;
 
     public required Button Area { get; init; }

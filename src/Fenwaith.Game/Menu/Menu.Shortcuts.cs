@@ -7,7 +7,6 @@ namespace Fenwaith.Game;
 public sealed class AccountPanelController : AccountPage
 {
     public static AccountPanelController? Instance => Registry<AccountPanelController>.NewestComponent;
-
     public void SetLoginInfoMenu() => ShowOverview();
     public void CloseAccountPanel() => OnSignedIn();
     public void SendEmail() => OfferMail();
@@ -32,7 +31,6 @@ public partial class BackendMessage
 public sealed class BottomPanelController : HangarBottomPanel
 {
     public static BottomPanelController? Instance => Registry<BottomPanelController>.NewestComponent;
-
     public UpgradeCard firePower => GetCard(TankUpgradeEnum.Weapon);
     public UpgradeCard protection => GetCard(TankUpgradeEnum.Missiles);
     public UpgradeCard crew => GetCard(TankUpgradeEnum.Shield);
@@ -48,7 +46,6 @@ public sealed class BottomPanelController : HangarBottomPanel
 public sealed class EraSelectorController : EraSelectionPage
 {
     public static EraSelectorController? Instance => Registry<EraSelectorController>.NewestComponent;
-
     public void ShowEraPanel() => OpenOrSkip();
     public Node btnBackEra => ReturnButton;
 }
@@ -84,7 +81,6 @@ public sealed class MenuManager : MainMenu
 {
     public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
 
-    /// <summary>The side panel that is currently open, or null if there is none.</summary>
     public PanelState? CurrentPanel => SidePanels.OpenPanel;
     public bool CanPlayWelcome { get => Welcome.IsPending; set => Welcome.IsPending = value; }
     public bool FirstStart { get => Welcome.IsVoiceJustChosen; set => Welcome.IsVoiceJustChosen = value; }
@@ -138,7 +134,6 @@ public partial class OptionsList
 public sealed class StartManager : MenuStart
 {
     public static StartManager? Instance => Registry<StartManager>.NewestComponent;
-
     public void ShowNewsPanel() => Prompts.ShowUnreadNews();
     public static void SetBlasterFirst() => new MenuPrompts(UserSettings.Instance, BackEndManager.Session).OfferControllerSetup();
     public static void SetBlaster() => MenuPrompts.ShowControllerSetup();
@@ -154,7 +149,6 @@ public partial class TapHereIndicator
 public sealed class TapPointerController : MenuTour
 {
     public static TapPointerController? Instance => Registry<TapPointerController>.NewestComponent;
-
     public const int Price = RewardCoins;
     public void ShowTapPointer() => ShowNextStep();
     public void CheckBackPointer(string panelName) => OnPageClosed(panelName);
@@ -171,7 +165,6 @@ public sealed class TargetControl : TargetArrow
 public sealed class TutorialManager : Tutorial
 {
     public static TutorialManager? Instance => Registry<TutorialManager>.NewestComponent;
-
     public IReadOnlyList<TutorialMission> missions => Missions;
     public TutorialInstructions uiManager => Instructions;
     public int bonus { get => RewardCoins; set => RewardCoins = value; }

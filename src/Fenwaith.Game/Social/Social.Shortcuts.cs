@@ -11,7 +11,6 @@ public sealed class ChatManager : LobbyMember
     public const string allChatRoomName = Protocol.LobbyRoom;
 
     public static ChatManager? Instance => Registry<ChatManager>.NewestComponent;
-
     internal static string OwnName => Social.Instance.Messenger.OwnNick;
     public bool IsPlatoonActual => IsLeavingForBattle;
 
@@ -44,7 +43,6 @@ public sealed class BanManagerController : ModerationPage
     public void SendNewVulgarWord() => ForbidWord();
 }
 
-/// <summary>Button that takes a moderator to the lobby room of another game version.</summary>
 public sealed class ChatVersion : Component
 {
     public required string VersionCode { get; init; }
@@ -53,7 +51,6 @@ public sealed class ChatVersion : Component
     public void OnClick() => BanManagerController.Instance?.ActualVersion = VersionCode;
 }
 
-/// <summary>A chat message as shown to moderators.</summary>
 public sealed class BanMessageController : Component
 {
     public required Label UserName { get; init; }
@@ -92,7 +89,6 @@ public partial class BlinkingButton
 public sealed class BrigadeStatistics : ClanStatisticsPage
 {
     public static BrigadeStatistics? Instance => Registry<BrigadeStatistics>.NewestComponent;
-
     public static BrigadeStatistics? Instatce => Instance;
     public Label BrigadeName => ClanName;
     public LeaderBoardController brigadeInfo => ClanRank;
@@ -103,12 +99,10 @@ public sealed class BrigadeStatistics : ClanStatisticsPage
 public sealed class ChatPanelController : ChatPanel
 {
     public static ChatPanelController? Instance => Registry<ChatPanelController>.NewestComponent;
-
     public static ChatPanelController? Instatce => Instance;
     public ActualChatPanel ActualChatType => CurrentTab;
     public bool BattleWindowShowed { get => IsSearchingOpponents; set => IsSearchingOpponents = value; }
 
-    /// <summary>Updates the lists of players in all tabs.</summary>
     public void RefreshAllList()
     {
         var lists = new List<UserList>();
@@ -130,7 +124,6 @@ public partial class ChatRoomScreen
     private const int MaxFriends = 6;
 
     public static ChatRoomScreen? Instance => Registry<ChatRoomScreen>.NewestComponent;
-
     public required Node Panel { get; init; }
     public required Node HelpPanel { get; init; }
     public required RowList FriendRows { get; init; }
@@ -212,7 +205,6 @@ public sealed class SearcherController : PlayerListPanel
     public void SendMessageInTempCollection(string nick) => InvitedPlayers.Find(player => player.UserName == nick)?.ReqievedMessage();
 }
 
-/// <summary>An invited player, and whether they have sent a message yet.</summary>
 public sealed class UserMessage(string userName)
 {
     public string UserName => userName;
@@ -248,7 +240,6 @@ public partial record ClanUser
     public bool CanIAddOrRemoveFromBattle => CanManageWars;
 }
 
-/// <summary>See <see cref="WarSchedule"/>, <see cref="WarTeam"/> and <see cref="WarDeclaration"/>.</summary>
 public static class BrigadeBattlesController
 {
     public const int MaxPlayersInBrigadeWar = WarTeam.MaxPlayers;
@@ -272,7 +263,6 @@ public static class BrigadeBattlesController
     public static void SendDeleteUserFromBattle(string nick) => Social.Instance.Wars.TeamSelection.Remove(nick);
 }
 
-/// <summary>See <see cref="ChatBan"/>.</summary>
 public static class ChatBanController
 {
     public static bool CanUseChat => Social.Instance.ChatBan.CanUseChat;
@@ -282,7 +272,6 @@ public static class ChatBanController
     public static void UnbanMe() => Social.Instance.ChatBan.Refresh();
 }
 
-/// <summary>See <see cref="PlayerClan"/>.</summary>
 public static class ClanManager
 {
     public const int CoinCount = ClanFounding.Price, MAXPlayerInClan = ClanRoles.MaxMembers;
@@ -317,7 +306,6 @@ public static class ClanManager
         WindowManager.ShowWindowSystemMessage()?.SetDismissClan(Social.Instance.ClanActions.Membership.Disband);
 }
 
-/// <summary>See <see cref="PlayerInbox"/>.</summary>
 public static class NotificationController
 {
     private static PlayerInbox Inbox => Social.Instance.Inbox;
@@ -330,7 +318,6 @@ public static class NotificationController
     public static void DeleteClanNotificationsAfterDisband() => Inbox.DeleteJoinRequests();
 }
 
-/// <summary>See <see cref="Platoon"/>.</summary>
 public static class PlatoonController
 {
     private static Platoon Platoon => Social.Instance.Platoon;
@@ -351,7 +338,6 @@ public static class PlatoonController
     public static void Update() => Social.Instance.PlatoonActions.Update();
 }
 
-/// <summary>See <see cref="PrivateChats"/>.</summary>
 public static class PrivateUserCollection
 {
     public static IReadOnlyList<UserMessages> UserMessages => Social.Instance.PrivateChats.All;
@@ -361,7 +347,6 @@ public static class PrivateUserCollection
     public static void RemoveUserMessage(string nick) => Social.Instance.PrivateChats.Remove(nick);
 }
 
-/// <summary>See <see cref="PublicChat"/>.</summary>
 public static class PublicMessages
 {
     public static void AddMessage(ChatMessage message) => Social.Instance.PublicChat.Add(message);
@@ -369,7 +354,6 @@ public static class PublicMessages
     internal static void PasteMessagesFromBackend(IReadOnlyList<ServerChatMessage> list) => Social.Instance.PublicChat.Receive(list);
 }
 
-/// <summary>See <see cref="ChatNotices"/> and <see cref="PrivateChats"/>.</summary>
 public static class RequestController
 {
     public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Neutral)
@@ -386,21 +370,18 @@ public static class RequestController
     public static bool SendPrivateMessage(UserMessages chat, string text) => Social.Instance.PrivateChats.Send(chat, text);
 }
 
-/// <summary>See <see cref="OffensiveWords"/> and <see cref="ChatBan"/>.</summary>
 public static class VulgarWordList
 {
     public static bool IsAllowedNick(string nick) => Social.Instance.ChatBan.TryAcceptNick(nick);
     public static bool GetCheckedSentence(string sentence) => Social.Instance.ChatBan.TryAcceptLanguage(sentence);
 }
 
-/// <summary>See <see cref="PublicChat"/>.</summary>
 public static class WordDuplicateFilter
 {
     /// <returns>Whether the text is allowed.</returns>
     public static bool CheckDuplicate(string sentence) => !PublicChat.HasRepeatedWord(sentence);
 }
 
-/// <summary>See <see cref="Contacts"/> and <see cref="PlayerActivity"/>.</summary>
 public static class UserRelations
 {
     /// <summary>Separator after each nickname in a stored list.</summary>

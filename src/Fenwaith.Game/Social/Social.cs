@@ -66,7 +66,6 @@ public sealed class Social
         new ClanCalls(Clan, ClanActions.Answers, Inbox, CallVerifier, CallLimiter, Notices.In(ChatTab.Clan)).CreateHandlers(),
         new WarCalls(Clan, Wars, Inbox, CallLimiter, Notices.In(ChatTab.BrigadeBattle)).CreateHandlers());
 
-    /// <summary>The players whose lobby calls are trusted at the moment.</summary>
     internal TrustedPlayers GetTrustedPlayers() => new(Platoon.TeammateNick, Clan.MembersByNick, Wars.Team.Players);
 
     private void ConnectParts()

@@ -37,8 +37,8 @@ public class SignInScene : MenuPageScene
             ("done", message.ShowLabelConnectedToSocial),
             ("no-browser", () => message.SetLabelGplusInactive(SystemMessages.NoBrowser)),
             ("no-player", () => message.SetLabelNotGoogleAccount(static () => { })),
-            ("belongs", () => message.ShowLabelSocialOwnerFound("Kestrel", static () => { })),
-            ("replace", () => message.ShowLabelSocialReplace(static () => { })),
+            ("belongs", () => message.Show(SystemMessages.SocialOwnerFound, static () => { }, values: "Kestrel")),
+            ("replace", () => message.Show(SystemMessages.SocialReplacement, static () => { })),
             ("taken", message.ShowLabelSocialAlreadyConnected),
             ("failed", message.ShowLabelNotConnectedToSocial),
         })

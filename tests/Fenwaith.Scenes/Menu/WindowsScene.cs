@@ -51,7 +51,7 @@ public class WindowsScene : VisualScene
             ("weapon", message.ShowDroneWithoutWeapon),
             ("move-weapon", () => message.ShowRemoveWeaponFromOtherDrones(Tanks.Hawker.GetTankID(), static () => { })),
             ("sent", message.SetLabelCheckEmailAccountInfo),
-            ("no-page", message.ShowNoSuchPage),
+            ("no-page", () => message.Show(SystemMessages.NoSuchPage)),
             ("other-version", message.SetDifferentNetVersion),
             ("nothing-opens", () => message.ShowLinkNotOpened("https://fenwaith.example/community")),
             ("exchange", static () => WindowManager.ShowWindowSystemMessage()!.ShowExchangeAll(18_800, static () => { })),

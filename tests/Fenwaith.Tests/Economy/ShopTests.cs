@@ -67,7 +67,7 @@ public sealed class ShopTests
         Assert.Equal(Tanks.RavenELITE.GetTankID(), CameraMovementPaths.Instance!.GetActualDroneID());
 
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
-        WindowManager.ShowWindowSystemMessage()!.ShowNotEnoughCoins();
+        WindowManager.ShowWindowSystemMessage()!.OfferShop(SystemMessages.NotEnoughCoins, ShoppingEnum.Coins);
         game.Advance(0.5);
         Press(game, Key.Enter);
         Assert.Equal((true, true, null), (Shop.IsOpen, Shop.TabContents[ShoppingEnum.Coins].IsOn, MenuManager.Instance.CurrentPanel));

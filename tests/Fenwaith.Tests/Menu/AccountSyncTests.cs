@@ -47,7 +47,7 @@ public sealed class AccountSyncTests : IDisposable
             UserSettings.Instance.XP = 700;
         });
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.NameTaken));
-        Window!.SetLabelTooManyTries();
+        Window!.Show(SystemMessages.TooManyTries);
         Window.OnClickYes();
         Scenes.Load(AppConstant.SceneMainMenu);
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.NameTaken));

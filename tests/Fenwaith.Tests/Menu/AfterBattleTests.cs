@@ -57,7 +57,7 @@ public sealed class AfterBattleTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         StartManager.Instance!.ShowMessageAfterBattle();
-        WindowManager.ShowWindowSystemMessage()!.SetLabelPlaysElsewhere();
+        WindowManager.ShowWindowSystemMessage()!.ShowPlayingElsewhere();
         game.Advance(3);
         Assert.True(SignedInGame.IsMessageShown(SystemMessages.PlayingElsewhere));
         SignedInGame.Window!.OnClickNo();

@@ -8,8 +8,7 @@ internal static class EffectParts
     public static readonly Curve BillowSize = new((0, 0.36f), (0.85f, 1.3f), (1, 0));
     public static readonly Curve GrowingSize = new((0, 0.6f), (1, 1.5f));
 
-    /// <summary>Gravity for sparks and flying pieces, in m/s².</summary>
-    private const float PieceGravity = 14;
+    private const float PieceGravity = 14; // m/s², for sparks and flying pieces
 
     public static readonly Color SootColor = 0x2E2A2C, MetalSmokeColor = 0x8C8F96;
 

@@ -5,7 +5,6 @@ internal static class FootprintImages
 {
     private const int Pixels = 32;
 
-    /// <summary>Draws a footprint with soft edges: a heel with toes in front and a spur behind, or a ribbed sole.</summary>
     public static Picture Draw(FootPrintEnum kind)
     {
         var parts = GetParts(kind);

@@ -34,7 +34,6 @@ public static class HitTemplates
         return AddBlastForce(effect, seconds, power);
     }
 
-    /// <summary>Adds the explosion's blast force, and sets how long the effect lasts.</summary>
     internal static Node AddBlastForce(Node effect, float seconds, float power)
     {
         List<Emitter> emitters = [];

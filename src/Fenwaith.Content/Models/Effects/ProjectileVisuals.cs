@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds what players see of shells: tracers and laser bolts.</summary>
 public static class ProjectileVisuals
 {
-    /// <summary>Length of the trail behind a shell, in metres.</summary>
-    internal const float TrailLength = 9;
+    internal const float TrailLength = 9; // metres
 
     // These meshes are shared by all shells of a kind, because a battle keeps a hundred shells in its pools. Only the colours of the
     // materials differ.

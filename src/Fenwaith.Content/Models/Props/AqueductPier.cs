@@ -20,7 +20,6 @@ internal sealed record AqueductPier(float Height, float Span, bool IsWhole)
             () => mesh.AddCreeper(x: 1.5f, topHeight: Height + 1.4f, wallZ: 1.45f, width: 3, length: 3));
     }
 
-    /// <summary>Adds the pillar and its base, which stop vehicles and shells.</summary>
     public void AddPillar(MeshBuilder mesh)
     {
         const float foundationDepth = 0.8f, baseWidth = 3.6f, width = 2.6f;

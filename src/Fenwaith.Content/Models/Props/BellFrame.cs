@@ -43,7 +43,6 @@ internal static class BellFrame
         mesh.UsePaint(_wood.Shade(0.8f)).AddBox(new(0, beamHeight + 0.35f, 0), new(3.8f, 0.3f, 1.5f), bevel: 0.08f, taper: 0.7f); // roof
     }
 
-    /// <summary>Adds a bell that hangs from the origin.</summary>
     private static void AddBell(MeshBuilder mesh)
     {
         const float height = 1.5f;

@@ -22,7 +22,6 @@ internal sealed record DiggerArm(Vector3 Root, Vector3 Tip, float RootHeight, fl
             new SidePoint(Root.Z, Root.Y + 0.4f), new(Tip.Z, Tip.Y + 0.4f), new(Tip.Z, Tip.Y + 0.9f), new(Root.Z, Root.Y + 0.9f));
     }
 
-    /// <summary>Returns a point on the upper bar, from 0 at the root to 1 at the tip.</summary>
     private Vector3 GetUpperPoint(float fraction) =>
         Vector3.Lerp(Root, Tip, fraction) + Vector3.UnitY * float.Lerp(RootHeight, TipHeight, fraction);
 }

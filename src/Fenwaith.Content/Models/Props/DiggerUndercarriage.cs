@@ -5,10 +5,7 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
 {
     // centre and size of the track on the right in front
     private const float TrackX = 8, TrackZ = 7.5f, TrackHalfWidth = 1.9f, TrackHalfLength = 6.4f;
-
-    /// <summary>Height at which the tracks are longest.</summary>
     private const float TrackMiddle = 1.4f;
-
     private static readonly Vector3 _frameCentre = new(0, 4.9f, 0), _frameSize = new(20, 3, 17);
 
     /// <summary>Centre of the box that closes the space between the tracks, so that no vehicle drives in.</summary>

@@ -49,7 +49,6 @@ public static class FallingProps
         CrashSound = Library.Find<Sound>("SOUNDS/HitMetal"), Pitch = (0.5f, 0.7f), Volume = 0.6f,
     });
 
-    /// <summary>Builds a wooden fence, which is too thin to stop shells.</summary>
     public static Node BuildFence()
     {
         const float thickness = 0.4f;

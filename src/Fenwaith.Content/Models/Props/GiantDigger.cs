@@ -9,10 +9,7 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
     // the house with the engines and the driver's cabin
     private static readonly Vector3 _houseCentre = new(0, 11.8f, -4), _houseSize = new(13, 7.2f, 15);
     private static readonly float _houseTop = _houseCentre.Y + _houseSize.Y / 2, _houseRearZ = _houseCentre.Z - _houseSize.Z / 2;
-
-    /// <summary>Z coordinate at which the arm ends that carries the bucket wheel.</summary>
-    private const float WheelArmEnd = 46;
-
+    private const float WheelArmEnd = 46; // Z coordinate at which the arm ends that carries the bucket wheel
     private static readonly Vector3 _mastTop = new(0, 41, -7), _wheelCentre = new(0, 10, 50), _counterweight = new(0, 16, -41);
 
     private static readonly DiggerArm _wheelArm = new(new(2.6f, 10, 2), new(1.8f, 9.6f, WheelArmEnd), RootHeight: 3.6f, TipHeight: 1.8f);
@@ -28,7 +25,6 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
         digger.AddMast();
     }
 
-    /// <summary>Adds the part of the superstructure that stops shells: the house, and the arm of the bucket wheel.</summary>
     public static void AddSuperstructureCollider(MeshBuilder mesh) => mesh.AddPlate(startX: -3, endX: 3, chamfer: 0.1f,
         new SidePoint(Z: -11, Y: 8.4f), new(WheelArmEnd, 9.2f), new(WheelArmEnd, 12), new(2, _houseTop), new(-11, _houseTop));
 

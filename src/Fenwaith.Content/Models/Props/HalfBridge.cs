@@ -4,8 +4,7 @@ namespace Fenwaith.Content;
 /// <param name="Width">Width in metres of this half.</param>
 internal sealed record HalfBridge(float Length, float Width)
 {
-    /// <summary>Height in metres of the road above the foot of the bridge.</summary>
-    public const float Height = 7;
+    public const float Height = 7; // height in metres of the road above the foot of the bridge
 
     /// <summary>Metres by which the deck gets lower towards the ends. Otherwise, robots would stumble over them.</summary>
     private const float EndDrop = 0.6f;
@@ -18,7 +17,6 @@ internal sealed record HalfBridge(float Length, float Width)
         for (var i = 0; i < archCount; i++) AddArch(mesh, (i - 1) * archSpacing);
     }
 
-    /// <summary>Adds the solid deck, which is also the collider.</summary>
     public void AddDeck(MeshBuilder mesh)
     {
         float halfLength = Length / 2, endHeight = Height - EndDrop;

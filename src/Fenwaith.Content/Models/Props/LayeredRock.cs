@@ -42,7 +42,6 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
 
     private readonly record struct Layer(int Index, float Bottom, float BottomRadius, float Top, float TopRadius);
 
-    /// <summary>Adds a layer, whose rings lead up its wall to the rim, and over its top to the middle.</summary>
     private void AddLayer(MeshBuilder mesh, Outline outline, Layer layer)
     {
         var rings = CreateWall(outline, layer);

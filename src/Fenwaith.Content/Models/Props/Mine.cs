@@ -5,9 +5,7 @@ internal static class Mine
 {
     private const float Radius = 1;
     private const float DetectionWidth = 3 * Radius;
-
-    /// <summary>Height up to which the mine detects vehicles. It is enough for those that fly.</summary>
-    private const float DetectionHeight = 6;
+    private const float DetectionHeight = 6; // metres; enough for vehicles that fly
 
     private static readonly Lazy<Mesh> _mesh = new(static () =>
     {
@@ -47,7 +45,6 @@ internal static class Mine
         };
     }
 
-    /// <summary>Builds the part that shells hit. Wheels roll over it.</summary>
     private static Node BuildBody() => new("Body", tag: "Mine")
     {
         new Collider { Shape = ColliderShape.Box(1.8f * Radius, 0.5f, 1.8f * Radius), Centre = new(0, 0.2f, 0), IsVolume = true },

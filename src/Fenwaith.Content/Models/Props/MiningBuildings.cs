@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Buildings at the edge of an open pit, which are seen from far away. Each stands at y = 0 around the origin.</summary>
 internal static class MiningBuildings
 {
-    /// <summary>Adds the tower above a mine shaft. A rope runs over its wheel to the winding house behind it.</summary>
     public static void AddWindingTower(MeshBuilder mesh, Color frameColor, Color accentColor)
     {
         const float platformHeight = 30, wheelHeight = platformHeight + 4.2f, houseZ = -25;

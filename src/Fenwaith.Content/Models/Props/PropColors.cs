@@ -8,9 +8,7 @@ internal static class PropColors
     /// <summary>Colour of the driver's cabin on large machines, and of the walls of their buildings.</summary>
     public static readonly Color Cabin = 0xE9E4DA;
 
-    /// <summary>Colour of openings that are too dark to see anything inside.</summary>
-    public static readonly Color Opening = 0x1D1F24;
-
+    public static readonly Color Opening = 0x1D1F24; // too dark to see anything inside
     public static readonly Color Glass = 0x2F4254, WhiteMarking = 0xF2EDE2, WarningLight = 0xFF6A4D, Headlight = 0xFFF0C8;
 }
 

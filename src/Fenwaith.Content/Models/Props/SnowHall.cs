@@ -4,13 +4,8 @@ namespace Fenwaith.Content;
 internal sealed class SnowHall(MeshBuilder mesh)
 {
     private const float HalfLength = 10, Radius = 7, FootHeight = -0.8f;
-
-    /// <summary>Distance from the middle of the hall to the foot of the roof.</summary>
-    private const float FootDistance = Radius + 0.12f;
-
+    private const float FootDistance = Radius + 0.12f; // from the middle of the hall to the foot of the roof
     private const float RibHalfWidth = 0.35f;
-
-    /// <summary>Number of flat segments of which the arch of the roof consists.</summary>
     private const int SegmentCount = 8;
 
     public void AddParts()
@@ -94,7 +89,6 @@ internal sealed class SnowHall(MeshBuilder mesh)
         return new(x, MathF.Sin(angle) * Radius - 0.2f, -MathF.Cos(angle) * Radius);
     }
 
-    /// <summary>Returns a point on the outer side of the ribs.</summary>
     private static Vector3 GetOuterPoint(float x, int i)
     {
         const float scale = 1.025f;

@@ -3,14 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>A machine that piles up waste rock. It stands on tracks, and vehicles can drive below its long belt along z.</summary>
 internal sealed class Spreader(MeshBuilder mesh, Color paint)
 {
-    /// <summary>The point at which rock gets onto the belt.</summary>
     public static readonly Vector3 BeltStart = new(0, 5.2f, 2);
-
-    /// <summary>The point at which rock falls off the belt.</summary>
     public static readonly Vector3 BeltEnd = new(0, 9.6f, 25);
-
-    /// <summary>The point at which rock from the belt lands.</summary>
-    public static readonly Vector3 HeapTop = new(0, 0.9f, 26.4f);
+    public static readonly Vector3 HeapTop = new(0, 0.9f, 26.4f); // the point at which rock from the belt lands
 
     private static readonly Vector3 _mastTop = new(0, 12, -1.6f), _counterweight = new(0, 6.4f, -10);
 
@@ -21,13 +16,9 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
     private static readonly Vector3 _cabinCentre = new(1.8f, 4, 2), _cabinSize = new(1.3f, 2.2f, 2.4f);
 
     private const float TrackInnerX = 1, TrackOuterX = 2.4f;
-
-    /// <summary>Number of panels of the boom, which carries the belt.</summary>
     private const int PanelCount = 6;
-
     private const float BoomHeight = 1.1f;
 
-    /// <summary>Adds the part that stops vehicles and shells: the tracks and the house on them.</summary>
     public static void AddCollider(MeshBuilder mesh) => mesh.AddBox(new(0, 1.8f, 0), new(4.8f, 5.4f, 7.2f));
 
     /// <summary>Adds the rock that falls off the belt, and the heap below it. Vehicles drive through both.</summary>
@@ -107,7 +98,6 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
         mesh.UsePaint(PropColors.Glass).AddBox(_cabinCentre + new Vector3(0, 0.3f, 0.1f), new(1.36f, 0.9f, 2.3f));
     }
 
-    /// <summary>Returns the point on the right side of the boom where a panel begins.</summary>
     private static Vector3 GetBoomPoint(int panelIndex, float height) =>
         Vector3.Lerp(BeltStart, BeltEnd, panelIndex / (float)PanelCount) + new Vector3(1.1f, height - 0.4f, 0);
 

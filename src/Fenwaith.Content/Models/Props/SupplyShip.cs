@@ -3,15 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>The hull of a supply ship that is stuck in the ice, whose surface is at y = 0. Its bow points along z.</summary>
 internal sealed class SupplyShip(MeshBuilder mesh)
 {
-    /// <summary>How much the whole ship leans to one side.</summary>
     public static readonly Matrix4x4 Heel = Matrix4x4.CreateRotationZ(0.11f);
 
     // heights at which the colour of the hull changes
     private const float KeelHeight = -2.4f, WaterlineHeight = 1.4f, RailHeight = 5.2f, RailTop = 6.3f;
-
-    /// <summary>Distance from the middle of the ship to the straight part of its sides.</summary>
     private const float SideX = 5.6f;
-
     private static readonly Color _rust = 0xD0603A;
 
     /// <summary>A cross-section of the hull.</summary>

@@ -4,9 +4,7 @@ namespace Fenwaith.Content;
 public static class TeleportPad
 {
     public const float Radius = 5.6f;
-
-    /// <summary>The colour of all teleport effects.</summary>
-    public static readonly Color LightColor = 0x6FD8FF;
+    public static readonly Color LightColor = 0x6FD8FF; // of all teleport effects
 
     private static readonly Color _deepBlue = 0x3F7FE0;
 

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>A gate of the old town: two towers, and a beam that lies on them. Each stands on the origin.</summary>
 internal static class TownGate
 {
-    /// <summary>Height in metres of the towers. The beam is sunk into them a little.</summary>
     private const float TowerHeight = 11.6f;
 
     public static void AddTower(MeshBuilder mesh)

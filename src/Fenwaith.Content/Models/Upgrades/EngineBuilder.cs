@@ -10,7 +10,6 @@ internal abstract class EngineBuilder(VehicleDesign design, int stage) : Upgrade
         _ => new RadialEngineBuilder(design, stage),
     };
 
-    /// <summary>Colour of a small part that is golden in the last stage.</summary>
     protected Color GetFinalGold(Color earlierColor) => IsLastStage ? VehiclePaints.Gold : earlierColor;
 
     protected void AddSkids(float length, float halfSpacing = 0.5f)

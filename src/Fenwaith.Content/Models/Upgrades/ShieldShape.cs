@@ -18,7 +18,6 @@ internal sealed record ShieldShape(Vector2[] HalfOutline, Vector2 CrownScale, fl
 
     public Vector2 CrownPosition => new(0, CrownHeight);
 
-    /// <summary>The whole outline: up along the right side, and down along the left one.</summary>
     public Vector2[] Outline => [.. HalfOutline, .. HalfOutline.Reverse().Select(static point => point with { X = -point.X })];
 
     public static ShieldShape GetShape(TankNation nation) => nation switch

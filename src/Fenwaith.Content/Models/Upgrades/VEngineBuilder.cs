@@ -3,10 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds a V engine with four cylinders, and two more in each stage. The last two stages have open intake funnels.</summary>
 internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBuilder(design, stage)
 {
-    /// <summary>Metres between two neighbouring cylinders, and between two intake funnels.</summary>
     private const float Spacing = 0.4f;
-
-    /// <summary>Angle between each bank of cylinders and the vertical, in radians.</summary>
     private const float BankAngle = 0.62f;
     private const float CrankshaftHeight = 0.62f;
     private int CylindersPerBank => Stage + 1;

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Builds flying vehicles with two to six rotors.</summary>
 internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetail) : VehicleBuilder(design, isLowDetail)
 {
-    /// <summary>The point below the nose about which the gun turns.</summary>
     private static readonly Vector3 _gunPivot = new(0, 0.3f, 1.2f);
 
     protected override void AddParts()

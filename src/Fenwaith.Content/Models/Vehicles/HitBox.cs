@@ -6,8 +6,7 @@ public readonly record struct HitBox(Vector3 Centre, Vector3 Size)
     // Layers determine what touches a collider: shots, other vehicles and obstacles, or only the volumes that look for it.
     public const string TargetLayer = "Vehicle", ClashLayer = "TankClashCollider", DetectionLayer = "Ignore Raycast";
 
-    /// <summary>Fraction of a hull's length, measured from the back, that has thin armour.</summary>
-    private const float RearArmourFraction = 0.35f;
+    private const float RearArmourFraction = 0.35f; // the part of a hull's length that has thin armour
 
     public static HitBox operator *(HitBox box, float scale) => new(box.Centre * scale, box.Size * scale);
 

@@ -92,7 +92,6 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
             [.. _octagon.Select(corner => centre + widthOffset * scale * corner.X + depthOffset * scale * corner.Y)];
     }
 
-    /// <summary>Adds the joint between two parts of a limb, whose axle is along x.</summary>
     public void AddKnuckle(Vector3 position, float radius, float width, Color? color = null)
     {
         Mesh.UsePaint(color ?? VehiclePaints.Gunmetal);

@@ -4,8 +4,7 @@ namespace Fenwaith.Content;
 internal abstract class RobotAssembler<TController>(Tank tank, TController controller) : VehicleAssembler<TController>(tank, controller)
     where TController : RobotVehicleController
 {
-    /// <summary>Seconds that a robot takes to adapt to the height of the ground.</summary>
-    private const float SuspensionSeconds = 0.1f;
+    private const float SuspensionSeconds = 0.1f; // for adapting to the height of the ground
 
     protected override Body CreateBody() => new() { Mass = ReferenceMass * Scale * Scale, IsKinematic = true };
 

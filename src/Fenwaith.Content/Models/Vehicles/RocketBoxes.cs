@@ -5,7 +5,6 @@ internal sealed class RocketBoxes
 {
     private readonly List<Vector3> _tubePositions = [];
 
-    /// <summary>Positions of the openings of all tubes, box by box, at scale 1.</summary>
     public IReadOnlyList<Vector3> TubePositions => _tubePositions;
 
     public byte Joint { get; private set; }

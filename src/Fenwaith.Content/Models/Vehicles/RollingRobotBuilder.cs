@@ -4,10 +4,7 @@ namespace Fenwaith.Content;
 internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail) : TurretVehicleBuilder(design, isLowDetail)
 {
     private const float BallRadius = 1.42f;
-
-    /// <summary>Half of the width of the tread. The caps of the ball begin at its edges.</summary>
-    private const float TreadHalfWidth = 0.5f;
-
+    private const float TreadHalfWidth = 0.5f; // half of the width of the tread; the caps of the ball begin at its edges
     private const float BridgeHeight = BallRadius + 1.62f;
     private const float TurretHeight = BallRadius + 1.82f;
     private const float TurretAxisZ = 0.14f;

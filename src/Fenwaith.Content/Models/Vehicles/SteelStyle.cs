@@ -51,7 +51,6 @@ internal sealed class SteelStyle : NationStyle
         details.AddBentStrip(width: canCount * spacing - 0.05f, hasEnds: false, [new(-0.03f, strapHeight), new(0.03f, strapHeight)]);
     }
 
-    /// <summary>Adds extra armour plates. They are only decoration.</summary>
     public override void AddSideLuggage(SurfaceDetails details, float length)
     {
         details.Mesh.UsePaint(details.Paints.Secondary);

@@ -13,9 +13,7 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
 
     public const float RearZ = -2.95f;
     private const float InnerX = 0.98f, OuterX = 1.56f, Height = 1.12f;
-
-    /// <summary>Two kinds of links alternate: raised ones and flat ones.</summary>
-    private const int LinkKindCount = 2;
+    private const int LinkKindCount = 2; // raised and flat links alternate
 
     // the wheels at both ends, which are higher than the road wheels between them
     private const float EndWheelRadius = 0.4f, EndWheelHeight = Height - EndWheelRadius;
@@ -130,7 +128,6 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
             new Ring(Distance: 0, Radius: radius), new(0.03f, radius * 0.66f, hubColor), new(0.1f, radius * 0.4f));
     }
 
-    /// <summary>Adds holes to a wheel, which show that it is turning.</summary>
     private void AddHubHoles(Vector3 hub)
     {
         const int count = 5;

@@ -3,14 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>Builds tanks and half-tracks for battles.</summary>
 internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
 {
-    /// <summary>Radius in metres of wheels that need no adjustment of the default torques.</summary>
-    private const float ReferenceRadius = 0.4f;
-
+    private const float ReferenceRadius = 0.4f; // metres; wheels of this radius need no adjustment of the default torques
     private const float TrackThickness = 0.05f, TrackWidth = 0.58f;
 
     private readonly (JointPlan Right, JointPlan Left)[] _roadWheels, _frontWheels;
 
-    /// <summary>The links of both tracks: one part for each step of their animation.</summary>
     private readonly (JointPlan Right, JointPlan Left)[] _links;
     private readonly float _mass, _wheelRadius, _torqueFactor;
 

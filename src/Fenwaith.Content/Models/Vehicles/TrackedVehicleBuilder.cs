@@ -3,9 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds tanks, and half-tracks, which have two steered wheels in front of their tracks.</summary>
 internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDetail) : TurretVehicleBuilder(design, isLowDetail)
 {
-    /// <summary>Height of the deck on which the turret turns.</summary>
     private const float DeckHeight = 1.74f;
-
     private const float HalfTrackFrontZ = 1.7f;
 
     // the boxes on both sides of the engine, which tanks from a middle tier on have; large tanks, of higher tiers, have straps around them

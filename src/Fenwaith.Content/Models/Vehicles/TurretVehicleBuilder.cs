@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The base class of builders for vehicles with a turret on top.</summary>
 internal abstract class TurretVehicleBuilder(VehicleDesign design, bool isLowDetail) : VehicleBuilder(design, isLowDetail)
 {
-    /// <summary>Adds a turret with its cannon mount, rocket boxes, hatch and lamps.</summary>
     protected void AddTurret(Vector3 bottomCentre, Vector3 size, float barrelRadius, float gunLength)
     {
         Mesh.WithJoint(TurretJoint, () => AddTurretBody(bottomCentre, size));

@@ -35,10 +35,8 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     protected VehicleShape Shape { get; }
     protected float Scale => Design.Scale;
 
-    /// <summary>The node that will contain all parts.</summary>
     protected Node Vehicle { get; }
 
-    /// <summary>The visible part of the vehicle, until it is destroyed.</summary>
     protected Node Model { get; }
 
     protected Node FindPart(JointPlan joint) => Model.Find(joint.Name)!;
@@ -137,7 +135,6 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         Vehicle.Add(Controller.TargetLockPoint);
     }
 
-    /// <summary>Adds the effects of the destroyed vehicle: flying plates in its paint, and the smoke of its wreck.</summary>
     protected void AddWreckEffects(Vector3 smokePosition)
     {
         var paints = VehiclePaints.GetPaints(Design);

@@ -46,7 +46,6 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     /// <summary>Adds everything except luggage, marks and emblems, and sets the pivots of turret and gun, and the cannon's mount.</summary>
     protected abstract void AddParts();
 
-    /// <summary>Attaches luggage, marks and emblems to the surface of the finished vehicle.</summary>
     protected abstract void AddDetails(VehicleSurface surface, SurfaceDetails details);
 
     private Mesh BuildMesh()
@@ -106,7 +105,6 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
 
     protected void SetPivot(int joint, Vector3 pivot) => _joints[joint] = _joints[joint] with { Pivot = pivot };
 
-    /// <summary>Sets the position and size of the mount for the cannon, which is a separate model.</summary>
     protected void SetMount(Vector3 position, float length, float barrelRadius, float armOffset = 0)
     {
         _mountPosition = position;

@@ -49,14 +49,12 @@ internal sealed class VehicleEffectNodes
     public Node Flames { get; }
     public Node ExtinguisherFoam { get; }
 
-    /// <summary>The smoke of a badly damaged vehicle.</summary>
     public Node Smoke { get; }
 
     public Speaker IdleLoop { get; }
 
     public Speaker BusyLoop { get; }
 
-    /// <summary>Lets the vehicle switch the effects on and off.</summary>
     public void ConnectTo(VehicleController vehicle)
     {
         vehicle.EnergyShield.Bubble = Shield;

@@ -21,7 +21,6 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     /// <summary>Positions of the openings of the rocket tubes, box by box.</summary>
     public required ImmutableArray<Vector3> TubePositions { get; init; }
 
-    /// <summary>Index of the moving part that carries the rocket tubes.</summary>
     public required int TubeJoint { get; init; }
 
     /// <summary>Box around the resting vehicle, without cannon and antennas.</summary>
@@ -46,7 +45,6 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
 
     public JointPlan[] FindJoints(JointKind kind) => [.. Joints.Where(joint => joint.Kind == kind)];
 
-    /// <summary>Returns moving parts that exist on both sides, such as the wheels of each axle.</summary>
     public (JointPlan Right, JointPlan Left)[] FindPairs(JointKind kind)
     {
         var joints = FindJoints(kind);
@@ -97,6 +95,5 @@ public readonly record struct JointPlan(JointKind Kind, int Number, int ParentIn
 {
     public string Name => Number == 0 ? $"{Kind}" : $"{Kind}{Number}";
 
-    /// <summary>Whether the part is hidden until an animation shows it.</summary>
     public bool IsHidden { get; init; }
 }

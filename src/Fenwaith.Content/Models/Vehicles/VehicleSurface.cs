@@ -4,8 +4,7 @@ namespace Fenwaith.Content;
 /// <param name="thicknessFactor">Thickness of attached parts, relative to how they are built.</param>
 internal sealed class VehicleSurface(MeshBuilder mesh, float thicknessFactor)
 {
-    /// <summary>Metres from the centre of the vehicle, beyond all of its parts.</summary>
-    private const float OuterDistance = 6, OuterHeight = 3;
+    private const float OuterDistance = 6, OuterHeight = 3; // metres from the centre of the vehicle, beyond all of its parts
 
     private readonly Mesh _surface = MeshBuilder.ToMesh([.. mesh.Vertices.Where(static corner => !corner.IsThin)]);
 

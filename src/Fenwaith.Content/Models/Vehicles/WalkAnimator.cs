@@ -3,20 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>Animates the legs of a walking robot: one foot stays in place while the other one swings to where it will land.</summary>
 internal sealed class WalkAnimator
 {
-    /// <summary>Metres at scale 1.</summary>
-    private const float FullStepLength = 2.2f, FootLift = 0.5f, BodyBob = 0.07f;
-
-    /// <summary>Radians by which the toes point down in the middle of a step.</summary>
-    private const float ToeAngle = 0.5f;
-
-    /// <summary>Minimum number of steps per second. Slow robots make shorter steps instead of fewer.</summary>
-    private const float MinStepsPerSecond = 3;
-
-    /// <summary>The robot takes another step if one of its feet is at least this far from its resting position, in metres.</summary>
-    private const float RestingTolerance = 0.1f;
-
-    /// <summary>How quickly the animation adapts to the robot's speed. Smoothing hides the jitter of remote robots.</summary>
-    private const float SpeedSmoothing = 10;
+    private const float FullStepLength = 2.2f, FootLift = 0.5f, BodyBob = 0.07f; // metres at scale 1
+    private const float ToeAngle = 0.5f; // radians by which the toes point down in the middle of a step
+    private const float MinStepsPerSecond = 3; // slow robots make shorter steps instead of fewer
+    private const float RestingTolerance = 0.1f; // metres from its resting position at which a foot needs another step
+    private const float SpeedSmoothing = 10; // how quickly the animation adapts to the robot's speed; hides the jitter of remote robots
 
     /// <summary>A robot stands still if it moves and turns by less than this per frame: the sum of metres and radians.</summary>
     private const float MinMovement = 1e-4f;
@@ -25,18 +16,10 @@ internal sealed class WalkAnimator
     private readonly WalkingLeg[] _legs;
     private readonly float _scale;
     private Vector3 _lastPosition, _lastForward;
-
-    /// <summary>Velocity of the body in metres per second, to the right and forwards.</summary>
-    private Vector2 _velocity;
-
-    /// <summary>Radians per second by which the body turns; positive is to the right.</summary>
-    private float _yawRate;
-
-    /// <summary>Index of the leg that makes the current step, or the next one while both feet are on the ground.</summary>
-    private int _steppingIndex;
-
-    /// <summary>Progress of the current step, from 0 to 1. At 0, both feet are on the ground.</summary>
-    private float _stepProgress;
+    private Vector2 _velocity; // of the body in metres per second, to the right and forwards
+    private float _yawRate; // radians per second by which the body turns; positive is to the right
+    private int _steppingIndex; // index of the leg that makes the current step, or the next one while both feet are on the ground
+    private float _stepProgress; // progress of the current step, from 0 to 1; at 0, both feet are on the ground
 
     public WalkAnimator(Node body, float scale)
     {

@@ -6,9 +6,7 @@ internal sealed class WalkingLeg(Node body, int legNumber)
     private readonly Node _thigh = body.Find($"Thigh{legNumber}")!;
     private readonly Node _shin = body.Find($"Shin{legNumber}")!;
     private readonly Node _foot = body.Find($"Foot{legNumber}")!;
-
-    /// <summary>Yaw of the foot relative to the body, in radians; positive is to the right.</summary>
-    private float _footYaw;
+    private float _footYaw; // relative to the body, in radians; positive is to the right
 
     /// <summary>Offset of the foot from its resting position, in metres to the right and forwards.</summary>
     public Vector2 Offset { get; private set; }
@@ -75,7 +73,6 @@ internal sealed class WalkingLeg(Node body, int legNumber)
 
     private static Quaternion RotateAbout(Vector3 axis, float angle) => Quaternion.CreateFromAxisAngle(axis, angle);
 
-    /// <summary>A part of the leg as seen from the side.</summary>
     internal readonly record struct SideVector(float Up, float Forward)
     {
         public SideVector(Vector3 offset) : this(offset.Y, offset.Z) { }

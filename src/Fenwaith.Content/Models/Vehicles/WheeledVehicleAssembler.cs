@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Builds armoured cars for battles.</summary>
 internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssembler(tank)
 {
-    /// <summary>Mass in kilograms of a car of scale 1.</summary>
     private const float CarMass = 2000;
 
     // in m/s², for the lightest and the heaviest vehicles at full throttle, and for all vehicles while they brake

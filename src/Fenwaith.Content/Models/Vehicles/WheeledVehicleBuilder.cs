@@ -3,9 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds armoured cars with two to four axles.</summary>
 internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDetail) : TurretVehicleBuilder(design, isLowDetail)
 {
-    /// <summary>Distance in metres from the centre of the vehicle to its first and last axle.</summary>
-    private const float OuterAxleZ = 1.95f;
-
+    private const float OuterAxleZ = 1.95f; // distance in metres from the centre of the vehicle to its first and last axle
     private const float WheelX = 1.32f, WheelWidth = 0.5f;
 
     /// <summary>Height of the roof on which the turret turns. The parts below it are sunk into the hull, so that no gap shows.</summary>

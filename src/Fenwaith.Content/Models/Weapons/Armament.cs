@@ -20,7 +20,6 @@ public sealed record RocketLauncher(int BoxCount, int ColumnCount, int RowCount,
 {
     public int TubesPerBox => ColumnCount * RowCount;
 
-    /// <summary>Returns the position of a tube in its box, in cells from the centre.</summary>
     public Vector2 GetTubeCell(int tubeIndex) =>
         new(tubeIndex % ColumnCount - (ColumnCount - 1) / 2f, tubeIndex / ColumnCount - (RowCount - 1) / 2f);
 }

@@ -38,7 +38,6 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
             if (vertex.Joint > 0) vertex.Position -= barrelPositions[vertex.Joint - 1];
     }
 
-    /// <summary>Adds the cradle of a barrel, which stays in place when the barrel recoils.</summary>
     private void AddCradle(Vector3 position) => UseSecondaryPaint().AddBox(position + new Vector3(0, 0, Length * 0.03f),
         new(BarrelRadius * 3, BarrelRadius * 3, Length * 0.16f), bevel: IsLowDetail ? 0 : BarrelRadius * 0.4f);
 
@@ -58,7 +57,6 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
     protected Ring[] ToMetres(IEnumerable<Ring> relativeRings) =>
         [.. relativeRings.Select(ring => new Ring(ring.Distance * Length, ring.Radius * BarrelRadius, ring.Color))];
 
-    /// <summary>Adds the opening or the lens at the end of a barrel.</summary>
     protected void AddMuzzleDisc(Vector3 position, float relativeRadius, int sideCount) =>
         Mesh.AddDisc(position + Vector3.UnitZ * (Length + 0.004f), Vector3.UnitZ, BarrelRadius * relativeRadius, sideCount);
 }

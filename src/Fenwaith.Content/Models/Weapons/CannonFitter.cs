@@ -32,7 +32,6 @@ internal sealed class CannonFitter : Component
         }
     }
 
-    /// <summary>Places a cannon without a vehicle on a post, so that it looks balanced.</summary>
     private void PlaceOnPost(GunMount mount)
     {
         Node.LocalPosition = new(0, PostHeight, -mount.Length * 0.45f);

@@ -12,7 +12,6 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
     public Mesh LowDetailMesh { get; } = lowDetailMesh;
     public int BarrelCount => barrelPositions.Length;
 
-    /// <summary>Returns the position of a barrel's muzzle, relative to the mount.</summary>
     public Vector3 GetMuzzlePosition(int barrelIndex) => barrelPositions[barrelIndex] + new Vector3(0, 0, length);
 
     /// <returns>The cannon's node, and the animation to play for each barrel when it fires. Rotary barrels share one.</returns>
@@ -49,7 +48,6 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
         for (var i = 1; i < joints.Length; i++) joints[i].LocalRotation = rotation;
     }
 
-    /// <summary>Creates the recoil animation of a barrel, which moves back at once and smoothly forwards again.</summary>
     private Animator CreateRecoil(Node barrel, Vector3 restPosition)
     {
         var animator = new Animator { new Animation(RecoilSeconds, MoveBack) };

@@ -3,11 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>Builds the cannons of the catalogue, which any vehicle can carry.</summary>
 internal static class CannonTemplates
 {
-    /// <summary>Cannons of vehicles from this tier on fire larger shells.</summary>
     private const int HeavyShellTier = 7;
-
-    /// <summary>Metres per second.</summary>
-    private const float ShellSpeed = 320, LaserSpeed = 560;
+    private const float ShellSpeed = 320, LaserSpeed = 560; // metres per second
 
     /// <param name="path">Path of a cannon. The attribute only says how these paths begin.</param>
     [Resource("WEAPONS/w0")]
@@ -29,7 +26,6 @@ internal static class CannonTemplates
         return cannonNode;
     }
 
-    /// <summary>Creates a barrel with its muzzle, a flash, and a smaller flash for the sniper view.</summary>
     private static Barrel CreateBarrel(int barrelIndex, CannonKind kind, WeaponParameters parameters)
     {
         var shotSeconds = 60 / parameters.StartSettings.ShotsPerMinute;

@@ -3,10 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>Builds the rocket launchers of vehicles.</summary>
 internal static class RocketLauncherTemplates
 {
-    /// <summary>Metres per second.</summary>
-    private const float RocketSpeed = 100;
+    private const float RocketSpeed = 100; // metres per second
 
-    /// <summary>Builds the rocket launcher of a vehicle, whose boxes are part of the vehicle's model.</summary>
     public static WeaponPoint BuildLauncher(Node vehicleModel, VehicleShape shape)
     {
         var rockets = shape.Armament.Launcher;

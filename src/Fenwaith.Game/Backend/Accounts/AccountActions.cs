@@ -34,7 +34,6 @@ internal sealed class AccountActions(
 
     // Creating an account
 
-    /// <summary>Creates a new account and signs in to it.</summary>
     public void Create(string nick, string password) => accountSwitch.CreateOtherAccount(
         nick, password, onRefused: messages.ShowSignInRefused, onFinished: result =>
         {
@@ -57,7 +56,6 @@ internal sealed class AccountActions(
         else messages.ShowNewAccountCheck(result, nick);
     });
 
-    /// <summary>Asks the player to confirm the name of a new account, if that name is free.</summary>
     public void ConfirmNick(string nick, string mail)
     {
         messages.ShowConnecting();
@@ -69,7 +67,6 @@ internal sealed class AccountActions(
     public void RequestResetCode(string nick, string mail) =>
         changes.RequestResetCode(nick, mail, result => messages.ShowResetCode(result, nick, mail));
 
-    /// <summary>Sets a new password with the code from the mail, and signs in with that password.</summary>
     public void ResetPassword(string nick, string mail, string code, string newPassword) =>
         changes.ResetPassword(nick, mail, code, newPassword, result =>
         {

@@ -9,7 +9,6 @@ internal enum AccountCheck { Free, MailTaken, NickTaken, NoConnection }
 /// <summary>Changes the account's password and mail address: on the player's current machine, or with a code sent by mail.</summary>
 internal sealed class AccountChanges(ServerRequests requests, ServerSession session, PlayerSignIn signIn)
 {
-    /// <summary>Requests a mail with a code for resetting the password. The player has to enter the account's mail address.</summary>
     public void RequestResetCode(string nick, string mail, Action<ChangeResult> onFinished) =>
         SendResetForm(new() { { AccountFields.Nick, nick }, { AccountFields.Mail, mail } }, onFinished);
 
@@ -27,10 +26,7 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         onFailure: () => onFinished(ChangeResult.NoConnection),
         onRateLimited: () => onFinished(ChangeResult.TooManyTries));
 
-    /// <summary>
-    /// Changes the password, which signs out all machines. This one then signs in again. Does nothing if the player is already switching
-    /// accounts or changing the password.
-    /// </summary>
+    /// <summary>Changes the password, which signs out all machines. This one then signs in again.</summary>
     /// <param name="onFinished">Called with the result, unless another machine has signed this one out in the meantime.</param>
     public void ChangePassword(string newPassword, Action<ChangeResult> onFinished)
     {
@@ -94,7 +90,6 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         });
     }
 
-    /// <summary>Checks whether the name and the mail address of a new account are already in use.</summary>
     public void CheckNewAccount(string nick, string mail, Action<AccountCheck> onFinished)
     {
         RequestForm form = new()

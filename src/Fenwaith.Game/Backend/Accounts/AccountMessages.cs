@@ -64,7 +64,6 @@ internal sealed class AccountMessages(ServerSession session, Func<MenuMessageWin
         }
     }
 
-    /// <summary>Suggests a password for the current account, and then continues with the switch to another one.</summary>
     public void SuggestPassword(Action openOtherAccount) => openWindow()?.Password.ChooseBeforeSwitch(
         password => findPage()?.SetPassword(password, next: openOtherAccount), openOtherAccount);
 
@@ -84,7 +83,6 @@ internal sealed class AccountMessages(ServerSession session, Func<MenuMessageWin
         }
     }
 
-    /// <summary>Shows on the account page that the server doesn't allow the name of a new account.</summary>
     public void ShowNameNotAllowed() => findPage()?.ShowIncorrectNick();
 
     // Changing the name, the password or the mail address
@@ -104,7 +102,6 @@ internal sealed class AccountMessages(ServerSession session, Func<MenuMessageWin
         else ShowNoConnection();
     }
 
-    /// <summary>Tells the player whether they get a mail with a code for resetting the password.</summary>
     public void ShowResetCode(ChangeResult result, string nick, string mail)
     {
         switch (result)

@@ -24,9 +24,7 @@ internal sealed class AccountSwitch(
     public event Action<LoginState>? SignedOut;
 
     /// <param name="onRefused">Called if the player stays in the current account.</param>
-    /// <param name="keepsProgress">
-    /// Whether the progress on this machine replaces that of the other account, because both accounts are the player's own.
-    /// </param>
+    /// <param name="keepsProgress">Whether this machine's progress replaces that of the other account, which is the player's own.</param>
     public void SignInWithPassword(string nick, string password, Action<SwitchRefusal> onRefused, bool keepsProgress = false)
     {
         if (!RegexUtils.IsValidPassword(password))
@@ -42,7 +40,6 @@ internal sealed class AccountSwitch(
             onRateLimited: () => Cancel(attempt, SwitchRefusal.TooManyTries));
     }
 
-    /// <inheritdoc cref="SignInWithPassword"/>
     public void SignInWithService(LinkedAccount link, Action<SwitchRefusal> onRefused)
     {
         if (!TryBegin(onRefused)) return;
@@ -52,8 +49,6 @@ internal sealed class AccountSwitch(
             onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection));
     }
 
-    /// <summary>Creates an account to which the player can then switch.</summary>
-    /// <param name="onRefused">Called if the player can't create an account now.</param>
     public void CreateOtherAccount(string nick, string password, Action<RegistrationResult> onFinished, Action<SwitchRefusal> onRefused)
     {
         if (!TryBegin(onRefused)) return;
@@ -140,10 +135,7 @@ internal sealed class AccountSwitch(
             SignedOut?.Invoke(reply == Replies.PasswordChanged ? LoginState.PasswordChanged : LoginState.SignedInElsewhere);
         });
 
-    /// <summary>
-    /// Signs in to the other account, and replaces the profile with it. Does both in one step, so that progress never ends up in the wrong
-    /// account.
-    /// </summary>
+    /// <summary>Replaces the account and the profile in one step, so that progress never ends up in the wrong account.</summary>
     private void ReplacePlayer(Attempt attempt, SignInReply newLogin)
     {
         if (IsOtherPlayer(newLogin))

@@ -1,15 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Signs the player in to an external service, such as a social network, on the service's web page. The page then redirects the browser to
-/// this machine with a code, with which the game's server asks the service for confirmation.
-/// </summary>
+/// <summary>Signs the player in on an external service's web page, which redirects the browser to this machine with a code.</summary>
 internal sealed class BrowserSignIn(ServerRequests requests)
 {
     private Routine? _attempt;
     private BrowserRedirectListener? _redirectListener;
 
-    /// <summary>Maximum time that the player has to sign in with the browser.</summary>
     public TimeSpan Timeout { get; set; } = TimeSpan.FromMinutes(5);
 
     /// <param name="onFinished">Called with the result, unless the player has cancelled the sign-in.</param>

@@ -26,7 +26,6 @@ internal sealed class NickChange(
         IsGranted = reply => ProfileBackup.ReadPlayerName(session.Login.Cipher.Decrypt(reply) ?? "") == newNick,
     };
 
-    /// <summary>Whether a name is the player's current one, ignoring case.</summary>
     private bool IsCurrentName(string nick) => nick.Equals(session.AccountName, StringComparison.OrdinalIgnoreCase);
 
     private void HandleReply(string reply, string newNick, bool isFree)

@@ -34,7 +34,6 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
         RegisterIfFree(NicknameGenerator.Create());
     }
 
-    /// <summary>Registers an account with this name, or with a random one if the name is taken.</summary>
     private void RegisterIfFree(string nick)
     {
         requests.WriteLog("Get new nick: " + nick);
@@ -59,7 +58,6 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
         else ReplaceTakenName();
     }
 
-    /// <summary>Creates the player's account with this name.</summary>
     public void Register(string nick)
     {
         // Store the name and the password before sending them, so that the next sign-in works even if the reply gets lost.

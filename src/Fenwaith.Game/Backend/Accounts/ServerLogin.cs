@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What this machine stores in order to sign the player in to the current server. Each server has entries of its own, so none of them ever
-/// sees the secret of another one.
-/// </summary>
+/// <summary>What this machine stores to sign the player in to the current server. Other servers never see it.</summary>
 /// <remarks>
 /// A new account has a password, which is random for guests. At the first sign-in, the server issues a secret for this machine, which replaces
 /// the password. If the player chooses a new password later, it is stored until the server has accepted it.
@@ -71,7 +68,6 @@ internal sealed class ServerLogin(Func<string> getServerName)
         return password;
     }
 
-    /// <summary>Stores what the server has sent after a sign-in with a password.</summary>
     public void Store(SignInReply reply, bool hasOwnPassword)
     {
         StoreAccount(reply.Nick, reply.Secret, hasOwnPassword);

@@ -1,10 +1,6 @@
 namespace Fenwaith.Game;
 
 /// <summary>Links external accounts, such as those on social networks, to the player's. They then give access to it on any machine.</summary>
-/// <remarks>
-/// The player always signs in to the external service with the browser first. If its account is already linked to another account of the
-/// game, the player can switch to that one.
-/// </remarks>
 internal sealed class ServiceLinks(
     ServerRequests requests, ServerSession session, ProfileUploads profiles, AccountActions accounts, BrowserSignIn browser,
     UserSettings profile, Func<MenuMessageWindow?> openWindow)
@@ -20,10 +16,8 @@ internal sealed class ServiceLinks(
 
     public void SignInAndLink(SocialId service) => SignInToService(service, LinkOrOpenAccount);
 
-    /// <summary>Links an external account that the game has offered to link.</summary>
     public void AcceptOffer(SocialId service) => SignInToService(service, LinkAsOffered);
 
-    /// <summary>Switches to the game's account to which an external one is linked.</summary>
     public void SignInWith(SocialId service) => SignInToService(service, OpenLinkedAccount);
 
     /// <summary>Asks the player to sign in to an external service with the browser, and waits for the confirmation.</summary>
@@ -61,9 +55,7 @@ internal sealed class ServiceLinks(
     }
 
     /// <summary>Links an external account to the player's, and tells them how that has ended.</summary>
-    /// <param name="canSwitchAccount">
-    /// Whether to offer the player the game's account to which the external one is already linked, if any.
-    /// </param>
+    /// <param name="canSwitchAccount">Whether to offer the player the account to which the external one is already linked.</param>
     public void Link(LinkedAccount link, bool canSwitchAccount)
     {
         RequestForm form = new()
@@ -87,7 +79,6 @@ internal sealed class ServiceLinks(
 
     private void Show(SystemMessage message) => openWindow()?.Show(message);
 
-    /// <summary>Offers to switch to the game's account to which the external one is already linked.</summary>
     private void OfferOwner(LinkedAccount link, string ownerNick) => openWindow()?.Show(
         SystemMessages.SocialOwnerFound, onYes: () => accounts.PrepareSwitch(() => OpenLinkedAccount(link)),
         values: PlayerName.EscapeMarkup(ownerNick));

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Sends sign-in requests. Signing in for the first time takes two: one with a password, after which the server issues a secret for this
-/// machine, and one with that secret. Later, the second one is enough.
-/// </summary>
+/// <summary>Sends sign-in requests: first with a password, for which the server issues a secret, and then with that secret.</summary>
 internal sealed class SignInRequests(ServerRequests requests, ServerSession session)
 {
     /// <summary>Requests a new secret for this machine. If the password is right, the reply is a <see cref="SignInReply"/>.</summary>
@@ -12,7 +9,6 @@ internal sealed class SignInRequests(ServerRequests requests, ServerSession sess
     public void RequestSecret(string nick, string password, Action<string> onReply, Action onFailure, Action? onRateLimited = null) =>
         Send(new() { { AccountFields.Nick, nick }, { AccountFields.Password, password } }, onReply, onFailure, onRateLimited);
 
-    /// <summary>Requests a new secret for the account that an external account is linked to.</summary>
     public void RequestSecret(LinkedAccount link, Action<string> onReply, Action onFailure)
     {
         RequestForm form = new()

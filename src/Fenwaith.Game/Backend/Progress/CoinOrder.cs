@@ -18,7 +18,6 @@ internal sealed class CoinOrder(Endpoint endpoint, string name, int price)
     public required Func<string, bool> IsGranted { get; init; }
 }
 
-/// <summary>An order whose result isn't known yet.</summary>
 internal sealed class PendingOrder(CoinOrder order, CoinReservation payment)
 {
     public CoinOrder Order => order;

@@ -34,9 +34,7 @@ internal sealed class CoinOrders(
         BeginWaiting(pending);
     }
 
-    /// <summary>
-    /// Restores an order that was still pending when the game was closed. <see cref="ResumeWaiting"/> then looks up its result.
-    /// </summary>
+    /// <summary>Restores an order that was pending when the game was closed. <see cref="ResumeWaiting"/> looks up its result.</summary>
     /// <param name="createOrder">Creates the order from its name and price.</param>
     public void Restore(Endpoint endpoint, Func<string, int, CoinOrder> createOrder)
     {
@@ -102,10 +100,7 @@ internal sealed class CoinOrders(
         CompleteLostOrder(pending, pending.Order.IsGranted(reply), reply);
     }
 
-    /// <summary>
-    /// Completes an order whose reply got lost. The player has already been told that there was no connection, so they only need to know
-    /// about a success. The next comparison of profiles sends the new balance.
-    /// </summary>
+    /// <summary>Completes an order whose reply got lost. The player thinks that it has failed, so they only hear of a success.</summary>
     private void CompleteLostOrder(PendingOrder pending, bool isGranted, string lookupReply = "")
     {
         if (!TrySettle(pending, isGranted)) return;

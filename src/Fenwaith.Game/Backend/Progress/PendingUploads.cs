@@ -12,7 +12,6 @@ internal sealed class PendingUploads(
         wars.SendPendingResult();
     }
 
-    /// <summary>Sends the next request that got lost. Call this in every frame.</summary>
     public void RetryLostRequest()
     {
         // A lost purchase isn't sent again. Instead, the whole profile is uploaded, which contains the purchase.

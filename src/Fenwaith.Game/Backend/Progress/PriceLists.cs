@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Fetches prices and rewards, which the server can change at any time. Incomplete lists are ignored, like single entries that can't be read.
-/// </summary>
+/// <summary>Fetches prices and rewards, which the server can change at any time. Incomplete lists are ignored.</summary>
 internal sealed class PriceLists(ServerRequests requests, ServerSession session)
 {
     public event Action? Changed;

@@ -9,7 +9,6 @@ internal sealed class ProfileUploads(ServerRequests requests, ServerSession sess
 
     private Routine? _delayedBackup;
 
-    /// <summary>Whether the profile has changed since the server last accepted it.</summary>
     public bool HasUnsentChanges => session.UnsentData.IsProfileUnsent(profile.Store.ChangeCount);
 
     /// <summary>Uploads the profile now, or after the current upload.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Sends the parts of the player's profile that change outside battles and the shop: settings, medals and achievements. <see
-/// cref="Endpoints"/> explains the names of the fields.
-/// </summary>
+/// <summary>Sends the player's settings, medals and achievements. <see cref="Endpoints"/> explains the names of the fields.</summary>
 internal sealed class SettingsReports(ServerRequests requests, ServerSession session, UserSettings profile)
 {
     public void UploadOptions()
@@ -76,7 +73,6 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         });
     }
 
-    /// <summary>Reports that the player has opened the game's page on the social network.</summary>
     public void ReportSocialPageVisit() => requests.Send(Endpoints.PostFacebook, new());
 
     public void FetchRank(Action<string> onRank) =>

@@ -32,7 +32,6 @@ internal sealed class WarReports(ServerRequests requests, GameStats lastBattle)
         };
     }
 
-    /// <summary>Sends the result that the server hasn't confirmed yet, if there is one.</summary>
     public void SendPendingResult()
     {
         var report = Records.Split(Preferences.GetText(PendingResultKey), Separator.Field);

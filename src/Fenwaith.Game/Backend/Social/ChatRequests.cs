@@ -33,7 +33,6 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
     }
 
     /// <param name="recipientField">The field that says who gets the message. Empty if everybody does.</param>
-    /// <param name="lobbyCall">The lobby call that notifies the recipients.</param>
     private void Send(ChatMessage message, Endpoint endpoint, RequestForm recipientField, LobbyCall lobbyCall, params string[] callFields)
     {
         var callText = Records.Join(Separator.Field, callFields);
@@ -69,7 +68,6 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
     public void FetchPublic(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
         Fetch(Endpoints.GetNewGlobalChatMessage, CreateFetchForm(lastMessageNumber), onMessages);
 
-    /// <inheritdoc cref="FetchPublic"/>
     public void FetchClan(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
         Fetch(Endpoints.GetLastClanChat, CreateFetchForm(lastMessageNumber), onMessages);
 
@@ -79,11 +77,9 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
 
     // The server itself chooses how many of the following messages it sends.
 
-    /// <inheritdoc cref="FetchPublic"/>
     public void FetchWarTeam(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
         Fetch(Endpoints.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } }, onMessages);
 
-    /// <inheritdoc cref="FetchPublic"/>
     public void FetchPrivate(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
         Fetch(Endpoints.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", lastMessageNumber } }, onMessages);
 

@@ -1,15 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Requests about clans and their members. The server doesn't say whether it has changed a clan, so the clan has to be loaded again after
-/// each change.
-/// </summary>
+/// <summary>Requests about clans. The server doesn't confirm changes, so the clan has to be loaded again after each one.</summary>
 internal sealed class ClanRequests(
     ServerRequests requests, ServerSession session, CoinOrders orders, OwnNickname nickname, PlayerClan clan)
 {
     public void FetchOwnClan(Action<string> onReply) => requests.Send(Endpoints.GetClanList, new(), onReply);
 
-    /// <summary>Founds a clan for coins.</summary>
     public void Create(string name, string tag, Action<string> onReply) =>
         orders.Place(CreateOrder(name, ClanFounding.Price, onReply), new() { { "name", name }, { "label", tag } });
 

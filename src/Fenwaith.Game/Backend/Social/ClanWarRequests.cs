@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Requests about clan wars and the ranking of clans.</summary>
 internal sealed class ClanWarRequests(
     ServerRequests requests, ClanRequests clans, InboxRequests inbox, PlayerClan clan, UserSettings profile)
 {
@@ -31,9 +30,7 @@ internal sealed class ClanWarRequests(
     public void SaveTeamChange(string type, string change, Action<string> onStored) =>
         requests.Send(Endpoints.ChangeWarTeam, new() { { "msgid", type }, { "msg", change } }, onStored);
 
-    /// <summary>Fetches the newest change to the clan's team for a clan war.</summary>
     public void FetchTeamChange(Action<string> onReply) => requests.Send(Endpoints.GetWarTeam, new() { { "random", 0 } }, onReply);
-
     public void FetchStatistics(Action<string> onReply) => requests.Send(Endpoints.GetClanStatistic, CreateOwnClanForm(), onReply);
     public void FetchLeaderBoard(Action<string> onReply) => requests.Send(Endpoints.GetClanLadderBoard, CreateOwnClanForm(), onReply);
 

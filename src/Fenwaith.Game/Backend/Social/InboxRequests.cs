@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Requests about the notifications in the players' inboxes.</summary>
 internal sealed class InboxRequests(ServerRequests requests)
 {
     public void FetchNotifications(Action<string> onReply) => requests.Send(Endpoints.GetNotes, new(), onReply);

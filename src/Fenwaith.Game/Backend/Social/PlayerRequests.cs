@@ -13,19 +13,16 @@ internal sealed class PlayerRequests(ServerRequests requests, ServerClock server
     public void FindNicks(string partOfName, Action<IReadOnlyList<string>> onFound) =>
         requests.Send(Endpoints.FindUser, new() { { "findNick", partOfName } }, reply => onFound(Records.SplitRecords(reply)));
 
-    /// <summary>Asks the server which of these players have changed their name.</summary>
     public Routine FetchNewNicks(IEnumerable<string> nicks, Action<IReadOnlyList<(string OldNick, string NewNick)>> onReply) =>
         requests.Send(Endpoints.GetNewNicks, new() { { "nicks", Records.JoinRecords(nicks) } },
             reply => onReply(Records.Read(reply, static fields => (fields.ReadText(), fields.ReadText()))));
 
-    /// <summary>Asks the server which friends or clan members are in a battle.</summary>
     public void FetchBusyPlayers(PlayerListKind list, Action<IReadOnlyList<string>> onReply) =>
         requests.Send(Endpoints.GetBusyList, new() { { "listtype", (int)list } }, reply =>
         {
             if (reply is not ("" or Replies.NoList)) onReply(Records.SplitRecords(reply));
         });
 
-    /// <summary>Checks whether a friend is in a battle.</summary>
     public void CheckIfBusy(string nick, Action<bool> onReply) =>
         requests.Send(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
         {

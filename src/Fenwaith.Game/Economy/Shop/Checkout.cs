@@ -21,7 +21,7 @@ public sealed class Checkout
         _storePurchases.PurchaseStarted += OnPurchaseStarted;
         _storePurchases.PurchaseEnded += static () => Server?.IsPurchaseOpen = false;
         _storePurchases.GoodsReceived += OnGoodsReceived;
-        _storePurchases.NothingRestored += static () => WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
+        _storePurchases.NothingRestored += static () => MenuMessageWindow.Open()?.Show(SystemMessages.NothingToRestore);
         _storePurchases.Cancelled += Report;
         _storePurchases.Failed += OnFailed;
     }
@@ -69,7 +69,7 @@ public sealed class Checkout
     private static void OnFailed(string report)
     {
         Report(report);
-        WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
+        MenuMessageWindow.Open()?.Show(SystemMessages.PurchaseFailed);
     }
 
     private static void OnGoodsReceived(Goods goods)

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// How a garage's row of vehicles moves to the next vehicle: slowing down at the end, at constant speed, or fastest halfway.
-/// </summary>
+/// <summary>How a row of vehicles moves to the next one: slowing down at the end, at constant speed, or fastest halfway.</summary>
 public sealed record CameraMovementParameters
 {
     public bool MotionSmoothing { get; init; } = true;
@@ -10,10 +8,7 @@ public sealed record CameraMovementParameters
     /// <summary>Speed in metres per second. With <see cref="MotionSmoothing"/>, it's passed to <see cref="Smoothing.GetFactor"/>.</summary>
     public float Speed { get; init; } = 6;
 
-    /// <summary>
-    /// If this is greater than 0, it replaces <see cref="Speed"/>. The row then accelerates to this speed, reaches it halfway, and slows
-    /// down again.
-    /// </summary>
+    /// <summary>If greater than 0, replaces <see cref="Speed"/>. The row reaches this speed halfway, and slows down again.</summary>
     public float Acceleration { get; init; }
 
     /// <summary>The row moves at full speed within this distance of the halfway point. In percent of the whole distance.</summary>

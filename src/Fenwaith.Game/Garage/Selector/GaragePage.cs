@@ -13,8 +13,6 @@ public class GaragePage : HangarPage
     public required Label VehicleName { get; init; }
     public required TierView Tier { get; init; }
     public required VehicleStatBars Stats { get; init; }
-
-    /// <summary>Only shown if the player owns the vehicle.</summary>
     public required Node OwnedBadge { get; init; }
 
     /// <summary>The text on the badge: whether the player has selected the vehicle, or only owns it.</summary>
@@ -29,11 +27,8 @@ public class GaragePage : HangarPage
 
     private VehicleRow CurrentGarage => Hangar.Garages.CurrentGarage;
     private bool IsOwned => Profile.OwnedVehicles.Contains(_shownVehicleId);
-
-    /// <summary>Whether the displayed vehicle is the one with which the player fights.</summary>
     private bool IsSelected => _shownVehicleId == Profile.SelectedTankId;
 
-    /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
     public void ShowInGarage(int tankId)
     {
         Hangar.Garages.ShowVehicle(tankId);

@@ -13,7 +13,6 @@ public class GarageSelectionPage : HangarPage
     /// <summary>Whether the player is returning from a garage. The page then opens without an announcement, and keeps that garage.</summary>
     protected bool IsReturning { get; set; }
 
-    /// <summary>Opens the page again after the player has viewed a garage.</summary>
     public void Reopen()
     {
         IsReturning = true;
@@ -31,10 +30,7 @@ public class GarageSelectionPage : HangarPage
         Begin(PrepareVehicles());
     }
 
-    /// <summary>
-    /// Prepares the vehicles of all garages, so that they are ready when the player opens a garage. They are prepared one after another, to
-    /// keep the page responsive.
-    /// </summary>
+    /// <summary>Prepares the vehicles of all garages one after another, so that the page stays responsive.</summary>
     private static IEnumerator<Wait> PrepareVehicles()
     {
         foreach (var vehicle in Tanks.All)
@@ -47,7 +43,6 @@ public class GarageSelectionPage : HangarPage
         foreach (var (garage, marker) in GarageMarkers) marker.IsOn = garage == selectedGarage;
     }
 
-    /// <summary>Opens a garage. Does nothing if the game has no such garage.</summary>
     public void OpenGarage(GarageEnum type)
     {
         if (Garages.FindGarage(type) is not { } garage) return;

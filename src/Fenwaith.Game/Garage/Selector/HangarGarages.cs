@@ -37,7 +37,6 @@ public class HangarGarages : Component, IRegistered
         garage.MoveToVehicle(garage.Index, isSmooth: false);
     }
 
-    /// <summary>Shows the garage of a vehicle, with that vehicle in front.</summary>
     public void ShowVehicle(int tankId)
     {
         if (FindVehicle(tankId) is not { } place) return;

@@ -45,7 +45,6 @@ public class VehicleComparisonPage : HangarPage
     }
 }
 
-/// <summary>One of the two vehicles that are being compared.</summary>
 public sealed class ComparedVehicle : Component
 {
     public required Label TankName { get; init; }

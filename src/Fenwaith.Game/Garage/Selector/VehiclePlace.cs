@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A place for a vehicle in a garage. The vehicle is loaded when its place comes into view, and updated when the player changes its cannon.
-/// </summary>
+/// <summary>A place for a vehicle in a garage. The vehicle is loaded when its place comes into view.</summary>
 public class VehiclePlace : Component
 {
     public required int VehicleId { get; init; }

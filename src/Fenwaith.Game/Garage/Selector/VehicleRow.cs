@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A garage with a row of vehicles. The row moves past the camera until the selected vehicle is in front of it. Only that vehicle and its
-/// neighbours are loaded, so that the next one is ready before the player gets to it. One vehicle is loaded per frame, the nearest first.
-/// </summary>
+/// <summary>A row of vehicles that moves past the camera. Only the selected vehicle and its neighbours are loaded.</summary>
 public class VehicleRow : Component
 {
     /// <summary>Number of vehicles that are loaded on each side of the current one.</summary>
@@ -20,12 +17,9 @@ public class VehicleRow : Component
     public int Index { get; private set; }
     public int CurrentVehicleId => Places[Index].VehicleId;
 
-    /// <summary>Position of the row when its current movement began.</summary>
     private float _startPosition;
-
     private float TargetPosition => -Index * Spacing;
 
-    /// <param name="isSmooth">Whether the row moves smoothly instead of jumping.</param>
     public void MoveToVehicle(int index, bool isSmooth)
     {
         Index = Math.Clamp(index, 0, Places.Count - 1);

@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the stats of a vehicle as numbers and bars.</summary>
 public class VehicleStatBars : Component
 {
     public required IReadOnlyList<Label> ValueLabels { get; init; }

@@ -3,13 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>A stat as text, and as a fraction of the best value that any fully upgraded vehicle reaches.</summary>
 public readonly record struct VehicleStat(string Text, float Fraction);
 
-/// <summary>
-/// Six stats for comparing vehicles, including the player's current upgrades. Elite vehicles are sold fully upgraded, so their upgrades are
-/// included even before the player buys them.
-/// </summary>
+/// <summary>Six stats for comparing vehicles, with the player's current upgrades. Elite vehicles are sold fully upgraded.</summary>
 public sealed class VehicleSummary(UserSettings profile, int tankId)
 {
-    /// <summary>The names of the stats, in the order of <see cref="GetStats"/>.</summary>
     public static readonly ImmutableArray<Phrase> StatNames =
         [UiText.HitPoints, UiText.DamagePerShot, UiText.ShotsPerMinute, UiText.Speed, UiText.ReverseSpeed, UiText.TurretRotation];
 

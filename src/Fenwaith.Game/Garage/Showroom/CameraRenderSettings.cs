@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Sets the ambient light and the sky colour of a scene, and removes the fog. This is meant for simple test scenes. Maps and the hangar set
-/// a complete <see cref="Atmosphere"/> instead.
-/// </summary>
+/// <summary>Sets the light and sky colour of a simple test scene. Other scenes have a complete <see cref="Atmosphere"/>.</summary>
 public sealed class CameraRenderSettings : Component
 {
     private const float NoFogDistance = 4000;

@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The showroom page for a cannon, which the player can view from all sides.</summary>
 public class CannonShowroom : ShowroomPage
 {
     protected override bool IsOwned => Profile.OwnedWeapons.Contains(ItemId);

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Shows a vehicle or a cannon in the hangar: the player's selected vehicle, or the item in the showroom. Notices by itself when the player
-/// selects another vehicle or mounts another cannon, because it checks the profile for changes.
-/// </summary>
+/// <summary>Shows the player's selected vehicle in the hangar, or the item in the showroom. Follows changes to the profile.</summary>
 public class HangarDisplay : Component, IRegistered
 {
     public required UserSettings Profile { get; init; }
@@ -14,8 +11,6 @@ public class HangarDisplay : Component, IRegistered
     public required Node Platform { get; init; }
     public required Node VehicleParent { get; init; }
     public required Node WeaponParent { get; init; }
-
-    /// <summary>The vehicles in the background. They are hidden in the showroom.</summary>
     public required Node BackgroundVehicles { get; init; }
 
     /// <summary>The showroom pages turn these on when the player has bought something.</summary>
@@ -34,10 +29,7 @@ public class HangarDisplay : Component, IRegistered
 
     public WeaponIcon? ShownWeapon => Exhibit.ShownWeapon;
 
-    /// <summary>
-    /// Switches to another view of the hangar, with the selected vehicle. In the garages and the upgrades, other objects replace the
-    /// platform.
-    /// </summary>
+    /// <summary>Switches to another view. In the garages and the upgrades, other objects replace the platform.</summary>
     public void Show(HangarView view) => Show(view, showroomItem: null);
 
     public void ShowVehicleInShowroom(int tankId) => Show(HangarView.ShowRoom, new(tankId, IsWeapon: false));

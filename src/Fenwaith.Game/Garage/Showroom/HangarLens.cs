@@ -1,19 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Controls the field of view of the hangar's camera. It's wider on narrow screens, so that nothing is cut off at the sides, and adapts to
-/// the size of the displayed vehicle.
-/// </summary>
+/// <summary>Adapts the hangar camera's field of view to the shape of the screen and the size of the displayed vehicle.</summary>
 public class HangarLens : Component
 {
-    /// <summary>Field of view on a wide screen, in degrees.</summary>
     public const float DefaultFieldOfView = 36;
-
     private const float WideAspect = 16 / 9f;
 
-    /// <summary>
-    /// A screen counts as narrow if a 16:9 screen of the same height is at least this many times as wide. So 4:3 is narrow, but 3:2 isn't.
-    /// </summary>
+    /// <summary>A 16:9 screen is at least this many times as wide as a narrow one. So 4:3 is narrow, but 3:2 isn't.</summary>
     private const float NarrowScreenThreshold = 1.25f;
 
     /// <summary>On narrow screens, this factor for the field of view shows about as much of the hangar's width.</summary>

@@ -10,10 +10,7 @@ public enum PathEnum
     BesidePanel, BesideWidePanel, // the selected vehicle, next to a page
 }
 
-/// <summary>
-/// Switches between the views of the hangar. Each view has a node with its own objects and camera path. The camera moves smoothly to the
-/// new view.
-/// </summary>
+/// <summary>Switches between the views of the hangar. Each has a node with its own objects and camera path.</summary>
 public class HangarViews : Component
 {
     public required IReadOnlyDictionary<HangarView, Node> Views { get; init; }

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Moves a camera path from one vehicle to another. Only needed in halls with several vehicles side by side, not in the hangar.
-/// </summary>
+/// <summary>Moves a camera path from one vehicle to another, in halls with several vehicles side by side.</summary>
 public sealed class MoveCameraRoute : Component
 {
     public required CameraPath routeAnimator { get; init; }
@@ -29,7 +27,6 @@ public sealed class MoveCameraRoute : Component
 
     public void ReturnCameraRouteToStart() => MoveCameraRouteObject(_startPosition, _startOrientationPoint);
 
-    /// <param name="tankPosition">Position of the other vehicle.</param>
     public void MoveCameraRouteToTank(Vector3 tankPosition) =>
         MoveCameraRouteObject(
             tankPosition + _startPosition - this.tank.Position, tankPosition + _startOrientationPoint - this.tank.Position);

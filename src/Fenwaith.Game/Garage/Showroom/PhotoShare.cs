@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Posts a screenshot to the player's album on the social network. The button is only shown if the server allows it and the network is
-/// available.
-/// </summary>
+/// <summary>Posts a screenshot to the player's album on the social network, if the server allows it.</summary>
 public sealed class PhotoShare : Component
 {
     private const string Permissions = "publish_actions,public_profile", AlbumPath = "me/photos", FileName = "Fenwaith.png";

@@ -1,14 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The free area of a showroom page. Dragging turns the item, the mouse wheel or two fingers zoom, and a tap selects the item.
-/// </summary>
+/// <summary>The free area of a showroom page. Dragging turns the item, the mouse wheel or two fingers zoom, a tap selects.</summary>
 public sealed class ShowRoomZoom : Component
 {
-    /// <summary>
-    /// Maximum distance, in screen units, that the pointer may move during a tap. If it moves farther, or if the press takes longer than
-    /// <see cref="MaxTapSeconds"/>, the item is turned instead of selected.
-    /// </summary>
+    /// <summary>Maximum distance, in screen units, that the pointer may move during a tap, even if it returns.</summary>
     private const float MaxTapMovement = 16;
     private const double MaxTapSeconds = 0.5;
 

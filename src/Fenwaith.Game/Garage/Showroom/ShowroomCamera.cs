@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Moves the camera around the item in the showroom, either slowly by itself or when the player drags. After a flick, the movement
-/// continues for a moment.
-/// </summary>
+/// <summary>Moves the camera around the item in the showroom, either slowly by itself or when the player drags.</summary>
 public class ShowroomCamera : Component
 {
     /// <summary>The camera starts to move by itself after this many seconds without input.</summary>
@@ -28,9 +25,7 @@ public class ShowroomCamera : Component
     private const float VehicleHeight = 0.7f, MinDistance = 5.5f, DistancePerRadius = 1.5f, VehicleAngle = 12;
     private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
 
-    /// <summary>
-    /// Maximum height of a vehicle, as a fraction of its distance from the camera. For a taller vehicle, the camera is placed higher.
-    /// </summary>
+    /// <summary>Maximum height of a vehicle, as a fraction of its distance. For a taller one, the camera is placed higher.</summary>
     private const float MaxHeightFraction = 0.3f;
 
     private float _distance = 10, _angle, _elevation; // position of the camera, in metres and radians

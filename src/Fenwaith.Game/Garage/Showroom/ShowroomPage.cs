@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Base class of the showroom pages, each of which shows a vehicle or a cannon. The player can turn the item, fire its gun, take
-/// screenshots and buy the item. After buying it, they are congratulated.
-/// </summary>
+/// <summary>Base class of the showroom pages, on which the player can turn, fire, photograph and buy a vehicle or cannon.</summary>
 public abstract partial class ShowroomPage : HangarPage
 {
     private const double FireworksDelaySeconds = 2;
@@ -72,7 +69,6 @@ public abstract partial class ShowroomPage : HangarPage
         Refresh();
     }
 
-    /// <summary>Buys the item for coins.</summary>
     protected abstract bool TryBuy();
 
     /// <summary>Selects the vehicle for the next battle, or mounts the cannon on the selected vehicle.</summary>

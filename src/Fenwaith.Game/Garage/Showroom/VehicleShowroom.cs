@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The showroom page for a vehicle, which the player can view from all sides.</summary>
 public class VehicleShowroom : ShowroomPage
 {
     private bool _isFromGarage;

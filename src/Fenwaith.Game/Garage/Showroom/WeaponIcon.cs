@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A cannon in the hangar. The player can fire it there as fast as their upgrades allow, but the shots don't hit anything.
-/// </summary>
+/// <summary>A cannon in the hangar. The player can fire it there, but the shots don't hit anything.</summary>
 public sealed class WeaponIcon : Component
 {
     public required int WeaponID { get; init; }

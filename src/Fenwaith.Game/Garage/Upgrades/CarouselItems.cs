@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The items of one kind that the player can view on the carousel.</summary>
 internal abstract class CarouselItems
 {
     public abstract ImmutableArray<string> Paths { get; }

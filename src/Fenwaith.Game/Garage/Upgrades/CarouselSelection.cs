@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Chooses the items on the carousel behind the upgrade page, and which of them is in front. The items are the cannons of the vehicle's
-/// league, or the upgrade stages of another part.
-/// </summary>
+/// <summary>Chooses the items on the carousel: the cannons of the vehicle's league, or the upgrade stages of another part.</summary>
 public class CarouselSelection : Component, IRegistered
 {
     public required UserSettings Profile { get; init; }

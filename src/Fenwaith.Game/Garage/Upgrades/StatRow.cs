@@ -8,8 +8,6 @@ public class StatRow : Component
     public required Label NextValue { get; init; }
     public required Node Arrow { get; init; }
     public required Label StageEndValue { get; init; }
-
-    /// <summary>Shows the value at the end of the stage, with an arrow in front.</summary>
     public required Node StageEndNode { get; init; }
     public required RoundedPanel CurrentBar { get; init; }
     public required RoundedPanel NextBar { get; init; }

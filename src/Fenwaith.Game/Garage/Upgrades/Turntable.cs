@@ -13,7 +13,6 @@ public class Turntable : Component
     /// <summary>The unlit stand. It's shown everywhere else on the carousel.</summary>
     public required Node DarkStand { get; init; }
 
-    /// <summary>The parts of the turntable that move forward.</summary>
     public required Node MoveObject { get; init; }
 
     /// <summary>The position to which <see cref="MoveObject"/> moves in front of the camera.</summary>

@@ -1,10 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Something that the player can upgrade: a cannon, the vehicle's rocket launcher, or another part of the vehicle. Its levels are grouped
-/// into stages, which have to be unlocked one after another. The levels are read when the item is loaded, so load it again whenever you need
-/// it.
-/// </summary>
+/// <summary>Something that the player can upgrade. Its levels are read when it's loaded, so load it again whenever you need it.</summary>
 public sealed class UpgradableItem
 {
     public const int StageCount = 4, LevelsPerStage = UpgradePrices.MaxLevel / StageCount;
@@ -41,7 +37,6 @@ public sealed class UpgradableItem
         _prices = UpgradePriceList.ForTier(kind, priceTier);
     }
 
-    /// <summary>Loads an item from the player's profile.</summary>
     /// <param name="cannonId">Id of the displayed cannon, even if the vehicle carries another one. Only used for cannons.</param>
     public static UpgradableItem Load(TankUpgradeEnum kind, int tankId, int cannonId)
     {
@@ -96,10 +91,7 @@ public sealed class UpgradableItem
     /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
     public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetRoundedMinutes(Price) * 60));
 
-    /// <summary>
-    /// Remaining time of the running upgrade. It never exceeds the duration of the whole upgrade, because each minute costs gold and the
-    /// system clock may have been set back.
-    /// </summary>
+    /// <summary>Remaining time of the running upgrade. Limited to its duration, because the system clock may have been set back.</summary>
     public TimeSpan TimeLeft =>
         EndTime is { } endTime ? new(Math.Clamp((endTime - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
@@ -109,10 +101,7 @@ public sealed class UpgradableItem
         _upgrade.EndTime = endTime.AddTicks(-(endTime.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
     }
 
-    /// <summary>
-    /// Starts the upgrade again if it would take longer than a new one. This happens if the system clock was set back or the prices have
-    /// fallen.
-    /// </summary>
+    /// <summary>Starts the upgrade again if the clock was set back or prices have fallen, so that a new one would be quicker.</summary>
     private void RestartIfTooLong()
     {
         var isTooLong = IsUpgrading && EndTime - Clock.Utc > Duration;
@@ -153,10 +142,7 @@ public sealed class UpgradableItem
 
     // Stages
 
-    /// <summary>Number of the stage that contains the next level.</summary>
     public int Stage => Math.Min(Level / LevelsPerStage + 1, StageCount);
-
-    /// <summary>Whether the current level is the last one of a stage.</summary>
     public bool IsStageComplete => Level > 0 && Level % LevelsPerStage == 0;
 
     /// <summary>Whether the player can buy the levels of a stage. The first stage is free, and a cannon includes all stages.</summary>

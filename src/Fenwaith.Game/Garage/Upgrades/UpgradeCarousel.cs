@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A carousel of items on turntables. It turns until the selected item is in front of the camera. One item is loaded per frame, the nearest
-/// first.
-/// </summary>
+/// <summary>A carousel of items on turntables. It turns until the selected item is in front of the camera.</summary>
 public sealed class UpgradeCarousel : Component
 {
     private const string TurntablePath = "HANGAR/Turntable";
@@ -25,7 +22,6 @@ public sealed class UpgradeCarousel : Component
     public int Index { get; private set; }
 
     /// <summary>Replaces all items, unless the new ones are the same.</summary>
-    /// <param name="itemPaths">Paths of the items' templates.</param>
     public void Fill(ImmutableArray<string> itemPaths)
     {
         if (itemPaths.SequenceEqual(_items.Select(static item => item.Path))) return;
@@ -77,12 +73,9 @@ public sealed class UpgradeCarousel : Component
         return turntable;
     }
 
-    /// <param name="path">Path of the item's template.</param>
     private sealed class Item(string path)
     {
         public string Path => path;
-
-        /// <summary>Null until the item is loaded.</summary>
         public Turntable? Turntable { get; set; }
     }
 }

@@ -9,9 +9,7 @@ public sealed class UpgradeComparison
     /// <summary>One row for each stat, and the next one for the rating. Rows that aren't needed are hidden.</summary>
     public required IReadOnlyList<StatRow> Rows { get; init; }
 
-    /// <summary>
-    /// Tells the player that unlocking a stage isn't enough to reach the displayed values, because the levels in it cost extra.
-    /// </summary>
+    /// <summary>Tells the player that the levels in an unlocked stage cost extra.</summary>
     public required Node ExtraCostNote { get; init; }
 
     /// <param name="vehicleRating">The current rating of the vehicle. For a cannon, the rating that the vehicle has or would have with it.</param>

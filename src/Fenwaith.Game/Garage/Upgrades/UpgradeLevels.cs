@@ -19,7 +19,6 @@ public sealed class UpgradeLevels : Component
         }
     }
 
-    /// <param name="lastLevel">The last level of the completed stage.</param>
     public void PlayStageEffect(int lastLevel)
     {
         var stage = lastLevel / UpgradableItem.LevelsPerStage;

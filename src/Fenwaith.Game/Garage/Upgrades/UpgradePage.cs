@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The page for upgrading a part of the selected vehicle. It shows what the next level improves, what it costs and how long it takes. The
-/// carousel behind the page shows the cannons that fit the vehicle, or the upgrade stages of the part.
-/// </summary>
+/// <summary>The page for upgrading a part of the selected vehicle. The carousel behind it shows cannons or upgrade stages.</summary>
 public class UpgradePage : HangarPage
 {
     private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
@@ -37,9 +34,7 @@ public class UpgradePage : HangarPage
     private CarouselSelection Carousel => Hangar.Upgrades;
     private UpgradableItem Item => _upgrade!.Item;
 
-    /// <summary>
-    /// Opens the page for a kind of part. Shows the item that the player last viewed, or else the vehicle's current cannon or stage.
-    /// </summary>
+    /// <summary>Shows the item of this kind that the player last viewed, or else the vehicle's current one.</summary>
     public void Open(TankUpgradeEnum kind)
     {
         _kind = kind;
@@ -141,7 +136,6 @@ public class UpgradePage : HangarPage
         Refresh();
     }
 
-    /// <summary>Finishes the running upgrade immediately, for gold.</summary>
     public void FinishForGold() => OnUpgradeFinished(Item, Item.TryFinishForGold());
 
     private void OnUpgradeFinished(UpgradableItem item, bool wasSuccessful)

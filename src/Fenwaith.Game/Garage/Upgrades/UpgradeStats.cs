@@ -17,10 +17,7 @@ public sealed record UpgradeStat(
         return UnitFormat?.Format(value) ?? value;
     }
 
-    /// <summary>
-    /// Returns how full the stat's bar is, from 0 to 1. It's full at the best value that the player can reach with any item and upgrade, or
-    /// at a risk of 0.
-    /// </summary>
+    /// <summary>Returns how full the stat's bar is, from 0 to 1. It's full at the best value that the player can reach.</summary>
     public float GetFraction(int id, int level)
     {
         var value = GetValue(id, level);
@@ -32,7 +29,6 @@ public sealed record UpgradeStat(
     }
 }
 
-/// <summary>The stats that each kind of upgrade changes.</summary>
 public static class UpgradeStats
 {
     private static readonly Phrase _percentFormat = Phrase.FromText("{0}%");

@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Lets the player finish an upgrade that has nearly ended by watching a video.</summary>
 internal static class UpgradeVideo
 {
-    /// <summary>
-    /// Whether the player can watch a video now. Players with a vehicle of the first tier and enough gold can't, so that they learn what
-    /// gold is for.
-    /// </summary>
+    /// <summary>Whether the player can watch a video now. Beginners with enough gold can't, so that they learn what gold is for.</summary>
     public static bool IsOffered(UpgradableItem item) => item.CanFinishWithVideo && RewardedVideos.IsReady
         && (Tanks.GetTier(item.TankId) > 1 || UserManager.Instance.Wallet.Gold < item.GoldPriceToFinish);
 

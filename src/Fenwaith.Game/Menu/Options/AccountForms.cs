@@ -30,7 +30,6 @@ public sealed class PasswordForm
 
     public void Reset() => Field.Entry.Text = "";
 
-    /// <summary>Reads the entered password. If it isn't allowed, tells the player so.</summary>
     public bool TryRead(out string password)
     {
         password = Field.Entry.Text;

@@ -138,7 +138,6 @@ public class AccountPage : ProfilePanel, ISidePanel, IRegistered
         else SwitchView(View.OtherAccount);
     });
 
-    /// <summary>Signs in to the account whose name and password the player has entered.</summary>
     public void SignIn()
     {
         if (!OtherAccount.HasValidNick) OtherAccount.NickField.ShowError(SystemMessages.IncorrectNick);
@@ -153,7 +152,6 @@ public class AccountPage : ProfilePanel, ISidePanel, IRegistered
         else MenuMessageWindow.Open()?.PasswordReset.AskForMail(OtherAccount.EnteredNick);
     }
 
-    /// <summary>Offers to create an account with the entered name, because there is none yet.</summary>
     public void OfferNewAccount()
     {
         if (!OtherAccount.TryAcceptNewNick())
@@ -167,7 +165,6 @@ public class AccountPage : ProfilePanel, ISidePanel, IRegistered
 
     public void CreateAccount() => Accounts?.Create(OtherAccount.EnteredNick, OtherAccount.PasswordField.Entry.Text);
 
-    /// <summary>Shows that the entered name isn't allowed, either for a new account or for the player's own.</summary>
     public void ShowIncorrectNick()
     {
         var field = IsOpen(View.OtherAccount) ? OtherAccount.NickField : Nick.Field;

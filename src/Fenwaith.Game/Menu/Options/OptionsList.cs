@@ -34,7 +34,6 @@ public abstract partial class OptionsList : ProfilePanel
         Refresh();
     }
 
-    /// <summary>Changes the announcer's voice and plays a sample of it.</summary>
     /// <param name="voiceIndex">Index into <see cref="AudioController.Voices"/>.</param>
     public void SelectVoice(int voiceIndex)
     {
@@ -56,7 +55,6 @@ public abstract partial class OptionsList : ProfilePanel
         OnChanged();
     }
 
-    /// <summary>Called when the player has changed a setting in their profile.</summary>
     protected abstract void ApplyChanges();
 
     private void OnChanged()

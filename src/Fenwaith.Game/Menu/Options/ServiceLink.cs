@@ -42,7 +42,6 @@ public sealed record LinkedAccount(SocialId Kind, string Id, string Name)
 {
     public const string FacebookIdPrefix = "f+", GoogleIdPrefix = "g+";
 
-    /// <summary>Encodes the id of an external account for the profile and the server.</summary>
     public static string EncodeAccountId(SocialId service, string accountId)
     {
         var prefix = service == SocialId.Facebook ? FacebookIdPrefix : GoogleIdPrefix;

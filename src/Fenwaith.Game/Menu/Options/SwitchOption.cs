@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>An option of the game that the player can switch on or off.</summary>
 public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Action<UserSettings, bool> Set)
 {
     public static readonly SwitchOption InvertedCamera = new(UiText.InvertCamera,

@@ -36,7 +36,6 @@ public static class BattleLauncher
         GameScenes.LoadLobby();
     }
 
-    /// <summary>Starts the tutorial, an offline battle on the jungle map.</summary>
     public static void StartTutorial()
     {
         Profile.IsTutorialFinished = true;

@@ -25,7 +25,6 @@ internal static class GameExit
     }
 }
 
-/// <summary>Asks for confirmation before the game is closed.</summary>
 public sealed class WindowConfirmExitApp : Component
 {
     public void OnClickExitButton()

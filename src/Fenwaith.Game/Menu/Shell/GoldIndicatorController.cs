@@ -10,7 +10,6 @@ public sealed class GoldIndicatorController : Component, IRegistered
     /// <summary>Animations that highlight the gold while their parameter "State" is 1.</summary>
     public required IReadOnlyList<Animator> animators { get; init; }
 
-    /// <summary>Turns the highlight on or off wherever the player's gold is shown.</summary>
     public static void SetHighlighted(bool isHighlighted)
     {
         foreach (var indicator in Registry<GoldIndicatorController>.All)

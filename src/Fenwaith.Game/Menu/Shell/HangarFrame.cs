@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The four panels around the hangar, as a whole.</summary>
 internal static class HangarFrame
 {
     public const MainMenuPanelsSide AllSides =

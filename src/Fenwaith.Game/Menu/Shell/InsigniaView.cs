@@ -5,8 +5,6 @@ public sealed class InsigniaView : Component
 {
     public required Icon Badge { get; init; }
     public required Func<int, int, VectorIcon> GetBadge { get; init; }
-
-    /// <summary>Filled stars, drawn over the empty ones.</summary>
     public required IReadOnlyList<Node> Stars { get; init; }
     public RoundedPanel? ProgressBar { get; init; }
 

@@ -13,7 +13,6 @@ public class MainMenu : Component, IRegistered
         SidePanels.Moved += OnSidePanelMoved;
     }
 
-    /// <summary>Speaker for the sounds of <see cref="MenuSounds"/>.</summary>
     public required Speaker Sound { get; init; }
     public SidePanels SidePanels { get; } = new();
     public WelcomeAnnouncement Welcome { get; } = new();
@@ -48,7 +47,6 @@ public class MainMenu : Component, IRegistered
         if (!isOpen) TapPointerController.Instance?.OnPageClosed(pageName);
     }
 
-    /// <summary>Closes all other pages and side panels before a page opens.</summary>
     internal void OnPageOpening(HangarPage page)
     {
         ClickDelay.Start(isFromHangar: IsHangarUncovered);

@@ -7,7 +7,6 @@ public sealed class ServerNotice : Component
 
     private double _lastOnlineTime = Clock.Now;
 
-    /// <summary>The node that contains the message. Hidden while there is nothing to report.</summary>
     public required Node MessageNode { get; init; }
     public required Label Text { get; init; }
 

@@ -52,7 +52,6 @@ public sealed class SidePanels
     }
 }
 
-/// <summary>The content of a side panel that slides in over the hangar.</summary>
 public interface ISidePanel
 {
     void OnOpened();
@@ -65,7 +64,6 @@ public interface ISidePanel
 /// <summary>Direction of the swipe that closes a panel: horizontal means to the right, vertical means down.</summary>
 public enum SwipeType { Horizontal, Vertical }
 
-/// <summary>Describes a side panel: its node, its animation, and the panels around the hangar that it hides.</summary>
 public sealed record PanelState(string PanelName, MainMenuPanelsSide HiddenPanels, SwipeType TypeOfSwipe, string AnimationName)
 {
     public const string AccountPanelName = "AccountPanel", OptionsPanelName = "OptionsPanel";
@@ -76,6 +74,5 @@ public sealed record PanelState(string PanelName, MainMenuPanelsSide HiddenPanel
         new(OptionsPanelName, HangarFrame.AllSides, SwipeType.Vertical, "OptionsPanelAnim"),
     ];
 
-    /// <summary>Name of the animation that moves the panel out of view again.</summary>
     public string ClosingAnimationName { get; } = AnimationName + " 0";
 }

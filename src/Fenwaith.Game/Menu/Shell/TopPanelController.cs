@@ -24,7 +24,6 @@ public sealed class TopPanelController : FramePanel, IRegistered
         PremiumIndicator.ShowRemainingTime(UserSettings.Instance.Premium.RemainingTime);
     }
 
-    /// <summary>Opens or closes the list of pages that players need less often.</summary>
     public static void OnClickMenu() => MenuPanelController.Instance?.Toggle();
 
     public static void OnClickRank()

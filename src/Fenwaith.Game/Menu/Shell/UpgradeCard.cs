@@ -7,11 +7,8 @@ public class UpgradeCard : Component
     private int _shownSeconds;
 
     public required TankUpgradeEnum Kind { get; init; }
-
-    /// <summary>Filled stars for the completed stages of the upgrade.</summary>
     public required IReadOnlyList<Node> Stars { get; init; }
 
-    /// <summary>Empty stars for stages that are unlocked but not completed.</summary>
     public required IReadOnlyList<Node> EmptyStars { get; init; }
     public required RoundedPanel ProgressBar { get; init; }
     public required Node Timer { get; init; }

@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Opens web pages and the player's email program.</summary>
 public static class WebLinks
 {
     /// <summary>Opens a link in the browser or another program. If that fails, tells the player why.</summary>
@@ -9,9 +8,9 @@ public static class WebLinks
     {
         var isConfigured = link is not ("" or ['/', ..]);
         if (isConfigured && App.OpenLink(link)) return true;
-        var window = WindowManager.ShowWindowSystemMessage();
+        var window = MenuMessageWindow.Open();
         if (isConfigured) window?.ShowLinkNotOpened(copyableText ?? link);
-        else window?.ShowNoSuchPage();
+        else window?.Show(SystemMessages.NoSuchPage);
         return false;
     }
 

@@ -31,7 +31,6 @@ public sealed partial class BackendMessage : Component
     }
 }
 
-/// <summary>A message from the developers to all players.</summary>
 /// <param name="url">A link to more information, or an empty string.</param>
 public sealed record BackendMessageDto(int id, string info, string url)
 {

@@ -8,8 +8,6 @@ public sealed partial class ObbLoaderPanel : Panel
     public string NextScene { get; init; } = AppConstant.SceneMainMenu;
     public Label? InfoLabel { get; init; }
     public Node? DownloadButton { get; init; }
-
-    /// <summary>Window that appears if the menu can't be loaded.</summary>
     public Node? PermissionWindow { get; init; }
 
     public override void OnCreated()

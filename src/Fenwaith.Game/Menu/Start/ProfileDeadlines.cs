@@ -14,7 +14,6 @@ internal sealed class ProfileDeadlines(UserSettings profile)
         profile.OwnedWeapons.CompleteUpgrades();
     }
 
-    /// <summary>Ends the premium account once it has expired. Runs as long as the menu.</summary>
     public IEnumerator<Wait> WatchPremiumAccount(ProfileUploads uploads)
     {
         while (true)

@@ -9,7 +9,6 @@ public sealed class MenuDynaLoader : Component
     }
 }
 
-/// <summary>Loads the tutorial while the loading screen is shown.</summary>
 public sealed class LoadingTutorialScreen : Component
 {
     public override void OnStarted()

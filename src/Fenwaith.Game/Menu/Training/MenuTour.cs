@@ -5,7 +5,6 @@ public class MenuTour : Component, IRegistered
 {
     public const string HandTemplatePath = "DynaUI/TapPointer", RewardTemplatePath = "DynaUI/TapPointerReward";
 
-    /// <summary>What the player earns for each step.</summary>
     public const int RewardCoins = 250;
     public const float RewardDisplaySeconds = 2.5f;
 

@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>An arrow that moves up and down above a target.</summary>
 public class TargetArrow : Component
 {
     private const float MinUnitsPerMetre = 4; // avoids a division by zero behind the camera

@@ -9,12 +9,9 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     /// <summary>The search ends once it has failed at this distance or a shorter one, in metres.</summary>
     private const float LastSearchDistance = 40;
 
-    /// <summary>Maximum height difference between the player and a target, in metres.</summary>
     private const float MaxHeightDifference = 6;
 
-    /// <summary>
-    /// Other vehicles, such as destroyed targets, have to be at least this far from the player's line of sight to a target, in metres.
-    /// </summary>
+    /// <summary>Minimum distance of other vehicles from the player's line of sight to a target, in metres.</summary>
     private const float MinObstacleDistance = 7;
 
     /// <summary>Vehicles beside the first part of that line don't matter. This is the length of the part, as a fraction.</summary>
@@ -76,7 +73,6 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     private bool IsAtPlayerHeight(Vector3 position) =>
         MathF.Abs(position.Y - DropToGround(ownVehicle.Node.Position).Y) <= MaxHeightDifference;
 
-    /// <summary>Whether no other vehicle is at this position or on the player's line of sight to it.</summary>
     private bool IsClearOfVehicles(Vector3 position)
     {
         var sightStart = Vector3.Lerp(ownVehicle.Node.Position, position, IgnoredSightFraction);

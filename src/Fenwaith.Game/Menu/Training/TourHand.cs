@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The hand that points at a button of the menu during the tour.</summary>
 internal sealed class TourHand(Template template)
 {
     private Target? _target;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A drone that the player has to destroy. It's moved if they can't hit it from where they stopped, or keep missing. If their rockets can't
-/// hit it even so, it's destroyed without a hit, so that they can go on.
-/// </summary>
+/// <summary>A drone that the player has to destroy. It's moved if they can't hit it, and finally destroyed without a hit.</summary>
 /// <param name="marker">The node that marks the drone's position, and moves with it.</param>
 internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle battle, Node marker, float distance)
 {

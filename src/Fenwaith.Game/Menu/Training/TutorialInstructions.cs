@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the tutorial's instructions on the screen.</summary>
 public class TutorialInstructions : Component
 {
     private const float MaxVisibleDegrees = 30; // a target at a larger angle from the view direction counts as out of view
@@ -13,9 +12,7 @@ public class TutorialInstructions : Component
     /// <summary>Shows the number of the current step and the total, such as "2 / 7".</summary>
     public required Label StepLabel { get; init; }
     public required Label DistanceLabel { get; init; }
-    /// <summary>Arrow to the left, shown while the target is out of view on that side.</summary>
     public required Icon ToLeft { get; init; }
-    /// <summary>Arrow to the right, shown while the target is out of view on that side.</summary>
     public required Icon ToRight { get; init; }
     public required Node ExitButton { get; init; }
 

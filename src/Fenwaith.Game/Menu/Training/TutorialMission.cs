@@ -14,7 +14,6 @@ public abstract partial class TutorialMission : Component
 
     public static Tutorial? tutorialManager => TutorialManager.Instance;
 
-    /// <summary>Raised when the player has done what the mission asks for.</summary>
     public event Action? Ended;
 
     public virtual void Update(TutorialBattle battle)

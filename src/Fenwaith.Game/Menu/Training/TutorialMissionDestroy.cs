@@ -12,10 +12,8 @@ public sealed partial class TutorialMissionDestroy : TutorialMission
     public required float TargetDistance { get; init; }
     public required int HitPoints { get; init; }
 
-    /// <summary>Whether only locked-on rockets can destroy the drone.</summary>
     public bool RequiresPractice { get; init; }
 
-    /// <summary>Marker that makes the drone visible from far away.</summary>
     public required Node Marker { get; init; }
 
     public override void OnCreated() => Marker.IsOn = false;

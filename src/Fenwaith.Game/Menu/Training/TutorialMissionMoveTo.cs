@@ -5,7 +5,6 @@ public sealed partial class TutorialMissionMoveTo : TutorialMission
 {
     private bool _hasArrived;
 
-    /// <summary>Marker that makes the destination visible from far away.</summary>
     public required Node Marker { get; init; }
 
     /// <summary>Metres from the player to the destination, which is chosen at the beginning. Null for a fixed destination.</summary>

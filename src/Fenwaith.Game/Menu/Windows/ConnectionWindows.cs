@@ -10,10 +10,7 @@ public sealed partial class WindowGameReconnect : Component, IRegistered
     public required Label Message { get; init; }
 
     public override void OnCreated() => _initialText = Message.Text;
-
-    /// <summary>Restores the original text. Called whenever the window is shown.</summary>
     public void Reset() => Message.Text = _initialText;
-
     public void ShowBattleIsOver() => Message.Text = UiText.BattleIsOver;
     public void ShowConnectionLost() => Message.Text = UiText.ResultConnectionLost;
 
@@ -37,7 +34,6 @@ public sealed partial class WindowOnDisconnect : Component
     }
 }
 
-/// <summary>Asks the player to connect their computer to the internet.</summary>
 public sealed partial class WindowTurnOnNet : Component
 {
     public void OnClickOkButton()

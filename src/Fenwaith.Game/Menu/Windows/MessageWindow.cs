@@ -73,7 +73,6 @@ public abstract class MessageWindow : Component, IHangarOverlay
         else CloseUnanswered();
     }
 
-    /// <summary>Closes the window without performing the action of a button.</summary>
     public void CloseUnanswered() => Fade.Hide(Node);
 
     internal void HideIfLatest(SystemMessage message)

@@ -7,10 +7,8 @@ public sealed record MessageFieldSettings(Phrase Name, int MaxLength, bool IsMas
 
 /// <summary>A message in the main menu, with up to two buttons and two text fields.</summary>
 /// <param name="YesLabel">Label of the highlighted button, for the more likely answer.</param>
-/// <param name="NoLabel">Label of the other button.</param>
 /// <param name="SecondField">Only used together with the first field.</param>
 /// <param name="RunsActionOnNo">Whether the No button does more than refuse. The Escape key then only closes the message.</param>
-/// <param name="ClosesAutomatically">Whether the message closes automatically after a few seconds.</param>
 public sealed record SystemMessage(
     MessageTone Tone, Phrase Title, Phrase Text,
     Phrase? YesLabel = null, Phrase? NoLabel = null,

@@ -33,6 +33,5 @@ public static class WindowManager
     public static void ShowWindowOnDiconnectGoToGameResults() =>
         GameWindow.ConnectionLost.Show<WindowOnDisconnect>()?.OpensResults = true;
 
-    /// <inheritdoc cref="MenuMessageWindow.Open"/>
     public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() => (WindowsSystemMessagesuUI?)MenuMessageWindow.Open();
 }

@@ -19,18 +19,12 @@ public sealed class WindowsSystemMessagesuUI : MenuMessageWindow
     public void SetNewYear() => Show(SystemMessages.NewYear);
     public void SetLabelNotConnectingToServer() => Show(SystemMessages.ConnectionFailed);
     public void SetLabelCheckConnection() => Show(SystemMessages.ConnectionProblem);
-    public void SetLabelUnknownServer() => Show(SystemMessages.UnknownServer);
     public void SetDifferentNetVersion() => Show(SystemMessages.DifferentNetVersion);
-    public void ShowNoSuchPage() => Show(SystemMessages.NoSuchPage);
 
     // Shop and vehicles
     public void ShowNotEnoughGold() => OfferShop(SystemMessages.NotEnoughGold, ShoppingEnum.Golds);
-    public void ShowNotEnoughCoins() => OfferShop(SystemMessages.NotEnoughCoins, ShoppingEnum.Coins);
     public void SetLabelBuyPlatinum() => OfferShop(SystemMessages.BuyPremium, ShoppingEnum.PremiumAccount);
     public void SetLabelBuyAcetank() => OfferShop(SystemMessages.BuyElite, ShoppingEnum.AceTank);
-    public void ShowPurchaseFailed() => Show(SystemMessages.PurchaseFailed);
-    public void ShowNothingToRestore() => Show(SystemMessages.NothingToRestore);
-
     public void ShowExchangeAll(int coins, Action exchangeGold) =>
         Show(SystemMessages.ExchangeAll, exchangeGold, values: NumberFormatter.FormatGrouped(coins));
 
@@ -61,9 +55,7 @@ public sealed class WindowsSystemMessagesuUI : MenuMessageWindow
     public void SetLabelDuplicateAccount() => Show(SystemMessages.DuplicateAccount);
     public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.EmailSaved);
     public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
-    public void SetLabelTooManyTries() => Show(SystemMessages.TooManyTries);
     public void SetLabelIsBanned() => ShowBanned();
-    public void SetLabelPlaysElsewhere() => ShowPlayingElsewhere();
 
     // Accounts at external services
     public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
@@ -77,14 +69,7 @@ public sealed class WindowsSystemMessagesuUI : MenuMessageWindow
     public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialAccountConnected);
     public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialConnectionFailed);
     public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialAccountTaken);
-
     public void SetLabelNotGoogleAccount(Action linkAccount) => Show(SystemMessages.NoSuchAccount, linkAccount);
-
-    /// <param name="linkAccount">Lets the player sign in to another external account, which replaces the linked one.</param>
-    public void ShowLabelSocialReplace(Action linkAccount) => Show(SystemMessages.SocialReplacement, linkAccount);
-
-    public void ShowLabelSocialOwnerFound(string nick, Action switchAccount) =>
-        Show(SystemMessages.SocialOwnerFound, switchAccount, values: PlayerName.EscapeMarkup(nick));
 
     // Motion controller
     public void SetLabelSetupBlaster() => Controller.Offer();

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Limits how often lobby calls from other players make this client send requests to the server. A single call can reach thousands of
-/// clients. The first few requests of a kind are sent immediately, and further ones only at intervals.
-/// </summary>
+/// <summary>Limits how often lobby calls make this client send requests, because a single call can reach thousands of clients.</summary>
 /// <param name="getTime">Returns the current time in seconds.</param>
 public sealed class CallLimiter(Func<double> getTime)
 {

@@ -57,7 +57,6 @@ internal sealed class ClanCalls(
         });
     }
 
-    /// <summary>Tells the clan's officers that a player has declined an invitation.</summary>
     private void OnInvitationDeclined(string nick, string clanName)
     {
         if (clanName != clan.Name || clan.OwnMember is not { CanRecruit: true }) return;

@@ -6,7 +6,6 @@ internal sealed class LobbyCallDispatcher
     private readonly Contacts _contacts;
     private readonly Dictionary<LobbyCall, CallHandler> _handlers = [];
 
-    /// <param name="handlerGroups">The handlers for all types of calls.</param>
     public LobbyCallDispatcher(Contacts contacts, params ReadOnlySpan<Dictionary<LobbyCall, CallHandler>> handlerGroups)
     {
         _contacts = contacts;
@@ -27,7 +26,6 @@ internal sealed class LobbyCallDispatcher
         .Select(static call => $"There is no handler for the lobby call {call.Name}: add one.");
 }
 
-/// <summary>Handles a lobby call.</summary>
 /// <param name="caller">The caller's nick. It comes from the room server, so it can be trusted, unlike names in the fields.</param>
 /// <param name="fields">The parts of the call's text. Many calls begin with the caller's nick.</param>
 internal delegate void CallHandler(string caller, string[] fields);

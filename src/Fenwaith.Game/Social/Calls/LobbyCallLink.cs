@@ -19,7 +19,6 @@ internal sealed class LobbyCallLink(
         _netView.AddBehaviour(this);
     }
 
-    /// <inheritdoc cref="LobbyMember.Call"/>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick)
     {
         var isBanned = lobbyCall.RequiresChatAccess && !ban.CanUseChat;

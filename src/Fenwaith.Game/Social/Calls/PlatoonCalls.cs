@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Handles lobby calls about platoons.</summary>
 internal sealed class PlatoonCalls(Platoon platoon, PlatoonActions actions, CallVerifier verifier, CallLimiter limiter)
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()

@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Handles lobby calls about private chats.</summary>
 internal sealed class PrivateChatCalls(PrivateChats chats, CallVerifier verifier)
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()

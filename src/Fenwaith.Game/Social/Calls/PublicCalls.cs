@@ -20,10 +20,7 @@ internal sealed class PublicCalls(
 
     public void Clear() => _moderators.Clear();
 
-    /// <summary>
-    /// Forbids a word at a moderator's request. Only moderators can leave notifications with the code for messages from the server, so one
-    /// of these has to confirm the first request of each moderator.
-    /// </summary>
+    /// <summary>Forbids a word. Only moderators can leave a notification with this code, which confirms their first request.</summary>
     private void AddForbiddenWord(string caller, string word)
     {
         if (_moderators.Contains(caller)) offensiveWords.Add(word);

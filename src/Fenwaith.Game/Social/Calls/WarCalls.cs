@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Handles lobby calls about clan wars.</summary>
 internal sealed class WarCalls(PlayerClan clan, ClanWars wars, PlayerInbox inbox, CallLimiter limiter, ChatNotices notices)
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()

@@ -58,19 +58,13 @@ public sealed class ChatMessage
         return isComplete ? new(login, content) : null;
     }
 
-    /// <summary>Called when the server has stored the message.</summary>
     internal void OnConfirmed()
     {
         if (IsUnconfirmed) _delivery = DeliveryState.Confirmed; // the server may have sent the message back already
     }
 
     internal void OnSentBack() => _delivery = DeliveryState.Complete;
-
-    /// <inheritdoc cref="ChatMessageFormat.Format"/>
     public string GetMessage() => ChatMessageFormat.Format(this);
-
-    /// <inheritdoc cref="ChatMessageFormat.GetNameColor"/>
     public static string GetColorByLogin(string login) => ChatMessageFormat.GetNameColor(login);
-
     private static string ToOneLine(string text) => text.ReplaceLineEndings(" ").Trim();
 }

@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Whether a system message is good, bad or neutral for the player. This determines its colour in the chat.</summary>
 public enum NoticeTone { Neutral, Good, Bad }
 
-/// <summary>
-/// The system messages in one of the chats, such as who has joined the clan or why something wasn't possible. They only exist on this
-/// computer. Also counts the unread messages of the chat, including those from players, and keeps a few of theirs that would be lost.
-/// </summary>
+/// <summary>The system messages in one of the chats, which only exist on this computer, and the number of its unread messages.</summary>
 public sealed class ChatNotices(Func<bool> isChatVisible)
 {
     private const int MaxMessages = 20;
@@ -14,8 +11,6 @@ public sealed class ChatNotices(Func<bool> isChatVisible)
     private readonly List<ChatMessage> _messages = [];
 
     public bool IsChatVisible => isChatVisible();
-
-    /// <summary>The system messages of the chat, oldest first.</summary>
     public IReadOnlyList<ChatMessage> Messages => _messages;
 
     /// <summary>Number of messages that have arrived since the player last looked at the chat.</summary>
@@ -89,7 +84,6 @@ public sealed class NoticeBoard(Func<ChatPanel?> findPanel)
 
     public ChatNotices In(ChatTab tab) => _chats[(int)tab];
 
-    /// <summary>Removes a system message that no longer applies from all chats.</summary>
     public void Remove(Phrase message)
     {
         foreach (var notices in _chats) notices.Remove(message);

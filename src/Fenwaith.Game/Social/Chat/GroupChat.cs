@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A chat between several players. The server stores all messages, this client only the newest ones. The player's own messages are shown as
-/// soon as they are written, and recognised when the server sends them back together with those of other players.
-/// </summary>
+/// <summary>A chat between several players. Their own messages are shown at once, and recognised when the server returns them.</summary>
 /// <param name="upload">Sends one of the player's own messages to the server.</param>
 internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNotices notices, Action<ChatMessage> upload)
 {
@@ -60,7 +57,6 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNoti
         return newMessages;
     }
 
-    /// <summary>Whether the server has now sent back a message that the player has written here.</summary>
     private bool IsSentBack(ChatMessage ownMessage, ServerChatMessage received)
     {
         var isSameText = ownMessage.Login == received.Nick && ownMessage.Content == received.Text;

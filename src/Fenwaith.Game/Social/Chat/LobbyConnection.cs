@@ -1,10 +1,6 @@
 namespace Fenwaith.Game;
 
 /// <summary>Brings the player into the lobby room while they are in the menu, and tries again when the connection is lost.</summary>
-/// <remarks>
-/// If there is no connection to the game server yet, <see cref="Join"/> establishes it first. <see cref="LobbyMember"/> then calls <see
-/// cref="OnConnected"/>, which enters the room.
-/// </remarks>
 /// <param name="lobby">The component that runs the delayed attempts.</param>
 /// <param name="onAlreadyJoined">Called if the player is already in the lobby room when they want to join it.</param>
 internal sealed class LobbyConnection(Component lobby, NetworkSession network, Messenger messenger, Action onAlreadyJoined)
@@ -36,7 +32,6 @@ internal sealed class LobbyConnection(Component lobby, NetworkSession network, M
         _rejoinRoutine = lobby.RunAfter(RejoinDelaySeconds, Join);
     }
 
-    /// <summary>Connects to the game server.</summary>
     public static void Connect()
     {
         var version = BanManagerController.Instance?.ActualVersion ?? Protocol.ClientVersion; // moderators can choose another version

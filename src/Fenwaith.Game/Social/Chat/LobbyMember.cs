@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Keeps the player in the lobby room, a network room for everyone who is in the main menu. It shows who is online, and transmits short
-/// messages between the players' games ("lobby calls"). Platoons and clan teams leave it for their battles. The menu works without it too.
-/// </summary>
+/// <summary>Keeps the player in the lobby room, which shows who is online and transmits lobby calls. The menu works without it.</summary>
 public class LobbyMember : Component, IRoomListener
 {
     private readonly Social _social = Social.Instance;
@@ -80,18 +77,12 @@ public class LobbyMember : Component, IRoomListener
     public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => _callLink.Call(lobbyCall, text, receiverNick);
 
     internal void HandlePlatoonMessage(string text) => _platoonJourney.HandleMessage(text);
-
-    /// <inheritdoc cref="LobbyConnection.Join"/>
     public void JoinLobbyRoom() => _connection.Join();
-
-    /// <inheritdoc cref="PlatoonJourney.Start"/>
     public void StartPlatoonBattle() => _platoonJourney.Start();
-
     internal void StartWar(ClanWarBattle war) => _warJourney.Start(war);
 
     // Events of the room server. While the player is on the way to a battle, they are about the rooms of battles.
 
-    /// <summary>Called when the player is connected to the game server.</summary>
     void IRoomListener.OnConnectedToMaster()
     {
         if (_connection.IsIdentityCurrent) Client.PlayerName = _social.Messenger.OwnNick;

@@ -14,7 +14,6 @@ internal static class LobbyRoom
     /// <summary>Finds a player's latest entry. After a crash and restart, they are listed twice until the old connection ends.</summary>
     public static Player? Find(string nick) => OtherPlayers.LastOrDefault(player => player.Name == nick);
 
-    /// <summary>Joins the room, or creates it if the player is the first one.</summary>
     public static void Join() => Client.JoinOrCreateRoom(new() { Name = Protocol.LobbyRoom });
     public static void Create() => Client.CreateRoom(new() { Name = Protocol.LobbyRoom });
 

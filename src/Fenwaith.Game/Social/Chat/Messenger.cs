@@ -18,11 +18,8 @@ public sealed class Messenger(OwnNickname nickname)
     public bool IsInLobby => Lobby is { IsOffline: false };
 
     public bool IsOnline(string nick) => LobbyRoom.Contains(nick);
-
-    /// <inheritdoc cref="LobbyMember.Call"/>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => Lobby?.Call(lobbyCall, text, receiverNick);
 
-    /// <summary>Sends a lobby call that has the player's own nick as its first field.</summary>
     public void CallWithOwnNick(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
         Call(lobbyCall, Records.Join(lobbyCall.Separator, [OwnNick, .. otherFields]));
 

@@ -26,7 +26,6 @@ internal static class OutgoingText
         return isAllowed ? null : UiText.ForbiddenText.Format(FindRefusedCharacters(text));
     }
 
-    /// <summary>Returns the characters that aren't allowed, separated by spaces.</summary>
     private static string FindRefusedCharacters(string text)
     {
         var refusedCharacters = text.EnumerateRunes()

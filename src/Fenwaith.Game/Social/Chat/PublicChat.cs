@@ -19,9 +19,7 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     /// <summary>Whether the server allows this chat.</summary>
     public static bool IsAvailable => Preferences.GetInteger("publicchatbut", 1) != 0;
 
-    /// <summary>
-    /// Whether the server may have new messages. To reduce its load, they are only fetched while the player is looking at the chat.
-    /// </summary>
+    /// <summary>Whether the server may have new messages. They are only fetched while the player is looking at the chat.</summary>
     public bool MayHaveNewMessages { get; set; }
 
     public IEnumerable<ChatMessage> Messages => _chat.Messages;
@@ -57,9 +55,7 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
         _chat.Receive(messages);
     }
 
-    /// <summary>
-    /// Doubles the interval each time the server has no new messages, because any client can claim that there are some.
-    /// </summary>
+    /// <summary>Doubles the interval after each empty reply, because any client can claim that there are new messages.</summary>
     private void DelayNextFetch()
     {
         _emptyReplyCount = Math.Min(_emptyReplyCount + 1, MaxEmptyReplies);
@@ -91,7 +87,6 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
         return HasRepeatedWord(text) ? new("DUPLICATE", UiText.RepetitionWarning) : null;
     }
 
-    /// <summary>Whether a text contains the same word too many times in a row.</summary>
     internal static bool HasRepeatedWord(string text)
     {
         var equalWordCount = 0;

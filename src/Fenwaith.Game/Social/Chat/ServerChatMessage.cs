@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>A chat message as received from the server.</summary>
 internal sealed record ServerChatMessage(string Nick, string Text, int Id)
 {
     /// <summary>Reads the messages in a reply from the server, which starts with the newest one. Returns them oldest first.</summary>

@@ -13,10 +13,7 @@ internal sealed class SpamFilter(ChatBan ban)
     /// <summary>When the player may repeat the message again. Null while nothing is forbidden.</summary>
     private double? _pauseEndTime;
 
-    /// <summary>
-    /// Whether the player may send a message. Has to be called for each one, even if it is rejected for another reason, because this also
-    /// counts repetitions.
-    /// </summary>
+    /// <summary>Whether the player may send a message. Has to be called for each one, because this also counts repetitions.</summary>
     public bool TryAcceptMessage(string text)
     {
         if (_pauseEndTime is { } pauseEndTime && Clock.Now >= pauseEndTime) Clear();

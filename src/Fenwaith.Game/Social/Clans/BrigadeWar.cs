@@ -10,7 +10,6 @@ public sealed partial record BrigadeWar(
     /// <summary>Seconds after the start of a clan war during which players can still join it, unless the battle has begun.</summary>
     private const double JoinTimeoutSeconds = 960;
 
-    /// <summary>Tag of the player's clan, which is one of the two.</summary>
     public required string OwnTag { get; init; }
     public required ServerClock ServerClock { get; init; }
 
@@ -48,7 +47,6 @@ public sealed partial record BrigadeWar(
     /// <summary>Whether the war has begun and has no final result yet.</summary>
     public bool IsOngoing => Status == WarStates.Processing || (IsOpen && HasBegun);
 
-    /// <summary>Whether players in the team can join the battle now.</summary>
     public bool CanBeJoined => IsOpen && HasBegun && SecondsLeft > -JoinTimeoutSeconds;
 
     /// <summary>Whether the player's clan has won. Null for a draw, and while there is no result.</summary>

@@ -1,12 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Answers invitations to clans, and requests to join the player's clan. A request goes to several officers, but only one of them answers
-/// it. The server doesn't say whether it has added a member, so the clan is loaded again to find out.
-/// </summary>
+/// <summary>Answers invitations to clans, and requests to join the player's clan. Only one officer answers each request.</summary>
 public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbox inbox, ChatNotices notices)
 {
-    /// <summary>Replies to requests to join the clan.</summary>
     private const string AcceptedReply = "INV_ACCEPTED", DeclinedReply = "INV_NOT_ACCEPTED";
 
     /// <summary>The answer that the server is processing. Until then, further clicks on the same notification are ignored.</summary>

@@ -50,10 +50,7 @@ public sealed class ClanFounding(
         }
     }
 
-    /// <summary>
-    /// Returns the reason why a clan with this name and tag can't be founded, or null if it can. Offensive names and tags count towards a
-    /// ban from the chats.
-    /// </summary>
+    /// <summary>Returns why a clan can't be founded with this name and tag, or null. Offensive ones count towards a chat ban.</summary>
     private Phrase? FindProblem(string name, string tag)
     {
         if (name == "") return UiText.ClanNameMissing;

@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>A clan and its members, as received from the server.</summary>
 public sealed record ClanItem(string Name, string Tag, bool HasStar, IReadOnlyList<ClanUser> Users)
 {
     /// <returns>The clan, or null if it doesn't exist.</returns>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Changes the ranks of the clan's members, removes them, and lets the player leave or disband the clan. The server doesn't say whether it
-/// has made a change, so the clan is loaded again to find out. Only then are other players notified.
-/// </summary>
+/// <summary>Changes the clan's members. The server doesn't confirm this, so the clan is loaded again before others are notified.</summary>
 public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerInbox inbox, WarSchedule wars, NoticeBoard notices)
 {
     public void SetRole(string nick, int role)

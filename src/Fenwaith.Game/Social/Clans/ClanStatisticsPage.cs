@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Page with the clan's statistics and the part of the clan ranking around it.</summary>
 public class ClanStatisticsPage : HangarPage
 {
     /// <summary>Tag of the clan whose statistics are shown or have been requested.</summary>

@@ -41,7 +41,6 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
         wars.Load(); // the war may have been cancelled
     }
 
-    /// <summary>Warns the player with a message, and with a repeated sound.</summary>
     private void Warn(Warning warning)
     {
         if (_shownWarning != warning)

@@ -12,7 +12,6 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     /// <summary>Nicks of the players in the team, in the order in which they were chosen.</summary>
     public IReadOnlyList<string> Players { get; private set; } = [];
 
-    /// <summary>Whether this player is in the team.</summary>
     public bool IsFighter => Players.Contains(messenger.OwnNick);
 
     /// <summary>Number of players in the team, excluding those who have left the clan.</summary>

@@ -31,8 +31,6 @@ public sealed record NoteText(NoteTemplate Form, Phrase LocalizedText)
     public string Code => Form.Code;
 
     public string FormatText(string name) => Form.Format(name);
-
-    /// <inheritdoc cref="NoteTemplate.FindName(string)"/>
     public string? FindName(string text) => Form.FindName(text);
 
     /// <summary>Translates a notification into the player's language. Text that another player has typed is returned unchanged.</summary>

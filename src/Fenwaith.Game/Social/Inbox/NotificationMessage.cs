@@ -17,9 +17,7 @@ public sealed partial record NotificationMessage(string FromNick, string SendTim
         ? NoteText.Read(MessageCode, text, FromNick, ToLocalTime(time))
         : NoteText.Read(MessageCode, Message, FromNick, warTime: "");
 
-    /// <summary>When this client first received the notification.</summary>
     internal double ReceivedTime { get; init; } = Clock.Now;
-
     internal ChatMessage AsChatMessage => new(FromNick, Message) { ReceivedTime = ReceivedTime };
 
     internal bool IsForEveryone => MessageCode == NoteCodes.FromServer;

@@ -73,7 +73,6 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         foreach (var note in _notes.FindAll(note => note.MessageCode == code && note.FromNick == nick)) MarkAsRead(note);
     });
 
-    /// <summary>Marks all notifications as seen, and reports them to the server in a single request.</summary>
     public void MarkAllAsSeen()
     {
         var unseenNotes = _notes.FindAll(static note => !note.IsSeen);
@@ -82,7 +81,6 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         messenger.Server?.Inbox.MarkAsSeen([.. reportedNotes.Select(static note => note.MessageID)]);
     }
 
-    /// <summary>Marks a notification as seen on this computer, without telling the server.</summary>
     internal void MarkAsSeenHere(NotificationMessage note)
     {
         if (note.IsSeen) return;
@@ -115,7 +113,6 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         foreach (var note in _notes.FindAll(condition)) Delete(note);
     }
 
-    /// <summary>A list of notification ids that is stored on this computer.</summary>
     private sealed class StoredNoteIds(string preferenceKey)
     {
         /// <summary>More than there are notifications on any server. Keeps the file from growing endlessly.</summary>

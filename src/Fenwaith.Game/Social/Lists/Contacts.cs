@@ -62,7 +62,6 @@ public sealed class Contacts(Messenger messenger, UserSettings profile)
         Notified?.Invoke(UiText.PlayerWasUnblocked.Format(nick));
     }
 
-    /// <summary>Searches all players by a part of their nick, and leaves out this one.</summary>
     public void FindPlayers(string partOfNick, Action<IReadOnlyList<string>> onFound) =>
         messenger.Server?.Players.FindNicks(partOfNick, nicks => onFound([.. nicks.Except([messenger.OwnNick])]));
 

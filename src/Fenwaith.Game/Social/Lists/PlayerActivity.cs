@@ -15,7 +15,6 @@ public sealed class PlayerActivity(Messenger messenger, Contacts contacts, Playe
     /// <summary>Whether a player was in a battle when the server was last asked.</summary>
     public bool IsBusy(string nick) => (BusyFriends.Contains(nick) || BusyClanMembers.Contains(nick)) && !LeftFriends.Contains(nick);
 
-    /// <summary>Asks the server which friends or clan members are in a battle.</summary>
     public void FetchBusyPlayers(PlayerListKind list) => messenger.Server?.Players.FetchBusyPlayers(list, nicks =>
     {
         var busyPlayers = list == PlayerListKind.ClanMembers ? BusyClanMembers : BusyFriends;

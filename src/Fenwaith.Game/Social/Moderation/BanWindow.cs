@@ -6,7 +6,6 @@ public class BanWindow : Component
     private string _nick = "";
     private Action<string>? _ban;
 
-    /// <summary>Question whether to ban the player, with their name.</summary>
     public required Label QuestionLabel { get; init; }
 
     /// <summary>Explains what the player can't do any more.</summary>

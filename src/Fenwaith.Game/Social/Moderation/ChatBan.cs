@@ -125,7 +125,6 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         if (!HasTimedBan) CanUseChat = true;
     }
 
-    /// <summary>A number that is stored on this computer, as text.</summary>
     private sealed class StoredCount(string key)
     {
         public int Value

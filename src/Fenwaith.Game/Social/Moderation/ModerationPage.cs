@@ -20,10 +20,7 @@ public class ModerationPage : HangarPage
     /// <summary>List of the messages in the public chat, newest first.</summary>
     public required RowList Rows { get; init; }
 
-    /// <summary>Nickname of the player to ban from the game.</summary>
     public required TextEntry NickEntry { get; init; }
-
-    /// <summary>The moderator's reason for the ban.</summary>
     public required TextEntry Reason { get; init; }
     public required TextEntry WordEntry { get; init; }
 
@@ -55,13 +52,11 @@ public class ModerationPage : HangarPage
         Rows.Show(_messages.Count);
     }
 
-    /// <summary>Bans the player who wrote the selected message from the chats, after asking for confirmation.</summary>
     public void BanFromChats()
     {
         if (SelectedMessage != null) BanWindow.AskToBanFromChats(SelectedMessage.Login);
     }
 
-    /// <summary>Bans the player whose name was entered from the game, after asking for confirmation.</summary>
     public void BanFromGame()
     {
         var nick = NickEntry.Text.Trim();
@@ -82,10 +77,7 @@ public class ModerationPage : HangarPage
         _resultTimeout = RunAfter(ResultSeconds, () => DisplayResult(null, false));
     }
 
-    /// <summary>
-    /// Forbids a word for all players in the menu. Their games look for the notification on the server, which only accepts it from
-    /// moderators.
-    /// </summary>
+    /// <summary>Forbids a word for all players. The server only accepts such a notification from moderators.</summary>
     public void ForbidWord()
     {
         var word = WordEntry.Text.Trim();

@@ -69,7 +69,6 @@ public sealed class ChatTabs
     /// <summary>Called in each frame while the player is looking at a tab.</summary>
     internal void Update(ChatTab tab) => _tabs[tab].Update?.Invoke();
 
-    /// <summary>Returns a tab, or the one to open instead if it is disabled.</summary>
     internal ChatTab FindEnabledTab(ChatTab tab)
     {
         if (!IsDisabled(tab)) return tab;

@@ -10,8 +10,6 @@ public sealed class ChatView : Component
 
     public required ChatTab Tab { get; init; }
     public required Label Text { get; init; }
-
-    /// <summary>Returns the messages of the chat, oldest first.</summary>
     public required Func<IEnumerable<ChatMessage>> GetMessages { get; init; }
 
     public int MaxMessages { get; init; } = int.MaxValue;

@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The lists in the chat panel. All of them contain players, except for the list of notifications.</summary>
 public enum ListType { Finder, FriendList, BlackList, PrivateList, PlatoonList, ClanList, NotificationList, None }
 
-/// <summary>
-/// Shows one of several lists of players, with buttons for the selected player and one that returns to the previous list. Players who are
-/// invited there appear in a second or third panel of this kind. The game itself has no such panels, only a test scene does.
-/// </summary>
+/// <summary>Shows one of several lists of players, with buttons for the selected one. Only a test scene has such panels.</summary>
 public class PlayerListPanel : Component
 {
     private const int MinSearchLength = 3;
@@ -27,10 +24,7 @@ public class PlayerListPanel : Component
     /// <summary>For each list, the node with the buttons that act on its selected player.</summary>
     public required IReadOnlyDictionary<ListType, Node> Buttons { get; init; }
 
-    /// <summary>The panel that lists the players who were invited to a private chat.</summary>
     public PlayerListPanel? PrivateChatPanel { get; init; }
-
-    /// <summary>The panel that lists the players who were invited to a platoon.</summary>
     public PlayerListPanel? PlatoonPanel { get; init; }
 
     /// <summary>Shows the players in <see cref="Nicks"/>. The buttons act on the player who is selected here.</summary>

@@ -4,7 +4,6 @@ namespace Fenwaith.Game;
 /// <param name="ActualState">Whether the player is online, in a battle or offline, as a constant of <see
 /// cref="StaticIdentifiers"/>.</param>
 /// <param name="Remark">A remark that is shown next to the player's name, such as "in battle".</param>
-/// <param name="IsWaiting">Whether this player is waiting for an answer.</param>
 /// <param name="HasEndButton">Whether the row has a button to end or decline something, such as a private chat.</param>
 /// <param name="Role">The player's rank in their clan, one of <see cref="ClanRoles"/>. 0 in lists that don't show it.</param>
 /// <param name="IsInTeam">Whether the player fights in the next clan war.</param>
@@ -25,7 +24,6 @@ public sealed record UserInfo(
         return Social.Instance.PlayerActivity.IsBusy(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
     }
 
-    /// <summary>Sorts clan members by rank, highest first.</summary>
     public int RankSortOrder => Role switch { ClanRoles.General => 0, ClanRoles.Commander => 1, ClanRoles.Recruiter => 2, _ => 3 };
 
     /// <summary>Sorts players by presence: online, in a battle, offline.</summary>

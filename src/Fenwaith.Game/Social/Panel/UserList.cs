@@ -28,7 +28,6 @@ public sealed class UserList : Component
         SelectPlayer(nick == SelectedUser ? "" : nick);
     }
 
-    /// <summary>Updates the list in the next frame.</summary>
     public void Refresh() => SelectPlayer(SelectedUser);
 
     /// <param name="nick">The player's nick, or an empty string to select nobody.</param>

@@ -1,10 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A screen that shows the player's platoon and their friends, and what to do next. It connects to a room of its own, but sends nothing to
-/// other players: they form platoons in the chat panel (see <see cref="Platoon"/>). Only a test scene contains this screen. It can't be in
-/// the same scene as <see cref="LobbyMember"/>, because both use the same connection.
-/// </summary>
+/// <summary>Shows the player's platoon and friends. Only a test scene without <see cref="LobbyMember"/> contains this screen.</summary>
 public sealed partial class ChatRoomScreen : Component, IRoomListener
 {
     private const string RoomName = "chat_room";

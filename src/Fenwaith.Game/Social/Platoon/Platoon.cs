@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The player's platoon: two players who fight their battles together. The one who sent the invitation leads it, and starts a battle once
-/// both are ready. The platoon continues after a battle: the first player to return to the menu waits for the other one.
-/// </summary>
+/// <summary>Two players who fight their battles together. The one who sent the invitation leads. It continues after a battle.</summary>
 public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {
     private readonly PlatoonStatusNotice _statusNotice = new(notices);
@@ -16,9 +13,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 
     public PlatoonState State { get; private set; } = PlatoonState.Alone;
 
-    /// <summary>
-    /// The current nickname of the teammate, or of the player who sent or received an unanswered invitation. Empty if there is neither.
-    /// </summary>
+    /// <summary>The current nickname of the teammate, or of the other player in an unanswered invitation. Otherwise empty.</summary>
     public string TeammateNick => Nicknames.GetCurrentNick(State.OtherNick);
 
     public PlatoonChat Chat => field ??= new(this, messenger, notices);
@@ -117,7 +112,6 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         _abandonedPlatoon = null;
     }
 
-    /// <summary>Ends the platoon or the invitation without notifying either player.</summary>
     public void EndSilently()
     {
         Chat.Reset();
@@ -157,7 +151,6 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         ShowStatus();
     }
 
-    /// <summary>Tells the player what the platoon is waiting for.</summary>
     public void ShowStatus() => _statusNotice.ShowStatus(State, TeammateNick);
     public void ShowStarting() => _statusNotice.ShowStarting();
 

@@ -19,7 +19,6 @@ public sealed class PlatoonActions
     public PlatoonReadiness Readiness { get; }
     public PlatoonReunion Reunion { get; }
 
-    /// <summary>Called in each frame while the player is in the menu.</summary>
     internal void Update()
     {
         if (_platoon.State.Stage == PlatoonStage.Alone) return;

@@ -1,12 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The messages between the two players in a platoon.</summary>
 public sealed class PlatoonChat(Platoon platoon, Messenger messenger, ChatNotices notices)
 {
-    /// <summary>
-    /// Chat message that tells the teammate's game that the player has left the platoon. Players can't type it, because what they type is
-    /// sent in lower case.
-    /// </summary>
+    /// <summary>Tells the teammate's game that the player has left. Can't be typed, because typed text is sent in lower case.</summary>
     internal static readonly string GoodbyeMessage = LobbyCalls.PlatoonLeft.Name;
 
     private readonly List<ChatMessage> _messages = [];

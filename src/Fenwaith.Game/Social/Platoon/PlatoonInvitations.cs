@@ -1,10 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Invitations to a platoon, from this player or to them. There is only one at a time, and it expires after a while.</summary>
-/// <remarks>
-/// An invitation is stored in the other player's inbox, and a lobby call tells their game about it. That game then looks it up on the server
-/// and calls <see cref="Receive"/> with its text.
-/// </remarks>
+/// <remarks>An invitation is stored in the other player's inbox. A lobby call makes their game look it up there.</remarks>
 public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Contacts contacts, ChatBan ban, ChatNotices notices)
 {
     public const double ValiditySeconds = 30;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Takes one player of a platoon into the room that the leader has chosen, and waits there for the other one. Other players may start the
-/// battle in that room at any moment, so neither player continues before both have joined it.
-/// </summary>
+/// <summary>Takes a player of a platoon into the room that the leader has chosen, and waits there for the other one.</summary>
 internal sealed class PlatoonMeeting(NetworkSession network, Platoon platoon, PlatoonMessage.RoomChoice room, PlatoonBattle battle)
 {
     private const double TimeoutSeconds = 7, RetrySeconds = 0.2;

@@ -13,7 +13,6 @@ internal abstract record PlatoonMessage
     /// <param name="Level">Matchmaking level of the vehicle.</param>
     public sealed record VehicleReply(string Era, int Level) : PlatoonMessage;
 
-    /// <summary>The leader has found a room for the battle.</summary>
     public sealed record RoomChoice(string RoomName, int PlatoonId) : PlatoonMessage;
 
     /// <returns>The message, or null if its type is unknown.</returns>

@@ -68,10 +68,7 @@ public sealed class PlatoonReunion
         else if (_goodbyeLimit.TryRepeat()) _platoon.Chat.Fetch(teammate); // the teammate may have left a goodbye
     }
 
-    /// <summary>
-    /// Tells a player who asks with whom this one is in a platoon. If it's a former teammate whom this game has given up, restores their
-    /// platoon first.
-    /// </summary>
+    /// <summary>Tells a player with whom this one is in a platoon. If this game has given up their platoon, restores it first.</summary>
     public void ReplyToCheck(string sender)
     {
         _platoon.Restore(sender);
@@ -96,7 +93,6 @@ public sealed class PlatoonReunion
         _platoon.Chat.Fetch(sender); // loads messages that were sent in the meantime
     }
 
-    /// <summary>Limits how often something is repeated.</summary>
     private sealed class RepeatLimit(double minSeconds)
     {
         private double _nextTime;

@@ -1,10 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Looks for a room in which players are waiting for a battle, so that a platoon can join it. If there is none, creates one. It stays open
-/// while the platoon is on its way, so that friends who press Play at the same time join it too.
-/// </summary>
-/// <param name="level">The platoon's matchmaking level.</param>
+/// <summary>Looks for a room in which players are waiting for a battle, so that a platoon can join it, or creates one.</summary>
 internal sealed class PlatoonRoomSearch(NetworkSession network, int level)
 {
     public const double TimeoutSeconds = 5;

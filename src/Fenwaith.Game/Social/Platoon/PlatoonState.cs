@@ -11,7 +11,6 @@ public enum PlatoonStage
     /// <summary>Another player is waiting for this one to answer their invitation.</summary>
     Invited,
 
-    /// <summary>Both players are in the platoon.</summary>
     Together,
 
     /// <summary>The teammate is in a battle or offline, and has to confirm that they are still in the platoon.</summary>

@@ -25,7 +25,6 @@ public sealed class PrivateChats(
     public PrivateChat? Find(string nick) => _chats.Find(chat => chat.UserName == Nicknames.GetCurrentNick(nick));
 
     /// <summary>Adds a chat that one of the two players has requested. It replaces an earlier one with the same player.</summary>
-    /// <param name="isOwnRequest">Whether this player has asked the other one for the chat.</param>
     public PrivateChat AddRequest(string nick, bool isOwnRequest)
     {
         var chat = new PrivateChat(nick, isOwnRequest);
@@ -126,7 +125,6 @@ public sealed class PrivateChats(
         notices.Show(reason.Format(caller));
     }
 
-    /// <summary>Fetches what a player has written, now or when the rate limit allows it.</summary>
     internal void FetchMessages(string sender)
     {
         var hasChat = Find(sender) is { IsActive: true };

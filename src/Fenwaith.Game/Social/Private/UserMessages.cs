@@ -27,14 +27,11 @@ public sealed partial class UserMessages(string userName, bool isOwnRequest)
     public bool IsAwaitingReply => _state == ChatState.Requested && isOwnRequest;
 
     public bool HasNewMessage { get; internal set; }
-
-    /// <summary>The messages of the chat, oldest first.</summary>
     public IReadOnlyList<ChatMessage> Messages => _messages;
 
     /// <summary>Begins the chat, or continues it after the other player has returned.</summary>
     internal void Accept() => _state = ChatState.Open;
 
-    /// <summary>Called when the other player has declined or left the chat.</summary>
     internal void End() => _state = HasBegun ? ChatState.Ended : ChatState.Declined;
 
     /// <summary>A message from the other player also accepts the chat, because their actual answer may have been lost.</summary>

@@ -29,7 +29,6 @@ public sealed class ControllerDialog(MessageWindow window)
         window.Begin(WaitForController());
     }
 
-    /// <summary>Waits until the motion controller is connected or the player closes the window.</summary>
     private IEnumerator<Wait> WaitForController()
     {
         while (window.IsLatest(SystemMessages.ControllerWaiting))

@@ -30,7 +30,6 @@ internal sealed class NickDialog(MessageWindow window, AccountActions? accounts,
 }
 
 /// <summary>Asks for the email address that the player needs if they forget their password.</summary>
-/// <param name="accounts">Sends the requests. Null in a menu without a server, where the buttons do nothing.</param>
 internal sealed class MailDialog(MessageWindow window, AccountActions? accounts, ServerLogin login)
 {
     public void Ask()

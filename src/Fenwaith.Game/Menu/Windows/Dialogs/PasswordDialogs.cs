@@ -45,7 +45,6 @@ internal sealed class PasswordReset(MessageWindow window, AccountActions? accoun
 }
 
 /// <summary>Asks for the account's password, or for a first one if the player hasn't chosen any.</summary>
-/// <param name="accounts">Sends the requests. Null in a menu without a server, where the buttons do nothing.</param>
 internal sealed class PasswordDialog(MessageWindow window, AccountActions? accounts, PasswordReset passwordReset, UserSettings profile)
 {
     /// <summary>Asks for the new password after it has been changed on another computer.</summary>
