@@ -11,6 +11,7 @@ internal static class Messages
 
     private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
     private const int MaxListedMessages = 50; // maximum number of messages that a client gets at a time
+
     private static readonly string _newestFirstSql = $"ORDER BY message.id DESC LIMIT {MaxListedMessages}";
 
     private const int MaxMessages = 200; // of one kind to one receiver; older ones are deleted

@@ -41,8 +41,7 @@ public sealed partial class AIController : Component
     /// <summary>The bot's own skill level. If null, the bot has the skill level of its team.</summary>
     public BotLeague? League { get; set; }
 
-    /// <summary>The point in the world to which the bot turns its gun.</summary>
-    public Vector3 AimPoint { get; set; }
+    public Vector3 AimPoint { get; set; } // the point in the world to which the bot turns its gun
 
     /// <summary>The rule that the bot followed in its last decision. Null if its long-term goal decided instead.</summary>
     public BotRule? LastRule { get; private set; }

@@ -25,21 +25,14 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     public Pathfinder Pathfinder { get; } = new();
 
-    /// <summary>Where the bots of both teams have recently seen enemies.</summary>
-    internal Sightings Sightings { get; } = new();
+    internal Sightings Sightings { get; } = new(); // where the bots of both teams have recently seen enemies
 
-    /// <summary>Counts the players of both teams and compares their skill.</summary>
-    internal TeamCensus Census { get; } = new();
+    internal TeamCensus Census { get; } = new(); // counts the players of both teams and compares their skill
 
-    /// <summary>Decides how well the bots of each team fight.</summary>
-    internal TeamHandicap Handicap { get; }
-
-    /// <summary>Decides on which players the bots go easy.</summary>
-    internal BeginnerHelp BeginnerHelp { get; }
+    internal TeamHandicap Handicap { get; } // decides how well the bots of each team fight
+    internal BeginnerHelp BeginnerHelp { get; } // decides on which players the bots go easy
     internal HidingPlaces HidingPlaces { get; }
-
-    /// <summary>Decides which bots capture and defend flags and bases.</summary>
-    internal ObjectivePlanner Objectives { get; }
+    internal ObjectivePlanner Objectives { get; } // decides which bots capture and defend flags and bases
 
     /// <summary>Settings that bots choose by name. By default, guards never leave their post, because their teams would lose.</summary>
     public ImmutableArray<AISettings> NamedSettings { get; init; } = [new() { probGuardGoesToAttack = 0 }];

@@ -5,8 +5,7 @@ internal sealed class BotPursuit(AIController bot)
 {
     private AIState? _pendingState;
 
-    /// <summary>Null while only the rules decide what the bot does.</summary>
-    public AIGoal? Goal { get; private set; }
+    public AIGoal? Goal { get; private set; } // null while only the rules decide what the bot does
     public AIState? ActiveState { get; private set; }
 
     public void SetGoal(AIGoal? goal)

@@ -8,8 +8,7 @@ internal sealed class BotSituation(AIController bot)
 
     private double? _hidingStartTime; // when the bot was first badly damaged
 
-    /// <summary>Whether the bot hasn't made its first decision yet.</summary>
-    public bool HasJustStarted { get; set; }
+    public bool HasJustStarted { get; set; } // whether the bot hasn't made its first decision yet
 
     private bool IsDriving => bot.Driver.IsUnderWay;
     private bool HasChosenCheckpoint => bot.Trips.LastAction == AIAction.MoveToRandomCheckPoint;
@@ -28,7 +27,7 @@ internal sealed class BotSituation(AIController bot)
     /// <summary>Whether somebody is firing at the bot. Bots ignore hits by players they go easy on.</summary>
     private bool IsUnderAttack => bot.Vision.Aggressor is { } aggressor && bot.GetLeniency(aggressor) <= 0;
 
-    /// <summary>Whether the bot is so damaged that it hides. Without a time limit, the last bots could hide from each other forever.</summary>
+    /// <summary>Whether the bot is so damaged that it hides. It doesn't do so for long, or the last bots would never meet.</summary>
     private bool MustHide => bot.Vehicle is { } vehicle && IsBadlyDamaged(vehicle) && !HasHiddenLongEnough;
     private bool HasHiddenLongEnough => _hidingStartTime is { } startTime && Clock.Now >= startTime + MaxHidingSeconds;
 

@@ -8,9 +8,7 @@ internal sealed class TeamCensus
 
     public int TeamAPlayerCount { get; private set; }
     public int TeamBPlayerCount { get; private set; }
-
-    /// <summary>Number of vehicles that no player drives.</summary>
-    public int BotCount { get; private set; }
+    public int BotCount { get; private set; } // number of vehicles that no player drives
 
     /// <summary>How many more enemies the players of team A usually destroy in a battle than those of team B.</summary>
     public float TeamAKillLead { get; private set; }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Decides how well the bots of each team fight. If one team has more players, it would win three of four battles, so its bots get worse and
-/// those of the other team better. A bot's skill is its league: 0 for novices, 1 for <see cref="BotLeague.League1"/> and so on. A team's
+/// Decides how well the bots of each team fight. A team with more players would win three of four battles, so its bots get worse and those
+/// of the other team better. A bot's skill is its league: 0 for novices, 1 for <see cref="BotLeague.League1"/> and so on. A team's
 /// handicap is the number of leagues by which its bots have to be worse than the other team's, or negative if they have to be better.
 /// </summary>
 internal sealed class TeamHandicap(TeamCensus census)

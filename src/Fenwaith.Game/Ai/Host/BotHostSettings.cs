@@ -35,9 +35,7 @@ public sealed class BotHostSettings
     /// <summary>The name that the operator has entered. Empty if the host gets a random one each time.</summary>
     public string ChosenName { get; set; } = "";
     public string PlayerName { get; set; } = "";
-
-    /// <summary>Number of battles since the program was started.</summary>
-    public int GamesPlayed { get; set; }
+    public int GamesPlayed { get; set; } // number of battles since the program was started
 
     /// <summary>Selects the next vehicle, or the previous one. The first entry of the list selects none.</summary>
     /// <param name="step">1 or -1.</param>

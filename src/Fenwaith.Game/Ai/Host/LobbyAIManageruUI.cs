@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Lobby of a bot host, a client that fills battles with bots. The host connects to the server, joins a room with waiting players, adds bots
-/// to it, and enters the battle with them. If it isn't needed in a room, it leaves and looks for another one.
+/// Lobby of a bot host, a client that fills battles with bots. The host connects to the server, joins a room with waiting players, adds
+/// bots to it, and enters the battle with them. If it isn't needed in a room, it leaves and looks for another one.
 /// </summary>
 public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 {

@@ -7,9 +7,7 @@ public sealed partial class AIDynamicAstarObstacle : Component
 
     public required VehicleController Vehicle { get; init; }
     public required Pathfinder Pathfinder { get; init; }
-
-    /// <summary>The collider that other vehicles run into.</summary>
-    public required Collider Collider { get; init; }
+    public required Collider Collider { get; init; } // the collider that other vehicles run into
 
     /// <summary>The bounding box that was last reported to the pathfinder.</summary>
     public BoundingBox Bounds { get; private set; }

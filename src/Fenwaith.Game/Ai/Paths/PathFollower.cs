@@ -46,7 +46,6 @@ internal sealed class PathFollower
     }
 
     /// <summary>Notices when the vehicle strays from its path, or returns to it.</summary>
-
     private void UpdateDeviation(PathSegment segment, Vector2 position)
     {
         if (segment.IsPassedAt(position)) return;
@@ -93,9 +92,7 @@ internal readonly struct PathSegment
 
     public Vector2 Start { get; }
     public Vector2 End { get; }
-
-    /// <summary>Unit vector from the start to the end. Zero if they are the same.</summary>
-    public Vector2 Direction { get; }
+    public Vector2 Direction { get; } // unit vector from the start to the end. Zero if they are the same
 
     public bool IsPassedAt(Vector2 position) => Direction != default && GetDistanceAlong(position) >= _length;
 

@@ -15,8 +15,7 @@ public sealed class Pathfinder
 
     public Pathfinder() => _search = new(_ground, GetCost);
 
-    /// <summary>The vehicles and wrecks that paths avoid.</summary>
-    public ObstacleMap Obstacles { get; } = new();
+    public ObstacleMap Obstacles { get; } = new(); // the vehicles and wrecks that paths avoid
 
     /// <summary>Checks all squares of the map in advance, a few per frame, so that path searches don't have to.</summary>
     public IEnumerator<Wait> SurveyMap() => _ground.Survey();

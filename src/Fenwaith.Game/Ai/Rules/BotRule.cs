@@ -49,8 +49,8 @@ public enum AISituation
 }
 
 /// <summary>
-/// Actions that rules can choose. In their names, "Enemy" is the bot's target, "Agresor" the enemy that has hit it, and a "Portal" a flag or
-/// base. <see cref="Locked"/> and <see cref="Unlock"/> lock the bot's rockets on to its target, or end the lock.
+/// Actions that rules can choose. In their names, "Enemy" is the bot's target, "Agresor" the enemy that has hit it, and a "Portal" a flag
+/// or base. <see cref="Locked"/> and <see cref="Unlock"/> lock the bot's rockets on to its target, or end the lock.
 /// </summary>
 public enum AIAction
 {

@@ -12,7 +12,7 @@ public sealed class AchievementNews
     public static AchievementNews Current { get; private set; } = new();
     public int UnseenCount { get; private set; } // number of achievements reached since the player last looked at them
 
-    public bool HasUnannounced => _unannouncedAchievements.Count > 0; // to congratulate the player on
+    public bool HasUnannounced => _unannouncedAchievements.Count > 0; // the player still has to be congratulated
 
     public void Add(Achievement achievement)
     {

@@ -16,6 +16,7 @@ public sealed class AchievementWindow : HangarPage
     public required Node Reward { get; init; }
 
     private bool _isShowingNewAchievement; // whether this visit to the page shows a reached achievement for the first time
+
     protected override void OnOpened() => _isShowingNewAchievement = false;
 
     protected override void OnClosed() { }

@@ -12,6 +12,7 @@ public sealed class LeaderBoardController
 
     /// <summary>The last change in rank, and the rank after it. The change is only shown while that is still the current rank.</summary>
     private (int Rank, int RankGain) _lastChange;
+
     private int NoRank => IsClanRanking ? 0 : int.MaxValue; // the profile's value for a player or clan without a rank
 
     private int Rank

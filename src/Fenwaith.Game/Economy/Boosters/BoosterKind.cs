@@ -72,7 +72,7 @@ public class Booster
     public BoosterId Id => Kind.Id;
     public bool IsEmpty => Id == BoosterId.Empty;
 
-    public int Price { get; } // Price in coins. It is higher for vehicles of higher tiers and of the modern era.
+    public int Price { get; } // coins; higher for vehicles of higher tiers and of the modern era
 
     /// <summary>The booster's icon. Null if the scene has no <see cref="BoosterSpritesList"/>.</summary>
     public VectorIcon? Icon => BoosterSpritesList.Instance?.Find(Kind.IconName);

@@ -9,10 +9,11 @@ public class FreeCoinsOffer : Component
     public required Rewards Rewards { get; init; }
     public required Node FreeCoinsButton { get; init; } // hidden once the player has clicked it
     public bool IsQuitting { get; init; } // the game closes after the offer
-
-    public bool IsOver => _areRewardsShown && !FreeCoinsButton.IsOn; // whether they are taken, or not allowed
+    public bool IsOver => _areRewardsShown && !FreeCoinsButton.IsOn; // whether the coins are taken, or not allowed
     public static bool AreFreeCoinsEnabled => Preferences.GetInteger("frcoins") == 1; // set by the server
+
     private bool _areRewardsShown; // the free coins are only offered after the battle's rewards
+
     public override void OnCreated() => FreeCoinsButton.IsOn = false;
 
     /// <summary>Offers the free coins. Called when the battle's rewards have been shown.</summary>

@@ -8,6 +8,7 @@ public record PromotedGame(string GameId, string ChanceKey)
 
     private static readonly ImmutableArray<PromotedGame> _all = [new("HV", "procHV"), new("PL", "procPL"), new("FW", "procFW")];
     private static readonly ImmutableArray<Phrase> _refusalTexts = [UiText.NotNow, UiText.MaybeLater, UiText.NoThanks];
+
     public string Name => Configuration is [_, var name] ? name : ""; // empty if not configured
     public string WebAddress => Configuration[0];
     private string[] Configuration => Deployment.GetPromotedGame(GameId).Split(' ', 2); // address and name

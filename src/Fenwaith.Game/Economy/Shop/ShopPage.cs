@@ -23,6 +23,7 @@ public class ShopPage : HangarPage
     // Where the player was before: on a page over the hangar, in a panel beside it, both or neither.
     private HangarPage? _previousPage;
     private string? _previousPanel;
+
     private static SidePanels? SidePanels => MenuManager.Instance?.SidePanels; // null after a battle
 
     public event Action<ShopTab>? TabSelected;

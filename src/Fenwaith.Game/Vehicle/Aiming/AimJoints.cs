@@ -17,7 +17,7 @@ public class AimJoints(VehicleController vehicle)
 
     protected VehicleController Vehicle => vehicle;
 
-    /// <summary>Cosine of the angle between the barrel and a point: 1 if the barrel points at it. -1 for a vehicle without a barrel.</summary>
+    /// <summary>Cosine of the angle between the barrel and a point: 1 if the barrel points at it. -1 without a barrel.</summary>
     public float GetAimCosine(Vector3 point) =>
         Barrel is { } barrel ? Vector3.Dot(barrel.Forward, Vector3.Normalize(point - barrel.Position)) : -1;
 

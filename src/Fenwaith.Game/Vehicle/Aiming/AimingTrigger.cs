@@ -25,8 +25,7 @@ public sealed partial class AimingTrigger
         Size = longerSidesSum / 2;
     }
 
-    /// <summary>Average length of the vehicle's two longer sides, in metres.</summary>
-    public float Size { get; }
+    public float Size { get; } // average length of the vehicle's two longer sides, in metres
     public MeasuredVelocity Velocity { get; } = new();
     public Vector3 Centre => _vehicle.LockPosition;
 

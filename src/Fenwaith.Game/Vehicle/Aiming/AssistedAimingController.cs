@@ -17,20 +17,17 @@ public sealed partial class AssistedAimingController : Component, IRegistered
 /// <summary>How aim assist turns the player's gun to enemies, and how it marks them on the screen.</summary>
 public sealed record AimAssistSettings
 {
-    /// <summary>Whether the gun is turned at all.</summary>
-    public bool IsEnabled { get; init; } = true;
+    public bool IsEnabled { get; init; } = true; // whether the gun turns at all
 
     /// <summary>Smallest distance to an enemy at which aim assist helps, in metres.</summary>
     public float MinDistance { get; init; } = 10;
 
-    /// <summary>Whether the gun aims ahead of moving enemies.</summary>
-    public bool LeadsTargets { get; init; } = true;
+    public bool LeadsTargets { get; init; } = true; // whether the gun aims ahead of moving enemies
 
     /// <summary>Whether the camera also turns towards an enemy when the crosshair is just beside it.</summary>
     public bool TurnsCamera { get; init; } = true;
 
-    /// <summary>How quickly the camera turns. Higher is faster.</summary>
-    public float CameraTurnSpeed { get; init; } = 2;
+    public float CameraTurnSpeed { get; init; } = 2; // higher is faster
 
     /// <summary>Whether the player can lock on to an enemy that is too far from the crosshair for aim assist.</summary>
     public bool CanLockDistantEnemies { get; init; } = true;

@@ -13,20 +13,16 @@ public sealed class TurretAim(VehicleController vehicle)
 
     private float _muzzleSideOffset; // metres from the turret's axis to the muzzle, positive to the right
 
-    /// <summary>The gun's pitch when it is raised as far as possible.</summary>
-    public float MinPitch { get; set; } = -15;
-
-    /// <summary>The gun's pitch when it is lowered as far as possible.</summary>
-    public float MaxPitch { get; set; } = 5;
+    public float MinPitch { get; set; } = -15; // the gun's highest position
+    public float MaxPitch { get; set; } = 5; // the gun's lowest position
 
     /// <summary>
-    /// The pitch at which the hull gets in the way of the gun. The first value applies when the turret points straight ahead, and the others
-    /// at equal steps to the right. Empty if the hull is never in the way.
+    /// The pitch at which the hull gets in the way of the gun: first with the turret straight ahead, and then at equal steps to the right.
+    /// Empty if the hull is never in the way.
     /// </summary>
     public ImmutableArray<float> HullClearance { get; set; } = [];
 
-    /// <summary>How quickly the gun follows its target. Higher is faster.</summary>
-    public int GunSpeed { get; set; } = 10;
+    public int GunSpeed { get; set; } = 10; // how quickly the gun follows its target
 
     /// <summary>Measures the muzzle's position, so that the muzzle points at the target even if it is beside the turret's axis.</summary>
     public void MeasureMuzzleOffset()
@@ -94,16 +90,12 @@ public sealed class TurretAim(VehicleController vehicle)
 public sealed class BotAim(TurretAim turret)
 {
     private const float InstantGunFactor = 100; // an instant gun moves as if this many times more time had passed
-
-    /// <summary>Whether a bot controls the turret, and not the player.</summary>
-    public bool IsInControl { get; set; }
+    public bool IsInControl { get; set; } // instead of the player
 
     /// <summary>Whether the turret follows the target. If not, a bot's turret stays where it is.</summary>
     public bool IsFollowingTarget { get; set; }
     public Vector3 Target { get; set; }
-
-    /// <summary>Whether the gun moves up and down to its target instantly.</summary>
-    public bool IsGunInstant { get; set; }
+    public bool IsGunInstant { get; set; } // whether the gun moves up and down to its target instantly
 
     public void Update(float seconds)
     {

@@ -4,10 +4,9 @@ namespace Fenwaith.Game;
 public sealed class BotParts(VehicleController vehicle)
 {
     private AITracksController? _controls;
-    public AIController? Driver { get; set; }
 
-    /// <summary>Null in a battle without bots.</summary>
-    public AIDynamicAstarObstacle? Obstacle { get; private set; }
+    public AIController? Driver { get; set; }
+    public AIDynamicAstarObstacle? Obstacle { get; private set; } // null in a battle without bots
 
     public void LetAiDrive()
     {

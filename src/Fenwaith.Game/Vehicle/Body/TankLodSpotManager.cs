@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Hides vehicles that are far from the camera, and determines which enemies the player's team has spotted. These two tasks take turns: each
-/// of them runs in every other frame.
+/// Hides vehicles that are far from the camera, and determines which enemies the player's team has spotted. Each of these tasks runs in
+/// every other frame.
 /// </summary>
 public sealed partial class TankLodSpotManager : GameBehaviour, IRegistered, IBattleListener
 {

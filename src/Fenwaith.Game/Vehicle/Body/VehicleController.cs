@@ -101,9 +101,7 @@ public partial class VehicleController : GameBehaviour
 
     // Appearance
     public virtual VehicleNodeNames NodeNames => VehicleNodeNames.Tank;
-
-    /// <summary>The model of the vehicle while it isn't destroyed.</summary>
-    public Node? IntactModel { get; set; }
+    public Node? IntactModel { get; set; } // the model of the vehicle while it isn't destroyed
 
     /// <summary>The vehicle's bounding box at rest, without its cannon, in local space.</summary>
     public (Vector3 Min, Vector3 Max) LocalBounds { get; set; }
@@ -114,8 +112,7 @@ public partial class VehicleController : GameBehaviour
     /// <summary>Whether the vehicle is hidden, for example because it is far away.</summary>
     public bool IsCulled => Visibility.IsHidden;
 
-    /// <summary>Whether the player's team can see this vehicle.</summary>
-    public bool IsSpotted { get; set; }
+    public bool IsSpotted { get; set; } // whether the player's team can see this vehicle
     public CameraMount CameraMount { get; } = new();
     public Node? CameraTarget => field ??= SceneNodeUtils.GetChildByName(Node, VehicleNodeNames.CameraTarget);
 

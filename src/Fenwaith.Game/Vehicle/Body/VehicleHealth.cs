@@ -4,9 +4,7 @@ namespace Fenwaith.Game;
 public sealed class HitPoints
 {
     private const float LowFraction = 0.6f, CriticalFraction = 0.3f;
-
-    /// <summary>Changing the maximum doesn't change the current hit points.</summary>
-    public int Maximum { get; set; }
+    public int Maximum { get; set; } // changing the maximum doesn't change the current hit points
     public int Current { get; private set; }
     public bool AreUsedUp => Current < 1;
 
@@ -20,8 +18,8 @@ public sealed class HitPoints
 }
 
 /// <summary>
-/// The health of a vehicle: its hit points, and the effects of losing them. These are smoke, a flash of the force field and, for the player's
-/// own vehicle, the announcer.
+/// The health of a vehicle: its hit points, and the effects of losing them. These are smoke, a flash of the force field and, for the
+/// player's own vehicle, the announcer.
 /// </summary>
 public sealed class VehicleHealth
 {

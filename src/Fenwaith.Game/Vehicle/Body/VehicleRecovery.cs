@@ -36,8 +36,7 @@ public sealed class VehicleRecovery
 /// <summary>Rolls a vehicle that has fallen over back onto its wheels.</summary>
 public sealed class Righting
 {
-    // The Y component of the up axis says how upright a vehicle is. Below the first value it has fallen over, and it then rolls back until it
-    // is above the second one.
+    // Y of the up axis: below the first value a vehicle has fallen over, and it then rolls back until it's above the second.
     private const float FallenThreshold = 0.72f, UprightThreshold = 0.8f;
     private const float GraceSeconds = 1.5f; // seconds that a vehicle lies on its side before it's helped
     private const float RollSpeed = 1.8f, RollAcceleration = 30; // in radians and seconds

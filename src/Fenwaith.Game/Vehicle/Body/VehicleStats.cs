@@ -7,12 +7,8 @@ public sealed class VehicleStats
 
     public int MaxSpeed { get; set; } = 40;
     public int MaxReverseSpeed { get; set; } = 10;
-
-    /// <summary>Distance at which other vehicles are visible, in metres.</summary>
-    public int ViewRange { get; set; } = 300;
-
-    /// <summary>Zoom level of the scope.</summary>
-    public int Zoom { get; set; }
+    public int ViewRange { get; set; } = 300; // distance at which other vehicles are visible, in metres
+    public int Zoom { get; set; } // of the scope
 
     /// <summary>Approximate duration of a full turn of the turret, in seconds.</summary>
     public int TurretTurnSeconds { get; set; } = 14;
@@ -32,9 +28,7 @@ public sealed class VehicleStats
     }
 
     public float ShotsPerMinute { get; set; } = 8;
-
-    /// <summary>Whether the cannon fires several shots for each press of the trigger.</summary>
-    public bool HasBursts { get; set; }
+    public bool HasBursts { get; set; } // whether the cannon fires several shots for each press of the trigger
     public int ShotsPerBurst { get; set; } = 1;
     public float BurstShotSeconds { get; set; } = 0.5f;
     public int MinShellDamage { get; set; } = 30;
@@ -52,21 +46,14 @@ public sealed class VehicleStats
     public int MinRocketDamage { get; set; }
     public int MaxRocketDamage { get; set; }
     public int RocketReloadSeconds { get; set; }
-
-    /// <summary>Number of rockets for the whole battle.</summary>
-    public int RocketCount { get; set; }
+    public int RocketCount { get; set; } // for the whole battle
 
     /// <summary>Chance in percent that a hit ricochets. Different rules apply to grazing hits.</summary>
     public int RicochetChance { get; set; }
 
-    /// <summary>Percentage of the damage that the armour absorbs.</summary>
-    public int Armour { get; set; }
-
-    /// <summary>Chance in percent that a hit on the engine sets the vehicle on fire.</summary>
-    public int FireChance { get; set; }
-
-    /// <summary>Whether the vehicle puts a fire out by itself.</summary>
-    public bool IsFireResistant { get; set; }
+    public int Armour { get; set; } // percentage of the damage that the armour absorbs
+    public int FireChance { get; set; } // chance in percent that a hit on the engine sets the vehicle on fire
+    public bool IsFireResistant { get; set; } // whether the vehicle puts a fire out by itself
 
     public void Apply(Tank tank, TankSettings settings, WeaponSettings cannon, WeaponSettings rockets)
     {

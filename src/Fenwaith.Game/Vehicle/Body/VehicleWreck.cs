@@ -4,18 +4,12 @@ namespace Fenwaith.Game;
 public sealed class VehicleWreck
 {
     private const float ExtraSmokeSeconds = 10;
-
-    /// <summary>The model that replaces the intact one when the vehicle is destroyed.</summary>
-    public Node? Model { get; set; }
+    public Node? Model { get; set; } // the model that replaces the intact one when the vehicle is destroyed
     public Template? Debris { get; set; }
     public Template? Smoke { get; set; }
     public Node? SmokeJoint { get; set; }
-
-    /// <summary>The vehicle's body, which physics moves until the wreck is at rest.</summary>
-    public Body? Body { get; set; }
-
-    /// <summary>Whether the vehicle is a wreck that physics no longer moves.</summary>
-    public bool IsAtRest { get; private set; }
+    public Body? Body { get; set; } // the vehicle's body, which physics moves until the wreck is at rest
+    public bool IsAtRest { get; private set; } // whether the vehicle is a wreck that physics no longer moves
 
     /// <summary>Whether the vehicle was destroyed before this client joined the battle. Its explosion isn't shown then.</summary>
     public bool WasDestroyedEarlier { get; set; }

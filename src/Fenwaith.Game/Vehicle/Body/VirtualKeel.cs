@@ -18,8 +18,7 @@ public sealed class VirtualKeel
     private float _progress; // how far the keel is lowered, from 0 to 1, which takes a second
     private Vector3 _originalCentreOfMass;
 
-    /// <summary>Tilt in degrees above which the keel is lowered.</summary>
-    public float MaxTilt { get; set; } = 30;
+    public float MaxTilt { get; set; } = 30; // tilt in degrees above which the keel is lowered
 
     /// <summary>Reverse speed above which the keel is lowered, in (km/h)².</summary>
     public float MaxReverseSpeedSquare { get; set; } = 5;

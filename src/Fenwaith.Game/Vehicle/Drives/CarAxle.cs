@@ -9,9 +9,7 @@ public sealed partial class CarAxle
     // Bones of the model that move up and down with the wheels
     public Node? LeftBone { get; init; }
     public Node? RightBone { get; init; }
-
-    /// <summary>Whether the wheels visibly roll.</summary>
-    public bool IsRolling { get; init; } = true;
+    public bool IsRolling { get; init; } = true; // whether the wheels visibly roll
     public bool IsDriven { get; init; }
     public bool IsSteered { get; init; }
 

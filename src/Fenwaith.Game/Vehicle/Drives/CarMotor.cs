@@ -8,8 +8,7 @@ public sealed class CarMotor
     /// <summary>Motor power as a function of the revolutions per minute.</summary>
     public Curve Power { get; set; } = new((0, 5000), (8000, 0));
 
-    /// <summary>Torque at full power, in newton metres.</summary>
-    public float Torque { get; set; } = 3500;
+    public float Torque { get; set; } = 3500; // at full power, in newton metres
     public float IdleRpm { get; set; } = 500;
     public float Rpm { get; private set; }
 

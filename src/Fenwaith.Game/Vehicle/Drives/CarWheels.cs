@@ -29,7 +29,7 @@ public sealed class CarWheels(Node car, ImmutableArray<CarWheel> wheels, bool is
 {
     public ImmutableArray<CarWheel> All => wheels;
 
-    /// <summary>Whether the car steers by the angle of its wheels. If not, the wheels on one side turn faster than those on the other.</summary>
+    /// <summary>Whether the car steers by the angle of its wheels, and not by turning those on one side faster.</summary>
     public bool AreSteered => isSteered;
     public int DrivenCount { get; } = wheels.Count(static wheel => wheel.IsDriven);
 

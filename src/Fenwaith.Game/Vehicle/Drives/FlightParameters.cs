@@ -13,14 +13,9 @@ public sealed partial class FlightParameters : RobotParameters
 
     private float _roll; // rotation about the forward axis in degrees, negative if the vehicle banks to the right
 
-    /// <summary>The height at which the vehicle hovers, in metres.</summary>
-    public float HoverHeight { get; set; } = 3;
-
-    /// <summary>Bank in a turn at top speed, in degrees.</summary>
-    public float MaxBank { get; set; } = 20;
-
-    /// <summary>How quickly the vehicle banks, in degrees per second.</summary>
-    public float BankSpeed { get; set; } = 30;
+    public float HoverHeight { get; set; } = 3; // in metres
+    public float MaxBank { get; set; } = 20; // bank in a turn at top speed, in degrees
+    public float BankSpeed { get; set; } = 30; // in degrees per second
 
     /// <summary>In metres per second. Part of the drive's movement, because moving the node would undo a bot's last step.</summary>
     public Vector3 WindVelocity { get; set; }

@@ -59,7 +59,7 @@ public sealed class Gait
     /// <summary>Calculates the speed of a remote robot from its animation.</summary>
     public float GetSpeed(WalkingMotion motion) => motion.Direction * motion.CyclesPerSecond / CyclesPerSecondPerKmh;
 
-    /// <summary>Starts the animation, unless the robot still takes its last step the other way. The speed increases from the next call on.</summary>
+    /// <summary>Starts the animation once the last step the other way is over. The speed increases from the next call on.</summary>
     private void Start(float speed, float throttle)
     {
         var isStillMovingTheOtherWay = throttle * speed < 0;

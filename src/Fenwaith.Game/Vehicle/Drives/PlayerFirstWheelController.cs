@@ -18,8 +18,7 @@ public sealed partial class PlayerFirstWheelController : Component
     /// <summary>How far a visible wheel can move up and down, in metres.</summary>
     public float MaxWheelOffset { get; init; } = 0.1f;
 
-    /// <summary>In degrees per second.</summary>
-    public float SteerSpeed { get; init; } = 10;
+    public float SteerSpeed { get; init; } = 10; // in degrees per second
     public float MaxSteerDegrees { get; init; } = 20;
 
     /// <summary>Fraction of their angle by which the wheels straighten in a second.</summary>

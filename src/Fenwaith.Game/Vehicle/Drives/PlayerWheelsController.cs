@@ -28,8 +28,7 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>Fraction of the sideways grip that remains while turning on the spot.</summary>
     public float PivotGrip { get; set; } = 0.3f;
 
-    /// <summary>Brake torque of each wheel when the vehicle gets no input.</summary>
-    public float BrakeTorque { get; set; } = 2000;
+    public float BrakeTorque { get; set; } = 2000; // of each wheel when the vehicle gets no input
     public Node? CentreOfMass { get; set; }
     public Emitter? Dust { get; set; }
     public Node? LeftTrack { get; set; }
@@ -38,8 +37,7 @@ public partial class PlayerWheelsController : TrackController
     /// <summary>How far the texture of a track scrolls in one revolution of the wheels, in texture lengths.</summary>
     public float TextureLengthsPerRevolution { get; set; } = 1;
 
-    /// <summary>Metres driven forwards, minus those driven backwards.</summary>
-    public float TotalDistance { get; private set; }
+    public float TotalDistance { get; private set; } // metres driven forwards, minus those driven backwards
 
     /// <summary>Speed of the physics body in any direction, in km/h.</summary>
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * KmhPerMetrePerSecond;

@@ -70,8 +70,8 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
     }
 
     /// <summary>
-    /// Calculates the average height of the ground below the robot's corners. Corners over an edge or inside a wall are left out. The height
-    /// is 0 for a robot without corners.
+    /// Calculates the average height of the ground below the robot's corners. Corners over an edge or inside a wall are left out. 0 for a
+    /// robot without corners.
     /// </summary>
     public GroundHeight GetHeightAtCorners(int layerMask)
     {

@@ -14,8 +14,7 @@ public sealed class RobotMotion(Node robot, Body? body)
     private readonly WallBrake _wallBrake = new();
     private int _nearbyObjectCount; // number of solid objects in the volume around the robot
 
-    /// <summary>Negative in reverse.</summary>
-    public float Speed { get; set; }
+    public float Speed { get; set; } // negative in reverse
     public Body? Body => body;
 
     /// <summary>Whether only one corner is on top of an object. The body then stays kinematic, so that the robot can go on.</summary>

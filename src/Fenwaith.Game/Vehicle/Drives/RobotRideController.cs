@@ -29,8 +29,7 @@ public sealed class RobotRideController : Component
     /// <summary>The visible wheels, in the same order as the physics wheels.</summary>
     public required IReadOnlyList<Node> wheels { get; init; }
 
-    /// <summary>Marks the centre of mass.</summary>
-    public Node? COM { get; set; }
+    public Node? COM { get; set; } // marks the centre of mass
 
     public override void OnCreated()
     {

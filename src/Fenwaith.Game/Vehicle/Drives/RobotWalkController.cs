@@ -15,8 +15,7 @@ public sealed partial class RobotWalkController : Component
     /// <summary>Change of <see cref="Momentum"/> per second while a key is held. Without a key, it falls half as fast.</summary>
     public float Acceleration { get; set; }
 
-    /// <summary>In degrees per second.</summary>
-    public float TurnSpeed { get; set; }
+    public float TurnSpeed { get; set; } // in degrees per second
 
     /// <summary>Walking speed in metres per second. Also the limit for <see cref="Momentum"/>.</summary>
     public float MaxSpeed { get; set; }

@@ -10,8 +10,7 @@ public sealed class Strafing
 
     private float _turnedDegrees; // how far the robot has turned, positive to the right
 
-    /// <summary>The strafe key or button that the player holds.</summary>
-    public StrafeDirection HeldDirection { get; set; }
+    public StrafeDirection HeldDirection { get; set; } // the strafe key or button that the player holds
 
     /// <summary>Whether the last movement was a strafe. Throttle and steering end it, even if the player still holds the key.</summary>
     public bool IsActive { get; private set; }

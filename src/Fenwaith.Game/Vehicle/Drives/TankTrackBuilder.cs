@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The parts of one track in the vehicle's model.</summary>
 public sealed record TrackParts
 {
-    /// <summary>The mesh whose texture scrolls.</summary>
-    public Node? Track { get; init; }
+    public Node? Track { get; init; } // the mesh whose texture scrolls
     public IReadOnlyList<Node> RoadWheels { get; init; } = [];
 
     /// <summary>Bones that shape the track below the road wheels, in the same order.</summary>

@@ -16,8 +16,7 @@ public partial class TankTracksController : TrackController
     private Wheel _templateWheel = new(); // the wheel whose settings all road wheels share
     private CarSteering? _carSteering; // null unless the drive is in car mode
 
-    /// <summary>Whether the front wheels steer, and not the tracks.</summary>
-    public bool IsCar { get; set; }
+    public bool IsCar { get; set; } // whether the front wheels steer, and not the tracks
 
     /// <summary>How fast the front wheels steer in car mode, in degrees per second.</summary>
     public float CarSteerSpeed { get; set; } = 100;

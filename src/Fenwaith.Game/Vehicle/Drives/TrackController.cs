@@ -26,8 +26,7 @@ public abstract partial class TrackController : Component
     /// <summary>Null if the hull never follows the turret.</summary>
     public virtual HullFollowing? HullFollowing => null;
 
-    /// <summary>Factor for all brake torques.</summary>
-    public float Brake { get; set; } = 1;
+    public float Brake { get; set; } = 1; // factor for all brake torques
 
     /// <summary>Whether the drive no longer works, because the vehicle has been destroyed.</summary>
     public bool IsShutDown { get; private set; }
@@ -36,19 +35,15 @@ public abstract partial class TrackController : Component
     /// <summary>Whether the vehicle now turns left if it's steered to the right, because it rolls backwards on steered wheels.</summary>
     public virtual bool TurnsAgainstSteering => false;
 
-    /// <summary>Whether <see cref="Input"/> has the opposite of the player's steering while the vehicle reverses, as tracked drives need.</summary>
+    /// <summary>Whether <see cref="Input"/> has the opposite of the player's steering while the vehicle reverses.</summary>
     public virtual bool IsInputMirroredInReverse => false;
 
     /// <summary>Whether the drive moves the vehicle's node itself, without physics. Robots do this while no other object is near.</summary>
     public virtual bool IsBodyKinematic => false;
 
     protected float MaxReverseSpeed { get; private set; }
-
-    /// <summary>Null until the drive has been set up.</summary>
-    protected VehicleController? Vehicle { get; private set; }
-
-    /// <summary>Whether this machine simulates the vehicle as a bot.</summary>
-    protected bool IsBot { get; private set; }
+    protected VehicleController? Vehicle { get; private set; } // null until the drive has been set up
+    protected bool IsBot { get; private set; } // whether this machine simulates the vehicle as a bot
 
     /// <summary>The player's controls. Null for all vehicles except the player's own.</summary>
     protected DrivingInput? PlayerInput { get; private set; }

@@ -11,8 +11,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     /// <summary>Slope in degrees at which full throttle no longer moves the robot uphill.</summary>
     public float MaxSlope { get; set; } = 45;
 
-    /// <summary>In km/h.</summary>
-    public float StrafeSpeed { get; set; } = 45;
+    public float StrafeSpeed { get; set; } = 45; // in km/h
 
     /// <summary>How fast the robot turns sideways before it strafes, in degrees per second.</summary>
     public float StrafeTurnSpeed { get; set; } = 30;

@@ -13,11 +13,8 @@ public sealed class WheelSteering
     /// <summary>Turning speed at full steering, in degrees per second. Fast vehicles turn more slowly, so that they hardly skid.</summary>
     public float MaxTurnSpeed { get; set; } = 55;
 
-    /// <summary>How quickly the wheels turn into a bend. Higher is faster.</summary>
-    public float WheelSpeed { get; set; } = 10;
-
-    /// <summary>How quickly the wheels straighten. Higher is faster.</summary>
-    public float StraighteningSpeed { get; set; } = 1;
+    public float WheelSpeed { get; set; } = 10; // into a bend. Higher is faster
+    public float StraighteningSpeed { get; set; } = 1; // higher is faster
 
     /// <summary>Calculates the angle of a wheel in this step, in degrees.</summary>
     public float GetWheelAngle(CarWheel wheel, float steering, float kmh)

@@ -27,12 +27,8 @@ public sealed class StepController : Component
 
     public required WalkingVehicleController Owner { get; init; }
     public required FootPrintEnum FootPrintType { get; init; }
-
-    /// <summary>Whether the toes point backwards.</summary>
-    public bool IsReverseFoot { get; init; }
-
-    /// <summary>Width and length of the footprint, in metres.</summary>
-    public required Vector2 FootPrintSize { get; init; }
+    public bool IsReverseFoot { get; init; } // whether the toes point backwards
+    public required Vector2 FootPrintSize { get; init; } // width and length of the footprint, in metres
     public Emitter? FootPrintEffect { get; init; }
 
     public void Step()

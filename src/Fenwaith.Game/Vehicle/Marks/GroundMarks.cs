@@ -21,9 +21,7 @@ public sealed class GroundMarks : Component
     /// <summary>Colour of the marks. It is multiplied by the colour of the map's dust.</summary>
     public required Color Tint { get; init; }
     public Picture? Picture { get; init; }
-
-    /// <summary>Whether all marks have faded.</summary>
-    public bool IsEmpty { get; private set; } = true;
+    public bool IsEmpty { get; private set; } = true; // whether all marks have faded
 
     private Mesh _mesh = new([], []);
     private Model _model = new();

@@ -6,9 +6,7 @@ public sealed class TrackTrail : Component
     private const float MaxGroundDistance = 0.5f, MinMarkLength = 0.8f, MaxMarkLength = 4; // in metres
 
     public required VehicleController Owner { get; init; }
-
-    /// <summary>Width of the track or wheel, in metres.</summary>
-    public required float TrackWidth { get; init; }
+    public required float TrackWidth { get; init; } // width of the track or wheel, in metres
 
     private Vector3? _markStart; // where the next mark begins; null while the track leaves no trail
     private MarkEdge? _lastEdge; // null at the start of a trail

@@ -15,8 +15,7 @@ public sealed partial class Explosion : Component
     private Speaker? _speaker;
     private double? _poolReturnTime; // null for an explosion that doesn't come from a pool
 
-    /// <summary>Radius within which objects are pushed away, in metres.</summary>
-    public float Radius { get; set; } = 6;
+    public float Radius { get; set; } = 6; // in metres
 
     /// <summary>Force at the centre of the explosion in newtons, applied for one physics step.</summary>
     public float Force { get; set; } = 600000;

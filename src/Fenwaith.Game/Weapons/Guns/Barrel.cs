@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A barrel of a weapon, or a tube of a rocket launcher, with its effects.</summary>
 public sealed partial class Barrel
 {
-    /// <summary>Where shells leave the barrel. The barrel can't fire without it.</summary>
-    public Node? Muzzle { get; set; }
+    public Node? Muzzle { get; set; } // where shells leave the barrel. The barrel can't fire without it
 
     /// <summary>Nodes of the muzzle flash. Each shot switches them off and on again, which restarts their effects.</summary>
     public IReadOnlyList<Node> Flashes { get; set; } = [];

@@ -12,8 +12,7 @@ public sealed class BurstTimer
     /// <summary>Whether the weapon fires continuously until it has to reload. Other weapons reload after each shot.</summary>
     public bool IsContinuous { get; set; }
 
-    /// <summary>Seconds for which the weapon can fire before it reloads.</summary>
-    public float MaxSeconds { get; set; } = 5;
+    public float MaxSeconds { get; set; } = 5; // until the weapon has to reload
 
     /// <summary>Shortest time between the starts of two bursts, in seconds. Doesn't apply to rotating barrels.</summary>
     public float MinSeconds { get; set; } = 1;

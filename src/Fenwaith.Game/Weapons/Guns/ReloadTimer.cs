@@ -6,9 +6,7 @@ public sealed class ReloadTimer
     private double _reloadStartTime = double.MinValue;
 
     public float ReloadSeconds { get; set; } = 3;
-
-    /// <summary>Seconds between two shots of the first barrel.</summary>
-    public float ShotIntervalSeconds { get; set; }
+    public float ShotIntervalSeconds { get; set; } // seconds between two shots of the first barrel
 
     /// <summary>Time at which the first barrel last fired.</summary>
     public double LastShotTime { get; private set; } = double.MinValue;

@@ -13,8 +13,7 @@ public sealed partial class RocketWeapon : Weapon
     private int _salvoRocketsLeft; // rockets that still have to be fired
     private double _nextRocketTime;
 
-    /// <summary>The tubes, in the order in which they fire.</summary>
-    public IReadOnlyList<Barrel> Tubes { get; set; } = [];
+    public IReadOnlyList<Barrel> Tubes { get; set; } = []; // the tubes, in the order in which they fire
     public int SalvoSize { get; set; } = 1;
     public float SecondsBetweenRockets { get; set; } = 0.5f;
 

@@ -67,7 +67,7 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         return aimedPoint + enemy.Node.Forward * leadDistance;
     }
 
-    /// <summary>Speed in km/h that shots assume when they lead a vehicle: the true one at top speed, and less for slower vehicles.</summary>
+    /// <summary>Speed in km/h with which shots lead a vehicle: the true one at top speed, and less for slower vehicles.</summary>
     public static int GetLeadSpeed(VehicleController vehicle) =>
         (int)(vehicle.CurrentSpeedSquare / Math.Max(vehicle.Stats.MaxSpeed, 1));
 }

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>
 /// A weapon on a vehicle or in the garage. While the trigger is held, the weapon fires whenever it is loaded. Most cannons reload after
 /// each shell. Burst weapons fire continuously for a few seconds before they reload. If a weapon has several barrels, each shot is a
-/// volley: the other barrels fire shortly after the first one. An <see cref="IGunner"/> decides whether the weapon may fire, where its shells
-/// go, and what they do.
+/// volley: the other barrels fire shortly after the first one. An <see cref="IGunner"/> decides whether the weapon may fire, and where its
+/// shells go.
 /// </summary>
 public partial class Weapon : Component
 {
@@ -27,8 +27,7 @@ public partial class Weapon : Component
     public ShellType ShellType { get; set; }
     public ShellDamage Damage { get; set; } = new(30, 90);
 
-    /// <summary>Speed of the shells, in metres per second.</summary>
-    public float ShellSpeed { get; set; } = 1000;
+    public float ShellSpeed { get; set; } = 1000; // in metres per second
 
     public float ShotsPerMinute { get; set; } = 1;
 

@@ -21,8 +21,7 @@ public sealed class WeaponSounds(Weapon weapon)
     /// <summary>Plays in the garage when the weapon has reloaded. In battles, a sound at the camera replaces it.</summary>
     public Speaker? ReloadSpeaker { get; set; }
 
-    /// <summary>Whether each shot of a burst weapon has its own sound.</summary>
-    public bool IsPerShot { get; set; } = true;
+    public bool IsPerShot { get; set; } = true; // whether each shot of a burst weapon has its own sound
 
     /// <summary>If shots have no sounds of their own: whether the sound of rotating barrels loops instead of restarting.</summary>
     public bool LoopsWhileRotating { get; set; } = true;

@@ -7,9 +7,7 @@ public sealed partial class BunkerController : Component
     public float SecondsBetweenShots { get; set; } = 30;
     public Animator? Recoil { get; set; }
     public Sound? ShotSound { get; set; }
-
-    /// <summary>Speed of the shells, in metres per second.</summary>
-    public float ShellSpeed { get; set; } = 320;
+    public float ShellSpeed { get; set; } = 320; // in metres per second
 
     public override void OnStarted() => Begin(FireRepeatedly());
 

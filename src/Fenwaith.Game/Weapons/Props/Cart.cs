@@ -6,16 +6,10 @@ public sealed class Cart : Component
     public required Vector3 startPosition { get; init; }
     public required Vector3 endPosition { get; init; }
     public float speed { get; set; } = 4;
-
-    /// <summary>Seconds until the first trip.</summary>
-    public float timeToStart { get; set; }
-
-    /// <summary>Seconds between the end of a trip and the next one.</summary>
-    public float timeBetweenLoops { get; set; }
+    public float timeToStart { get; set; } // seconds until the first trip
+    public float timeBetweenLoops { get; set; } // seconds between the end of a trip and the next one
     public bool loop { get; set; }
-
-    /// <summary>The object that is moved. It is only visible during a trip.</summary>
-    public required Node cargo { get; init; }
+    public required Node cargo { get; init; } // the object that is moved. It is only visible during a trip
 
     public override void OnStarted() => Begin(MoveCargo());
 

@@ -8,8 +8,7 @@ public sealed class ChurchBell : Component
 
     private double _lastRingTime = double.NegativeInfinity;
 
-    /// <summary>Seconds between two rings.</summary>
-    public float BellDelay { get; set; } = 15;
+    public float BellDelay { get; set; } = 15; // seconds between two rings
     public Node? Bell { get; set; }
 
     public override void OnStarted()

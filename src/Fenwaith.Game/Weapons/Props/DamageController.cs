@@ -9,18 +9,11 @@ public sealed class DamageController : Component
     private readonly Dictionary<VehicleController, int> _vehiclesInside = [];
     private double _lastSplashTime;
 
-    /// <summary>Smallest number of hit points that one damage tick takes.</summary>
-    public int MinDamage { get; set; } = 5;
-
-    /// <summary>Largest number of hit points that one damage tick takes.</summary>
-    public int MaxDamage { get; set; } = 10;
+    public int MinDamage { get; set; } = 5; // smallest number of hit points that one damage tick takes
+    public int MaxDamage { get; set; } = 10; // largest number of hit points that one damage tick takes
     public float DamageDelayInSecond { get; set; } = 1;
-
-    /// <summary>Factor for the damage to players of the middle tiers.</summary>
-    public float MiddleCoef { get; set; } = 5;
-
-    /// <summary>Factor for the damage to players of the upper tiers.</summary>
-    public float VeteranCoef { get; set; } = 10;
+    public float MiddleCoef { get; set; } = 5; // factor for the damage to players of the middle tiers
+    public float VeteranCoef { get; set; } = 10; // factor for the damage to players of the upper tiers
 
     public override void OnVolumeEntered(Collider other)
     {

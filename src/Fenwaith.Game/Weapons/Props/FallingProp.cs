@@ -19,16 +19,13 @@ public sealed class FallingProp : Breakable
     /// <summary>Seconds on the ground until the object sinks. Null for trees, which never do.</summary>
     public float? LyingSeconds { get; init; }
 
-    /// <summary>How far the object sinks until it is hidden, in metres.</summary>
-    public float SinkDepth { get; init; } = 1.2f;
+    public float SinkDepth { get; init; } = 1.2f; // how far the object sinks until it is hidden, in metres
 
     /// <summary>Fences only fall forwards or backwards, and some of them without a sound.</summary>
     public bool IsFence { get; init; }
     public required Template SplinterEffect { get; init; }
     public required Template DustEffect { get; init; }
-
-    /// <summary>Height of the object in metres, from its foot to its top.</summary>
-    public required float Height { get; init; }
+    public required float Height { get; init; } // height of the object in metres, from its foot to its top
 
     /// <summary>The sound of the object hitting the ground. Heavy objects have a lower pitch.</summary>
     public required Sound? CrashSound { get; init; }

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Water or lava that fills the map's hollows. Shells fly through it to the ground, but splash where they entered it.</summary>
 public sealed class Liquid : Component, IRegistered
 {
-    /// <summary>Height of the surface, in metres.</summary>
-    public required float Level { get; init; }
+    public required float Level { get; init; } // height of the surface in metres
     public bool IsLava { get; init; }
     public static Liquid? Instance => Registry<Liquid>.NewestComponent;
 
@@ -24,11 +23,8 @@ public sealed class Liquid : Component, IRegistered
 /// <summary>Moves the surface of water or lava a little, so that its edges are never still.</summary>
 public sealed class WaterAnimator : Component
 {
-    /// <summary>How far the surface moves sideways, in metres.</summary>
-    public float HorizontalAmplitude { get; set; } = 0.5f;
-
-    /// <summary>How far the surface moves up and down, in metres.</summary>
-    public float VerticalAmplitude { get; set; } = 0.05f;
+    public float HorizontalAmplitude { get; set; } = 0.5f; // how far the surface moves sideways, in metres
+    public float VerticalAmplitude { get; set; } = 0.05f; // how far the surface moves up and down, in metres
     public float CycleSeconds { get; set; } = 9;
 
     public override void OnFrame()

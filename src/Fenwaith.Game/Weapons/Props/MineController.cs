@@ -8,8 +8,7 @@ public sealed partial class MineController : Component
 {
     private readonly List<VehicleController> _touchingVehicles = [];
 
-    /// <summary>Whether the mine is beeping or has exploded.</summary>
-    internal bool IsTriggered { get; private set; }
+    internal bool IsTriggered { get; private set; } // whether the mine is beeping or has exploded
 
     // Damage in percent of the vehicle's hit points
     public float MinDamageInPercents { get; set; } = 10;
@@ -22,9 +21,7 @@ public sealed partial class MineController : Component
     public Speaker? WarningSound { get; set; }
     public float SecondsToExplosion { get; set; } = 1;
     public Template? ExplosionTemplate { get; set; }
-
-    /// <summary>Height of the explosion above the mine, in metres.</summary>
-    public float ExplosionHeight { get; set; } = 9.5f;
+    public float ExplosionHeight { get; set; } = 9.5f; // height of the explosion above the mine, in metres
 
     public override void OnStarted() => RunAfter(Dice.NextFloat(MinAnimationDelay, MaxAnimationDelay), () =>
     {

@@ -3,14 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>A pillar of stacked blocks. Now and then one block after another makes a quarter turn.</summary>
 public sealed class PillarRotator : Component
 {
-    /// <summary>Shortest time between two movements of the pillar, in seconds.</summary>
-    public float MinDelay { get; set; } = 10;
-
-    /// <summary>Longest time between two movements of the pillar, in seconds.</summary>
-    public float MaxDelay { get; set; } = 60;
-
-    /// <summary>Seconds that one block takes to turn.</summary>
-    public float OneBlockAnimationDelay { get; set; } = 2;
+    public float MinDelay { get; set; } = 10; // shortest time between two movements, in seconds
+    public float MaxDelay { get; set; } = 60; // longest time between two movements, in seconds
+    public float OneBlockAnimationDelay { get; set; } = 2; // seconds that one block takes to turn
     public float OneBlockAngle { get; set; } = 90;
     public required IReadOnlyList<Node> Blocks { get; init; }
 

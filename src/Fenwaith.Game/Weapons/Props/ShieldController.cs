@@ -16,27 +16,17 @@ public sealed partial class ShieldController : Component
         Falling, // or down
     }
 
-    /// <summary>Seconds that the shield takes to fade in or out.</summary>
-    public float FadeSeconds { get; set; } = 1;
-
-    /// <summary>Seconds for which the shield lights up after a hit.</summary>
-    public float HitSeconds { get; set; } = 0.2f;
-
-    /// <summary>Opacity of the fully raised shield, from 0 to 255.</summary>
-    public int MaxAlpha { get; set; } = 255;
+    public float FadeSeconds { get; set; } = 1; // to fade in or out
+    public float HitSeconds { get; set; } = 0.2f; // seconds for which the shield lights up after a hit
+    public int MaxAlpha { get; set; } = 255; // opacity of the fully raised shield, from 0 to 255
     public Model? Model { get; set; }
-
-    /// <summary>Colour of the shield while it lights up after a hit.</summary>
-    public Color HitColor { get; set; } = Color.White;
+    public Color HitColor { get; set; } = Color.White; // colour of the shield while it lights up after a hit
 
     /// <summary>Whether the shield can be seen. It can't while the vehicle inside is hidden, but it still stops shells.</summary>
     public bool IsVisible { get; set; } = true;
 
-    /// <summary>A flare that is only visible while the shield is fully raised.</summary>
-    public Node? FlareEmitter { get; set; }
-
-    /// <summary>The effect at the point where the shield was hit.</summary>
-    public Node? HitEffect { get; set; }
+    public Node? FlareEmitter { get; set; } // a flare that is only visible while the shield is fully raised
+    public Node? HitEffect { get; set; } // the effect at the point where the shield was hit
 
     /// <summary>Colour of the fully raised shield, from the model's material.</summary>
     private Color DefaultColor =>

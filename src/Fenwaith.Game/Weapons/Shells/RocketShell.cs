@@ -17,20 +17,15 @@ public sealed partial class RocketShell : Shell
         Falling, // comes straight down, because there is no target
     }
 
-    /// <summary>Turning speed during the climb, in degrees per second.</summary>
-    public float ClimbTurnSpeed { get; set; } = 10;
-
-    /// <summary>Factor for the turning speed once the rocket has climbed.</summary>
-    public float HomingTurnFactor { get; set; } = 3;
+    public float ClimbTurnSpeed { get; set; } = 10; // in degrees per second
+    public float HomingTurnFactor { get; set; } = 3; // factor for the turning speed once the rocket has climbed
 
     /// <summary>Angle to the vertical at which the rocket's climb ends, in degrees.</summary>
     public float ClimbEndAngle { get; set; } = 10;
 
     public IReadOnlyList<RocketRoute> Routes { get; set; } = [];
     public int RouteIndex { get; private set; }
-
-    /// <summary>The vehicle that the rocket follows, if any.</summary>
-    public VehicleController? Target { get; private set; }
+    public VehicleController? Target { get; private set; } // the vehicle that the rocket follows, if any
     public Emitter? Smoke { get; set; }
     public IReadOnlyList<Emitter> Flames { get; set; } = [];
 

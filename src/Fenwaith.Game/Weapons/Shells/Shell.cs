@@ -26,19 +26,12 @@ public partial class Shell : OptimBehaviour
     /// <summary>Length of the shell in metres. The position of its node is at the centre.</summary>
     public float Length { get; set; } = 10;
 
-    /// <summary>Seconds until a shell that hits nothing disappears.</summary>
-    public float MaxFlightSeconds { get; set; } = 3;
-
-    /// <summary>Seconds for which the trail stays after a hit.</summary>
-    public float TrailSeconds { get; set; } = 0.8f;
+    public float MaxFlightSeconds { get; set; } = 3; // seconds until a shell that hits nothing disappears
+    public float TrailSeconds { get; set; } = 0.8f; // seconds for which the trail stays after a hit
 
     protected VehicleController? Shooter { get; private set; }
-
-    /// <summary>Speed of the shell, in metres per second.</summary>
-    protected float Speed { get; private set; }
-
-    /// <summary>The point at which the shell was aimed.</summary>
-    protected Vector3 TargetPoint { get; set; }
+    protected float Speed { get; private set; } // in metres per second
+    protected Vector3 TargetPoint { get; set; } // the point at which the shell was aimed
 
     public override void OnCreated()
     {

@@ -14,8 +14,7 @@ public sealed class ShellVisual
     /// <summary>The light around a rocket's flames. Close to the camera it shrinks, like the effects of a hit.</summary>
     public Node? GlowNode { get; init; }
 
-    /// <summary>Length of the trail in metres, or 0 without one.</summary>
-    public float TrailLength { get; init; }
+    public float TrailLength { get; init; } // length of the trail in metres, or 0 without one
 
     public void Show(bool isEnemy)
     {
