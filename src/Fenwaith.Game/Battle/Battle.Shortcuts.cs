@@ -37,6 +37,8 @@ public sealed partial class GameManager
     public Template? gunShotEffectTemplate { get; set; }
     public Template? gunShotEffectSniperTemplate { get; set; }
     internal Template? BunkerMuzzleFlash => View.IsSniperActive ? gunShotEffectSniperTemplate : gunShotEffectTemplate;
+    public bool IsGameStarted => Phase.HasStarted;
+    public bool IsGameOver => Phase.IsOver;
     public GameScore gameScore => Score;
     public PlayerCamera? playerCamera => View.Camera;
     public OverheadLabels? otmManager => VehicleLabels;

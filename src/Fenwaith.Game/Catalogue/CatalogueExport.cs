@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Exports the catalogue for the developers' database. The exported limits go beyond the real values, to leave room for boosters.
-/// </summary>
+/// <summary>Exports the catalogue for the developers' database. The limits exceed the real values, to leave room for boosters.</summary>
 internal static class CatalogueExport
 {
     private const double BoostFactor = 1.25;

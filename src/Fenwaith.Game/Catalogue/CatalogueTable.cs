@@ -5,10 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Reads and exports the catalogue's tables. Each row is a public field, so that code can refer to it by name.</summary>
 internal static class CatalogueTable
 {
-    /// <summary>
-    /// Returns all rows of a table in the order of the source code. Call this below the table's last row, because rows declared after the
-    /// call are still null.
-    /// </summary>
+    /// <summary>Returns all rows of a table. Call this below the last row, because rows declared after the call are still null.</summary>
     public static ImmutableArray<T> GetRows<T>(Type table)
     {
         var rows = table.GetFields()

@@ -7,7 +7,7 @@ namespace Fenwaith.Net;
 /// Reads records from an untrusted sender. An invalid value sets <see cref="HasFailed"/>, and everything after it is read as empty, so
 /// callers can read a whole record before checking for errors.
 /// </summary>
-internal ref struct WireReader(ReadOnlySpan<byte> bytes)
+public ref struct WireReader(ReadOnlySpan<byte> bytes)
 {
     private readonly ReadOnlySpan<byte> _bytes = bytes;
 

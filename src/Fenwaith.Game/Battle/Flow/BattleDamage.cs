@@ -25,7 +25,6 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     }
 
     /// <summary>Applies a hit whose damage the shooter's client has determined. Ignores targets that are no longer in the battle.</summary>
-    /// <returns>Whether the target is destroyed, by this hit or an earlier one.</returns>
     public bool Hit(Node targetNode, int damage, Node shooterNode)
     {
         if (vehicles.Find(targetNode) is not { } target) return false;
@@ -47,7 +46,6 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     }
 
     /// <summary>Applies damage from fire, magma or a mine. If this client simulates the vehicle, it notifies the others.</summary>
-    /// <returns>Whether the vehicle is destroyed, by this damage or earlier.</returns>
     public bool HitByHazard(VehicleController vehicle, int damage, DamageKind kind)
     {
         if (vehicle.IsDestroyed) return true;

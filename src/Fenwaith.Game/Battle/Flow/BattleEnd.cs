@@ -41,7 +41,6 @@ internal sealed class BattleEnd(
         Finish(NoResult);
     }
 
-    /// <summary>Leaves the battle, because the player wants to.</summary>
     public void Leave()
     {
         if (HasPlayerLeft) return;
@@ -89,7 +88,6 @@ internal sealed class BattleEnd(
         exit.ShowConnectionLost(phase.HasStarted);
     }
 
-    /// <summary>Ends the battle because of an error in the map, and stops all updates.</summary>
     public void OnFatalError()
     {
         GameScenes.Pause();

@@ -57,8 +57,6 @@ public sealed class BattleStartTime(NetworkSession network)
     public bool IsReached => IsKnown && network.SharedTime >= Seconds;
     public float SecondsLeft => (float)Math.Max(0, Seconds - network.SharedTime);
     public float ElapsedSeconds => (float)(network.SharedTime - Seconds);
-
-    /// <summary>Proposes a start time that leaves everyone this many seconds.</summary>
     public void Propose(double secondsFromNow) => network.Client.Write(RoomKeys.StartsAt, network.SharedTime + secondsFromNow);
 
     public void Set(double seconds)

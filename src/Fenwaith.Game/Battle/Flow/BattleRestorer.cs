@@ -22,7 +22,6 @@ internal sealed class BattleRestorer(
         foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(vehicles.All);
     }
 
-    /// <summary>Reads the state of the battle from the room. The vehicles then arrive one by one.</summary>
     public void ReadState(Room room)
     {
         survivorRule.OnVehiclesMayArrive(mayBattleBeOver: true);

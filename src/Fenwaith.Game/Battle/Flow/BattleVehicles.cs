@@ -75,9 +75,7 @@ public sealed class BattleVehicles
         return null;
     }
 
-    /// <summary>
-    /// Finds the vehicle with the given network id, which is the same on all clients. If there is none, it logs a warning.
-    /// </summary>
+    /// <summary>Finds the vehicle with a network id, which is the same on all clients. If there is none, it logs a warning.</summary>
     public VehicleController? FindByNetId(int netId)
     {
         foreach (var vehicle in All)
@@ -91,7 +89,6 @@ public sealed class BattleVehicles
     public List<VehicleController> FindLiving() => All.FindAll(static vehicle => !vehicle.IsDestroyed);
     public List<VehicleController> FindLivingEnemies() => All.FindAll(static vehicle => vehicle.IsEnemy && !vehicle.IsDestroyed);
 
-    /// <summary>The vehicles that a spectator can watch: the player's own vehicle and all living teammates.</summary>
     public List<VehicleController> FindWatchable() => All.FindAll(static vehicle =>
     {
         var isLivingTeammate = !vehicle.IsEnemy && !vehicle.IsDestroyed;

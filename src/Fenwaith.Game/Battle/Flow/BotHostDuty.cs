@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What a bot host, a client that only drives bots, does in a battle: it shows one of them, and leaves when it isn't needed. Does nothing
-/// on a player's client.
-/// </summary>
+/// <summary>Lets a bot host, a client that only drives bots, show one of them and leave when it isn't needed.</summary>
 internal sealed class BotHostDuty(
     Component scene, BotHostSettings settings, NetworkSession network, BattlePhase phase, BattleVehicles vehicles, PlayerView view,
     BattleEnd end)

@@ -8,6 +8,7 @@ public sealed class FightingVehicles(NetworkSession network, BattleVehicles vehi
     private const float MaxArrivalSeconds = 60;
 
     private double _arrivalDeadline;
+
     public bool HaveAllArrived => CountMissing() == (0, 0);
 
     /// <summary>From now on, vehicles may arrive one by one.</summary>
@@ -23,7 +24,6 @@ public sealed class FightingVehicles(NetworkSession network, BattleVehicles vehi
     {
         var mayBeMissing = !network.IsOffline && Clock.Now <= _arrivalDeadline;
         if (!mayBeMissing || network.Roster.StartingList is not { } startingList) return (0, 0);
-
         var isOwnTeamA = network.Roster.Player.IsTeamA;
         var (ownCount, enemyCount) = (0, 0);
         for (var playerId = 1; playerId <= startingList.Count; playerId++)

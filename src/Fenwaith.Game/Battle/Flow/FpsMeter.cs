@@ -4,8 +4,6 @@ namespace Fenwaith.Game;
 public sealed class FpsMeter : Component, IRegistered
 {
     private double _lastFrameTime, _secondsLeft = 1;
-
-    /// <summary>Frame rates of the frames in the current second, added up.</summary>
     private double _rateSum;
     private int _frameCount;
 
@@ -19,14 +17,8 @@ public sealed class FpsMeter : Component, IRegistered
     public int Fps { get; private set; } = 15;
 
     /// <summary>Average frame rate since the scene began. 0 during the first second.</summary>
-    public static float AvgFps
-    {
-        get
-        {
-            if (Registry<FpsMeter>.NewestComponent is not { } meter || meter._totalSeconds == 0) return 0;
-            return (float)(meter._totalRateSum / meter._totalSeconds);
-        }
-    }
+    public static float AvgFps => Registry<FpsMeter>.NewestComponent?.AverageFps ?? 0;
+    private float AverageFps => _totalSeconds > 0 ? (float)(_totalRateSum / _totalSeconds) : 0;
 
     public override void OnFrame()
     {

@@ -19,7 +19,6 @@ public sealed partial class GameManager : Component, IRegistered
         View = new(Vehicles);
         PlayerControls = new(this, Phase, Vehicles, View);
 
-        // Damage, and what it leads to
         var fightingVehicles = new FightingVehicles(_network, Vehicles, Score);
         var log = new BattleLog(_network, fightingVehicles);
         Damage = new(_network, Phase, Vehicles, Stats, log);
@@ -55,21 +54,9 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Whether the scene of the battle is set up. Vehicles that arrive earlier are set up afterwards.</summary>
     public static bool IsReady => Registry<GameManager>.NewestComponent is { _isReady: true };
 
-    /// <inheritdoc cref="BattlePhase.HasStarted"/>
-    public bool IsGameStarted => Phase.HasStarted;
-
-    /// <inheritdoc cref="BattlePhase.IsOver"/>
-    public bool IsGameOver => Phase.IsOver;
-
     /// <summary>Whether the player is on team A. In training, their vehicle decides that.</summary>
-    public bool IsMyTankInTeamA
-    {
-        get
-        {
-            if (_network.IsOffline && Vehicles.Own is { } ownVehicle) return ownVehicle.Owner.IsTeamA;
-            return _network.Roster.Player.IsTeamA;
-        }
-    }
+    public bool IsMyTankInTeamA =>
+        _network.IsOffline && Vehicles.Own is { } ownVehicle ? ownVehicle.Owner.IsTeamA : _network.Roster.Player.IsTeamA;
 
     public BattleVehicles Vehicles { get; } = new();
     public BattleDamage Damage { get; }
@@ -100,7 +87,6 @@ public sealed partial class GameManager : Component, IRegistered
         if (!GameConfig.IsTutorial) App.Quitting += End.OnGameClosing;
     }
 
-    /// <summary>Prepares those parts of the game that outlive a scene.</summary>
     private void PrepareForBattle()
     {
         Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle
@@ -119,7 +105,6 @@ public sealed partial class GameManager : Component, IRegistered
 
     public override void OnDestroyed() => App.Quitting -= End.OnGameClosing;
 
-    /// <summary>Begins to wait for the other players. By now, the scene's other components exist.</summary>
     public override void OnStarted()
     {
         Rewards.SetSceneParts(Registry<BackEndManager>.NewestComponent, AIManager.Instance?.Census);
@@ -134,13 +119,8 @@ public sealed partial class GameManager : Component, IRegistered
     }
 
     /// <summary>Called if the map has flags or bases, which can also decide the battle.</summary>
-    internal void SetObjectives(CtfManager objectives)
-    {
-        Damage.Reports.Objectives = objectives;
-        Result.Objectives = objectives;
-    }
+    internal void SetObjectives(CtfManager objectives) => Damage.Reports.Objectives = Result.Objectives = objectives;
 
-    /// <summary>Applies the player's camera and graphics settings. Called again whenever the options change.</summary>
     public void ApplyUserSettings()
     {
         View.Camera?.ApplyUserSettings();
@@ -221,8 +201,7 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Hides the name and marks over a vehicle for a moment. Otherwise they would show where it has gone.</summary>
     internal void HideLabelAfterTeleport(VehicleController vehicle)
     {
-        var isInBattle = Vehicles.Find(vehicle.Node) != null;
-        if (isInBattle) VehicleLabels?.HideBriefly(vehicle);
+        if (Vehicles.Find(vehicle.Node) != null) VehicleLabels?.HideBriefly(vehicle);
     }
 
     /// <summary>Called when another client has left the room or lost the connection.</summary>

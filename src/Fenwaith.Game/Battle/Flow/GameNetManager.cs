@@ -22,7 +22,6 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     {
         _battle = GameManager.Instance;
         if (_battle is not { } battle) return;
-
         var spawner = new VehicleSpawner(_network, battle.View, battle.End);
         Reconnection = new(this, _network, battle.Phase, battle.End, battle.Restorer, spawner);
         if (_network.IsOffline) return;
@@ -33,11 +32,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     private void SpawnVehicles(Room room, GameManager battle, VehicleSpawner spawner)
     {
         battle.Phase.StartTime.Read(room.Properties);
-        if (_network.Roster.HasOwnVehicle)
-        {
-            var hasStartPosition = spawner.SpawnOwnVehicle();
-            if (!hasStartPosition) return; // the spawner has ended the battle
-        }
+        if (_network.Roster.HasOwnVehicle && !spawner.SpawnOwnVehicle()) return; // the map is broken, so the spawner has ended the battle
         var botSpawner = new BotSpawner(_network, battle.Phase, spawner);
         Begin(botSpawner.SpawnOwnBots());
         Begin(botSpawner.SpawnAbandonedBots());
@@ -45,7 +40,6 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
 
     public override void OnLateFrame() => _network.Client.SendStates();
 
-    /// <summary>Leaves the battle's room without reconnecting.</summary>
     public void LeaveTheGame()
     {
         _isLeaving = true;

@@ -9,7 +9,6 @@ public enum RoomGameResultEnum { VictoryA = 1, VictoryB, Draw, InGame }
 /// <summary>Converts a battle's result from the player's view to that of the room, and back.</summary>
 internal static class BattleResults
 {
-    /// <summary>What the room's result means for a player. Null if the battle isn't decided.</summary>
     public static GameResultEnum? ForPlayer(this RoomGameResultEnum result, bool isInTeamA) => result switch
     {
         RoomGameResultEnum.VictoryA => isInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat,
@@ -18,7 +17,6 @@ internal static class BattleResults
         _ => null,
     };
 
-    /// <summary>What a player's victory, defeat or draw means for the room.</summary>
     public static RoomGameResultEnum ForRoom(this GameResultEnum result, bool isInTeamA)
     {
         if (result == GameResultEnum.Draw) return RoomGameResultEnum.Draw;
@@ -32,6 +30,7 @@ internal static class BattleResults
 public sealed partial class GameScore
 {
     private static readonly ImmutableArray<(int OwnCount, int EnemyCount)> _discouragingScores = [(4, 6), (3, 5), (2, 3)];
+
     public int OwnCount { get; private set; }
     public int EnemyCount { get; private set; }
 
@@ -48,7 +47,6 @@ public sealed partial class GameScore
         }
     }
 
-    /// <returns>Whether the score has changed.</returns>
     public bool Update(List<VehicleController> vehicles)
     {
         var (ownCount, enemyCount) = (0, 0);

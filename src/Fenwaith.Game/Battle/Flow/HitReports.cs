@@ -16,7 +16,6 @@ internal sealed class HitReports(NetworkSession network, BattlePhase phase, Game
     }
 
     /// <summary>Saves the effects of a hit other than damage in the room: fires, and points for defending a base.</summary>
-    /// <param name="defencePoints">Points that the shooter gets for this hit.</param>
     public void SaveLastingEffects(VehicleController shooter, VehicleController target, int defencePoints, bool isEngineHit)
     {
         if (network.Room == null)

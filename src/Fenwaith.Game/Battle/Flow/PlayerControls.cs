@@ -52,7 +52,6 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
         _isVehicleHeld = true;
     }
 
-    /// <summary>Ends the player's part in the battle. They can only watch what happens until the results are shown.</summary>
     public void StopPlaying()
     {
         if (view.IsSniperActive) view.DeactivateSniper();

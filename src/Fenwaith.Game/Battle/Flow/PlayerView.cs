@@ -55,7 +55,6 @@ public sealed class PlayerView(BattleVehicles vehicles)
         Camera?.CloseSniperView(ownVehicle.Aiming.Player.AimPoint);
     }
 
-    /// <summary>Makes the camera follow a vehicle, and look in the direction in which it points.</summary>
     public void Follow(VehicleController vehicle)
     {
         Camera?.Follow(vehicle.CameraTarget);

@@ -41,7 +41,6 @@ internal sealed class Reconnection(
         else scene.RunAfter(delay, Connect);
     }
 
-    /// <summary>Removes what the room will send again, and connects to the server.</summary>
     public void Connect()
     {
         if (phase.IsOver) return; // the player has given up reconnecting
@@ -81,7 +80,6 @@ internal sealed class Reconnection(
         restorer.ReadState(room);
         var isOwnVehicleInRoom = network.GetVehicle(network.Roster.Player.ID).Exists;
         if (isOwnVehicleInRoom) return; // the battle continues when the vehicle arrives, see OwnVehicleChanges
-
         // The connection was lost before the vehicle was spawned in the room.
         phase.EndReconnecting();
         spawner.SpawnOwnVehicle();

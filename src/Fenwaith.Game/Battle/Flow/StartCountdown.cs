@@ -2,8 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The time between loading the map and the start of the battle. First, the client waits for the other players' vehicles. Once they have
-/// arrived, or after 20 seconds, a client proposes a start time. When the room has accepted it, everyone counts down to it. A client whose
-/// own vehicle hasn't arrived by then starts up to a second late.
+/// arrived, or after 20 seconds, a client proposes a start time. When the room has accepted it, everyone counts down to it.
 /// </summary>
 internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, PlayerView view)
 {
@@ -41,10 +40,7 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
         if (isBotHost) _startDeadline = Clock.Now + LengthSeconds + HostExtraSeconds;
     }
 
-    /// <summary>
-    /// Proposes a start time if all vehicles have arrived. Only the room's master client does this. The other clients only propose one if
-    /// the room still has none after the maximum wait.
-    /// </summary>
+    /// <summary>Proposes a start time if all vehicles have arrived. Only the master client does so before the maximum wait.</summary>
     public void ProposeStartWhenAllArrived()
     {
         if (phase.HasStarted || !network.IsMaster) return;
@@ -72,7 +68,6 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
             view.Gui?.WaitingPanel.CountDown(_startTime.SecondsLeft);
         }
         else if (Clock.Now >= _nextProposalTime) Propose();
-
         var isReady = _startTime.IsReached && !IsAwaitingOwnVehicle;
         return isReady || Clock.Now >= _startDeadline;
     }

@@ -23,21 +23,15 @@ public sealed class StartPositions : Component, IRegistered
         return GetSparePositionForPlayer(isTeamA);
     }
 
-    /// <summary>Selects the group to which the positions belong.</summary>
     public void Setup(int startPositionsGroupId)
     {
         var newGroupIndex = Math.Clamp(startPositionsGroupId, 0, 1);
         if (newGroupIndex >= group.Count) newGroupIndex = 0;
         if (newGroupIndex == _groupIndex || group.Count == 0) return;
         _groupIndex = newGroupIndex;
-        for (var i = 0; i < PositionsPerTeam; i++)
-        {
-            _teamA[i] = Find("AteamPos", positionNumber: i + 1);
-            _teamB[i] = Find("BteamPos", positionNumber: i + 1);
-        }
+        for (var i = 0; i < PositionsPerTeam; i++) (_teamA[i], _teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
     }
 
-    /// <param name="playerOrderInTeam">The player's number within the team, beginning with 1.</param>
     public Node? GetPositionForPlayer(bool isTeamA, int playerOrderInTeam) =>
         playerOrderInTeam is >= 1 and <= PositionsPerTeam ? (isTeamA ? _teamA : _teamB)[playerOrderInTeam - 1] : null;
 

@@ -12,8 +12,6 @@ internal sealed class SurvivorRule(
 
     /// <summary>Whether a team without vehicles loses the battle. Otherwise, only the score is updated.</summary>
     public bool MayEndBattle { get; set; }
-
-    /// <summary>Has the vehicles counted in the next frame.</summary>
     public void RequestVehicleCount() => _isCountDue = true;
 
     /// <summary>Called at the start of the battle and after rejoining the room, when vehicles may still arrive one by one.</summary>
@@ -34,7 +32,6 @@ internal sealed class SurvivorRule(
         if (phase.IsFighting && MayEndBattle) EndBattleIfDecided(score.Result);
     }
 
-    /// <param name="outcome">The result according to the score. Null while both teams have vehicles.</param>
     private void EndBattleIfDecided(GameResultEnum? outcome)
     {
         if (outcome == null && !_isRoomResultDue) return;

@@ -26,8 +26,6 @@ internal sealed class BattleSearch
     public string? RoomName { get; private set; }
 
     public bool HasRoom => RoomName != null;
-
-    /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
     public bool IsAmongSlowPlayers { get; private set; }
 
     public bool IsConnected => _stage is Stage.ChoosingRoom or Stage.WaitingForPlayers or Stage.BattleStarted;
@@ -61,9 +59,7 @@ internal sealed class BattleSearch
 
     public void OnBattleStarted() => GoTo(Stage.BattleStarted);
 
-    /// <summary>
-    /// Called after <see cref="OnBattleStarted"/> if the battle has started without the player, who then looks for another one.
-    /// </summary>
+    /// <summary>Called next if the battle has started without the player, who then looks for another one.</summary>
     public void OnBattleMissed() => _missedBattleCount++;
 
     public void OnSlowPlayersChosen()

@@ -12,7 +12,6 @@ internal static class FirstBattleChoice
     {
         if (!_isFirstBattle) return;
         _isFirstBattle = false;
-
         var mapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
         if (mapIndex >= 0) connection.RequestedMapIndex = mapIndex;
         var tankId = ConvertUtils.StringToInt(App.GetOption("vehicle"));

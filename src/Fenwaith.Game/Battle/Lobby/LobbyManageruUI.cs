@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The lobby: takes the player from the Play button into a battle, and shows who has arrived in its room. This component passes on the
-/// events of the scene, the network and the buttons. Each step is a class of its own.
-/// </summary>
+/// <summary>The lobby: takes the player from the Play button into a battle, and shows who has arrived in its room.</summary>
 public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
     /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
@@ -47,18 +44,13 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
-
-    /// <summary>Fills the room and starts the battle.</summary>
     private WaitingRoom WaitingRoom => field ??= new(_network.Client, lobbyPanel, _player);
 
     /// <summary>Whether the server would admit the player now. A shared server requires a sign-in with the current name.</summary>
     private static bool IsSignedIn => GameServer.AreBattlesLocal
         || (BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
 
-    /// <summary>
-    /// Whether the player has reached the lobby's time limit. There is none without a connection: they see the reason, and the search goes
-    /// on.
-    /// </summary>
+    /// <summary>Whether the lobby's time limit is up. Without a connection, there is none, because the player sees the reason.</summary>
     private bool IsTimeUp => _search.IsConnected && _search.WaitedSeconds > AppConstant.StayInLobbyMaxTime;
 
     public override void OnStarted()
@@ -122,7 +114,6 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     public void Leave() => _exit.GoBackToMenu();
 
     /// <summary>Looks for other players with a slow connection, if the server allows it and the player has no teammates.</summary>
-    /// <returns>Whether the search has begun.</returns>
     public bool TrySearchAmongSlowPlayers()
     {
         BackEndManager.Instance?.Developers.SendAnalytics("Bad Ping");
@@ -159,9 +150,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>Warns the player if their teammate is missing, but first gives one who has lost the connection time to return.</summary>
     private void UpdateTeammateWarningLater() => RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning);
 
-    /// <summary>
-    /// Enters the battle as soon as its starting list arrives. Any later, messages from players who load the map faster would be lost.
-    /// </summary>
+    /// <summary>Enters the battle at once. Any later, messages from players who load the map faster would be lost.</summary>
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
         if (changes.ContainsKey(RoomKeys.BotsJoinAt)) WaitingRoom.OnBotTimeChanged();

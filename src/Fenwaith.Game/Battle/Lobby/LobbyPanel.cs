@@ -54,7 +54,6 @@ public sealed class LobbyPanel : Component
         if (playerCount == _shownPlayerCount && wholeSeconds == _shownSeconds) return false;
         _shownPlayerCount = playerCount;
         _shownSeconds = wholeSeconds;
-
         HeadlineLabel.Text = RoomHeadline;
         RoomInfoNode.IsOn = true;
         PlayerCountLabel.Text = UiText.CountOfTotal.Format(playerCount, SlotMarks.Count);

@@ -15,14 +15,12 @@ internal sealed class LobbyPlayer(NetworkSession network, UserSettings profile, 
     public ClanWarBattle? War => TeamPlay.War;
     public string TeammateNick => Social.Instance.Platoon.TeammateNick;
 
-    /// <summary>
-    /// Makes the client's name a record with the player's nickname, vehicle and platoon, as the other clients in a room expect. In the
-    /// menu, the name is only the nickname.
-    /// </summary>
+    /// <summary>Adds the vehicle and other data to the player's name in the room. In the menu, the name is only a nickname.</summary>
     public void SetRecordAsName()
     {
         var nick = profile.CreateClanNick(nickname.UpdateFromAccount()); // the login may have changed the player's name
-        network.PrepareForNextBattle(NewParticipant.CreatePlayer(nick, Tank.Id, ChooseCannon(), TeamId, profile.Premium.AppliesToNextBattle));
+        var isPremium = profile.Premium.AppliesToNextBattle;
+        network.PrepareForNextBattle(NewParticipant.CreatePlayer(nick, Tank.Id, ChooseCannon(), TeamId, isPremium));
     }
 
     /// <summary>Players without a cannon are asked whether they want to fight, but platoon members get the default one.</summary>

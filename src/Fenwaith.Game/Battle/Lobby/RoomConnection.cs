@@ -8,11 +8,9 @@ internal sealed class RoomConnection(
 {
     private const double RetrySeconds = 2, AddressCheckSeconds = 0.1, SignInCheckSeconds = 0.1, MaxSignInSeconds = 6;
 
-    /// <summary>Index of the map that the player has requested. Null for any map.</summary>
     public int? RequestedMapIndex { get; set; }
 
     /// <summary>Connects once the player is signed in, or after a few seconds in any case.</summary>
-    /// <param name="isSignedIn">Whether the server would admit the player now.</param>
     public IEnumerator<Wait> ConnectWhenSignedIn(Func<bool> isSignedIn)
     {
         showMessage(UiText.Connecting);

@@ -6,14 +6,12 @@ internal sealed class RoomEntry(
     NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Room, StartingList, string> enterBattle)
 {
     /// <summary>Waits for the battle in a room that the client has joined. If the player can't fight there, returns to the menu.</summary>
-    /// <returns>Whether the player can stay.</returns>
     public bool TryStay(Room room)
     {
         Log.Info($"OnJoinedRoom: {room}");
         var hasMetInMenu = player.Party != BattleParty.Alone && !search.HasRoom; // teams join the room before they open the lobby
         if (hasMetInMenu) player.SetRecordAsName(); // the others only know the player's nickname yet
         search.OnRoomEntered(room.Name);
-
         var isWrongEra = room.IsModernEra() != player.Tank.IsModernEra;
         if (isWrongEra) exit.ShowReasonAndLeave(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
         else if (HasNamesake(room)) exit.ShowReasonAndLeave(UiText.AlreadyInBattle, $"{player.Nick} is already in the room");

@@ -9,7 +9,6 @@ internal sealed class RoomFiller(RoomClient client)
     private double _nextWriteTime;
 
     /// <param name="secondsToBots">Seconds until bots take the free slots. Null while no time is set.</param>
-    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public void Update(Room room, double? secondsToBots, double waitedSeconds)
     {
         if (Clock.Now < _nextWriteTime) return;
@@ -17,7 +16,6 @@ internal sealed class RoomFiller(RoomClient client)
         var overdueSeconds = secondsToBots == null ? waitedSeconds : -secondsToBots.Value;
         var isMasterSlow = overdueSeconds > BattleStart.HowLongWaitForSlowMaster;
         if (!client.IsMaster && !isMasterSlow) return;
-
         // A platoon's room is reserved until another player has joined it.
         var mustOpenRoom = room.CountParticipants() > 1 && room[RoomKeys.IsReservedKey].Int != 0;
         if (mustOpenRoom) OpenRoom(client, room);

@@ -10,8 +10,6 @@ internal sealed class StartRule(RoomClient client, bool isClanWar)
     private double _nextStartTime;
 
     /// <summary>Keeps track of how long players have been waiting. Called every frame.</summary>
-    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
-    /// <returns>Whether the battle can start.</returns>
     public bool Update(Room room, double waitedSeconds)
     {
         var isAnyVehicleUnknown = room.Players.Any(static player => !PlayerNames.IncludesVehicle(player.Name));
@@ -34,7 +32,6 @@ internal sealed class StartRule(RoomClient client, bool isClanWar)
     }
 
     /// <summary>Seconds until a clan war starts. Clients that join late still wait briefly, so that others can reconnect.</summary>
-    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public double GetSecondsToClanWar(Room room, double waitedSeconds)
     {
         var startTime = room[RoomKeys.CreatedAt].Double + BattleStart.StartGameWithMinPlayersInTime;

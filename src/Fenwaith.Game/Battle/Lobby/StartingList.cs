@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class StartingList
 {
-    /// <summary>Number of the clan team that is team A in a clan war.</summary>
     private const int ClanTeamA = 1;
 
     private readonly string[] _records;
@@ -16,9 +15,6 @@ public sealed partial class StartingList
 
     private readonly bool _isClanWar;
 
-    /// <param name="ownRecord">The record of the player on this computer.</param>
-    /// <param name="records">The records of all participants, in the order of the list.</param>
-    /// <param name="isClanWar">Whether the records contain the teams, as in clan wars.</param>
     public StartingList(string ownRecord, string[] records, bool isClanWar)
     {
         OwnRecord = PlayerNames.CleanName(ownRecord);
@@ -32,8 +28,6 @@ public sealed partial class StartingList
 
     public int Count => _records.Length;
     public IReadOnlyList<string> All => _records;
-
-    /// <summary>The record of the player with the given id. Ids begin with 1.</summary>
     public string this[int playerId] => _records[playerId - 1];
 
     public string Serialize() => StringUtils.JoinByNewLine(_records);

@@ -19,7 +19,6 @@ internal sealed class TeamMaker
     }
 
     /// <summary>Arranges records in the order of a starting list, which alternates between team A and team B.</summary>
-    /// <param name="bots">The records that belong to bots.</param>
     /// <param name="hasFixedTeams">Whether the records already contain the teams, as in clan wars.</param>
     public static string[] Arrange(IEnumerable<string> records, string[] bots, bool hasFixedTeams)
     {
@@ -76,7 +75,6 @@ internal sealed class TeamMaker
     }
 
     /// <summary>Swaps the pair that balances the teams best: first the number of human players, who win battles, then strength.</summary>
-    /// <returns>False if no swap improves the balance.</returns>
     private bool TrySwapBestPair()
     {
         var pairs =

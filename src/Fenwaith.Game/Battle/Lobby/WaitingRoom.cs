@@ -18,12 +18,9 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel, LobbyPlay
     {
         if (!IsClanWar) return false;
         var earlierPlayers = room.Players.TakeWhile(static roomPlayer => !roomPlayer.IsLocal);
-        var earlierTeammateCount = earlierPlayers.Count(roomPlayer => PlayerNames.GetTeam(roomPlayer.Name) == player.TeamId);
-        return earlierTeammateCount >= MaxPlayersPerTeam;
+        return earlierPlayers.Count(roomPlayer => PlayerNames.GetTeam(roomPlayer.Name) == player.TeamId) >= MaxPlayersPerTeam;
     }
 
-    /// <summary>Called in each frame while the player waits in the room.</summary>
-    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public void Update(Room room, double waitedSeconds)
     {
         var canStart = _startRule.Update(room, waitedSeconds);

@@ -47,7 +47,6 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
         _lastHitPoints = vehicle.Health.Current;
         var costsProgress = wasHit && Clock.Now >= _nextPenaltyTime;
         if (costsProgress && !IsReportedHere) _nextPenaltyTime = Clock.Now + HitMergeSeconds;
-
         var change = costsProgress ? gain - HitPenalty : gain;
         _countedProgress = Math.Clamp(_countedProgress + change, 0, 1);
         if (IsReportedHere) Report();

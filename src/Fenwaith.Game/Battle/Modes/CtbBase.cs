@@ -15,10 +15,7 @@ public sealed partial class CtbBase : CtfPortal
     private readonly NetworkSession _network = GameNetwork.Session;
     private readonly List<CapturedPointController> _captures = [];
 
-    /// <summary>
-    /// Vehicles that are in the base at the first check keep the progress that they have reported, because they may have begun before this
-    /// client could see them.
-    /// </summary>
+    /// <summary>Progress reported by then counts, because vehicles may have begun before this client could see them.</summary>
     private bool _isFirstCheck = true;
 
     /// <summary>The fraction of the base that isn't captured yet: 1 when nobody is capturing it, 0 when it is captured.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A team's flag and its home position, which is the position of this component's node. A vehicle can carry the flag, which then stays on
-/// its wreck.
-/// </summary>
+/// <summary>A team's flag and its home position. A vehicle can carry the flag, which then stays on its wreck.</summary>
 public sealed class CtfFlag : CtfPortal
 {
     private const float MarkerHeight = 7.5f;
@@ -120,11 +117,39 @@ public sealed class CtfFlag : CtfPortal
     }
 
     /// <summary>Called before each request to the room to move the flag, because the room needs time to respond.</summary>
-    /// <returns>False if the last request was less than a second ago.</returns>
     internal bool TryBeginRequest()
     {
         if (Clock.Now < _lastRequestTime + RetrySeconds) return false;
         _lastRequestTime = Clock.Now;
         return true;
     }
+}
+
+/// <summary>Checks whether the vehicle that has taken a flag was near it, as seen by this client. Others can't win with it.</summary>
+internal sealed class FlagPickup(float radius)
+{
+    private const float DistanceTolerance = 30;
+
+    /// <summary>The message that a player has taken the flag may arrive up to this many seconds before the player's position.</summary>
+    private const float PositionDelaySeconds = 1;
+
+    private Vector3 _flagPosition;
+    private double _deadline;
+
+    public bool IsPlausible { get; private set; }
+
+    public void Begin(VehicleController? carrier, Vector3 flagPosition)
+    {
+        _flagPosition = flagPosition;
+        _deadline = Clock.Now + PositionDelaySeconds;
+        IsPlausible = carrier == null || IsNearEnough(carrier, flagPosition);
+    }
+
+    public void Update(VehicleController? carrier)
+    {
+        if (!IsPlausible && carrier != null && Clock.Now < _deadline) IsPlausible = IsNearEnough(carrier, _flagPosition);
+    }
+
+    public bool IsNearEnough(VehicleController vehicle, Vector3 flagPosition) =>
+        CtfPortal.IsNear(vehicle, flagPosition, radius + DistanceTolerance);
 }

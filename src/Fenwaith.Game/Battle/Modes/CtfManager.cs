@@ -1,9 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The map's objective besides destroying all enemies: capturing their flag (<see cref="FlagRules"/>) or their base
-/// (<see cref="BaseRules"/>). Each client tracks all vehicles itself, but only acts for those that it drives. When one of them reaches the
-/// objective, the client writes that to the room, and <see cref="ObjectiveVictory"/> decides whether the others believe it.
+/// The map's objective besides destroying all enemies: capturing their flag or their base. Each client tracks all vehicles itself, but only
+/// acts for those that it drives. <see cref="ObjectiveVictory"/> decides whether others' vehicles have reached the objective.
 /// </summary>
 public sealed class CtfManager : Component, IRegistered, IBattleListener
 {
@@ -17,8 +16,6 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     private readonly RoomObjectives _roomObjectives;
     private GameManager? _battle;
     private ObjectiveAnnouncer? _announcer;
-
-    /// <summary>When to check the flags and bases again after a pause.</summary>
     private double _flagsResumeTime, _basesResumeTime;
 
     public CtfManager() => _roomObjectives = new(_network, ApplyRoomChanges);
@@ -32,7 +29,6 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     private BaseRules BaseRules => field ??= new(Bases, _roomObjectives);
     internal ObjectiveVictory Victory => field ??= new(_network, FlagRules, BaseRules, OnVictory);
 
-    /// <summary>The places of the map's objective: its flags or its bases.</summary>
     public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty
         ? ImmutableArray<CtfPortal>.CastUp(Bases)
         : ImmutableArray<CtfPortal>.CastUp(Flags);
@@ -107,7 +103,6 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         foreach (var teamBase in Bases) teamBase.ShowTeamColor();
     }
 
-    /// <summary>Applies changes to the room's properties that the server has accepted.</summary>
     internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changes)
     {
         foreach (var flag in Flags)

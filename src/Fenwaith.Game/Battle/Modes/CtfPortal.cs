@@ -13,11 +13,7 @@ public abstract class CtfPortal : Component
     public required Material TeamMaterial { get; init; }
 
     public bool IsEnemy => IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
-
-    /// <summary>Progress of the current capture or delivery, from 0 to 1.</summary>
     public abstract float CaptureProgress { get; }
-
-    /// <summary>The current position of the flag or base. It changes while a vehicle carries the flag.</summary>
     public virtual Vector3 CurrentPosition => Node.Position;
 
     public abstract Vector3 MarkerPosition { get; }

@@ -8,15 +8,7 @@ internal sealed class FlagCountdown
 
     /// <summary>The vehicle that is taking or delivering the flag. Null if none is doing so.</summary>
     public VehicleController? Vehicle { get => field.OrNull(); private set; }
-    /// <summary>From 0 to 1. 0 if there is no countdown.</summary>
-    public float Progress
-    {
-        get
-        {
-            if (Vehicle == null) return 0;
-            return Math.Clamp((float)((Clock.Now - _startTime) / _durationSeconds), 0, 1);
-        }
-    }
+    public float Progress => Vehicle == null ? 0 : Math.Clamp((float)((Clock.Now - _startTime) / _durationSeconds), 0, 1);
 
     /// <summary>Whole seconds left. 0 if there is no countdown.</summary>
     public int SecondsLeft => Vehicle == null ? 0 : (int)(_durationSeconds * (1 - Progress)) + 1;
@@ -25,7 +17,6 @@ internal sealed class FlagCountdown
     public bool HasLocalVehicleFinished => Progress == 1 && Vehicle is { IsLocal: true };
 
     /// <summary>Starts the countdown for a vehicle, unless it is already running. Without a vehicle, the countdown stops.</summary>
-    /// <returns>Whether the countdown has started.</returns>
     public bool SetVehicle(VehicleController? vehicle, float seconds)
     {
         if (vehicle == Vehicle) return false;

@@ -46,7 +46,6 @@ internal sealed class FlagModel
     }
 
     /// <summary>Places the flag upright on a wreck, or on the ground if the vehicle blew up without leaving one.</summary>
-    /// <returns>False if there is no ground below.</returns>
     private bool TryPlaceOnWreck(Vector3 startPosition)
     {
         var solidLayers = GameLayers.BotSightMask; // what bots can't see through is solid
@@ -55,16 +54,12 @@ internal sealed class FlagModel
         return true;
     }
 
-    /// <summary>
-    /// Keeps the flag clear of the crosshair, by moving it to the left on the vehicle's roof. On a slope, that may not be enough, and the
-    /// pole leans to the left as well.
-    /// </summary>
+    /// <summary>Moves the flag to the left, clear of the crosshair. On a slope, the pole leans to the left as well.</summary>
     private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 roofCentre, Vector3 cameraRight)
     {
         var vehicleUp = ownVehicle.Node.Up;
         var rightAlongRoof = cameraRight - vehicleUp * Vector3.Dot(cameraRight, vehicleUp);
         var footPosition = roofCentre - rightAlongRoof * CrosshairDistance;
-
         var distanceToLeft = -Vector3.Dot(footPosition - ownVehicle.Node.Position, cameraRight);
         var missingDistance = Math.Max(0, CrosshairDistance - distanceToLeft);
         var poleDirection = Vector3.UnitY * CrosshairHeightAboveFoot - cameraRight * missingDistance;

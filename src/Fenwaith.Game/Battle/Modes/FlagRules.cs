@@ -8,8 +8,6 @@ namespace Fenwaith.Game;
 internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives room)
 {
     private const float SecondsToTake = 4, SecondsToDeliver = 4;
-
-    /// <summary>Distance in metres from which a vehicle can take a flag from a wreck.</summary>
     private const float PickUpRadius = 7;
 
     /// <summary>Whether the player is home with the enemy flag, and can't deliver it yet.</summary>
@@ -17,8 +15,6 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
 
     /// <summary>Raised when an enemy has begun to take a flag from its home position.</summary>
     public event Action<CtfFlag>? TheftStarted;
-
-    /// <summary>Raised when a vehicle has taken or returned a flag.</summary>
     public event Action<CtfFlag>? Moved;
 
     /// <summary>Raised when the player can't deliver the enemy flag, because their own flag isn't at home.</summary>
@@ -73,7 +69,6 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         var countdown = enemyFlag.Countdown;
         countdown.SetVehicle(isCarrierHome && isOwnFlagHome ? carrier : null, SecondsToDeliver);
         if (countdown.HasLocalVehicleFinished && enemyFlag.TryBeginRequest()) room.Win(carrier.Owner.IsTeamA, carrier.PlayerId);
-
         if (!carrier.IsMine) return;
         var isWaitingForFlag = isCarrierHome && !isOwnFlagHome;
         if (isWaitingForFlag && !_isPlayerWaitingForFlag) DeliveryBlocked?.Invoke();
@@ -113,7 +108,6 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
 
     /// <summary>Gives the flag to a vehicle or back to its home position, as the room has decided.</summary>
     /// <param name="carrierId">Id of the vehicle's player. 0 for the home position.</param>
-    /// <param name="vehicles">The vehicles that have already arrived on this client.</param>
     public void Move(CtfFlag flag, int carrierId, List<VehicleController> vehicles)
     {
         flag.MoveTo(carrierId, vehicles);

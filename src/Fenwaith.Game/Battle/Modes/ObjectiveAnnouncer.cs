@@ -31,7 +31,6 @@ internal sealed class ObjectiveAnnouncer(GameManager? battle, GameGuiManager? gu
         }
         if (flag.Carrier is { IsMine: true }) _messages?.ShowBriefly(_messages.BringFlagHome);
         else if (flag.WasAtHome) _messages?.ShowBriefly(flag.IsEnemy ? _messages.EnemyFlagTaken : _messages.OwnFlagTaken);
-
         if (!flag.WasAtHome) audio?.Play(Announcement.MoveFlagFromVehicleToVehicle);
         else audio?.Play(flag.IsEnemy ? Announcement.EnemyFlagStolen : Announcement.FriendlyFlagStolen);
     }

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Decides whether a team has won by flag or base. A client claims that in the room. This client accepts the claim if it sees the same
-/// within 5 seconds, or once most other players have left the battle, which means that they have accepted it.
+/// Decides whether a team has won by flag or base, as a client has claimed. Accepts that if this client sees the same within 5 seconds, or
+/// once most other players have left the battle, and so have accepted it.
 /// </summary>
 /// <param name="onDecided">Called with the winner.</param>
 internal sealed class ObjectiveVictory(
@@ -32,7 +32,6 @@ internal sealed class ObjectiveVictory(
 
     private bool CanHaveWon(bool isTeamA) => flagRules.CanHaveWon(isTeamA) || baseRules.CanHaveWon(isTeamA);
 
-    /// <summary>Accepts a victory without checking it.</summary>
     public void Accept(RoomGameResultEnum winner)
     {
         Winner = winner;

@@ -15,7 +15,6 @@ internal sealed class GameProperties
         ("regionEU", EuropeanRegion), ("regionIN", "in"), ("regionKR", "kr"),
     ];
 
-    /// <summary>The settings in the server's last message.</summary>
     private readonly Dictionary<string, int> _settings = [];
 
     /// <summary>The addresses of regions that have a server of their own.</summary>
@@ -33,9 +32,7 @@ internal sealed class GameProperties
         StoreSettings();
     }
 
-    /// <summary>
-    /// Reads a setting such as "a:1" or, if the entry has more than two parts, a region's address such as "eu:host:5055".
-    /// </summary>
+    /// <summary>Reads a setting such as "a:1", or a region's address, which has more parts, such as "eu:host:5055".</summary>
     private void ReadEntry(string entry)
     {
         if (Records.Split(entry, Separator.SettingValue) is [var setting, var value])

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// How to connect to the game server, and to which players. The server divides them into groups, which it calls versions. Players only meet
-/// others of the same group.
-/// </summary>
+/// <summary>How to connect to the game server, and to which group of players. Players only meet others of their group.</summary>
 internal sealed record ConnectRequest
 {
     /// <summary>The group of all players, except those with a slow connection.</summary>
@@ -59,4 +56,24 @@ internal sealed class GameServerConnection(RoomClient client, ClientIdentity ide
 
     /// <summary>Connects again to the players among whom the client was before: all players, or those with a slow connection.</summary>
     public void Reconnect() => Connect(new() { PlayerGroup = _lastPlayerGroup, LogMessage = "GameNetwork - connect again" });
+}
+
+/// <summary>The name and login with which this client signs in to the game server.</summary>
+internal sealed class ClientIdentity(OwnNickname nickname, ServerLogin login, BotHostSettings botHost)
+{
+    /// <param name="isLoginRequired">Whether the server only admits players with an account.</param>
+    public SignIn CreateSignIn(bool isLoginRequired)
+    {
+        if (botHost.IsActive) return SignIn.CreateForBotHost(App.GetOption(MenuAiManager.HostKeyOption), botHost.PlayerName);
+        var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
+        return SignIn.CreateForPlayer(version, nickname.UpdateFromAccount(), isLoginRequired ? login.Secret : null);
+    }
+
+    /// <summary>Whether a connection uses the player's current name and login. The server soon closes other connections.</summary>
+    public bool IsCurrent(SignIn? signIn)
+    {
+        if (signIn == null || signIn[SignIn.UserField] != nickname.UpdateFromAccount()) return false;
+        var hasLogin = signIn.Secret.Length > 0; // some servers don't require an account
+        return !hasLogin || signIn.Login == login.Secret?.Name;
+    }
 }

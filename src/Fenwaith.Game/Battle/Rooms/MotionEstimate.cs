@@ -17,8 +17,6 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
     /// <summary>Maximum extrapolated turn rate of the aim, in radians per second. Aim assist turns turrets instantly.</summary>
     private const float MaxAimTurnRate = 1.2f;
 
-    /// <param name="previousSpeed">Speed in km/h from the previous update. 0 after a long silence.</param>
-    /// <param name="previousSteering">Steering input from the previous update. 0 after a long silence.</param>
     /// <param name="updateRate">Updates per second. With 0, the estimate is that the vehicle stands still.</param>
     public static MotionEstimate Calculate(
         VehiclePose previousPose, TankMessage update, float previousSpeed, float previousSteering, float updateRate)
@@ -43,7 +41,6 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
         var averageSpeed = (previousSpeed + reportedSpeed) / 2;
         var isReportPlausible = MathF.Abs(measuredSpeed - averageSpeed) < MaxSpeedError * averageSpeed;
         if (isReportPlausible) return reportedSpeed / measuredSpeed;
-
         var factorFromReports = reportedSpeed / averageSpeed;
         var factorFromMeasurement = MathF.Max(reportedSpeed / measuredSpeed, 1);
         return MathF.Min(factorFromReports, factorFromMeasurement);

@@ -10,7 +10,6 @@ public interface INetObject
 /// <summary>The nodes of objects that exist on every client in the room.</summary>
 internal static class NetObjects
 {
-    /// <summary>Creates the node for an object that a client has spawned in the room.</summary>
     public static void CreateNode(NetView view, NetworkSession network)
     {
         var record = network.Roster.StartingList == null ? null : network.SpawnRecords.Read(view);

@@ -1,10 +1,6 @@
 namespace Fenwaith.Game;
 
 /// <summary>This client's connection to the multiplayer server, and the room that it is in. The game has a single session.</summary>
-/// <remarks>
-/// <see cref="Client"/> exchanges messages with the server, <see cref="Connection"/> chooses that server, and <see cref="Identity"/> signs
-/// the player in. They are created on first use and, when the game starts again, replaced.
-/// </remarks>
 public sealed class NetworkSession
 {
     /// <summary>Minimum estimate of the seconds until a frame processes an event that has arrived.</summary>
@@ -21,13 +17,12 @@ public sealed class NetworkSession
     public bool IsOffline { get; set; } = true;
     public BattleRoster Roster { get; } = new();
 
+    /// <summary>Exchanges messages with the server. Created on first use, but not connected by that.</summary>
     public RoomClient Client => _client ??= CreateClient();
     public Room? Room => Client.Room;
 
     /// <summary>Whether this is the one client in the room that acts on behalf of everyone.</summary>
     public bool IsMaster => Client.IsMaster;
-
-    /// <summary>Seconds on the clock that all clients in a room share.</summary>
     public double SharedTime => Client.ToSharedTime(Clock.RealTime);
 
     /// <summary>Estimated seconds until an event on another client arrives here and is processed, on average half a frame later.</summary>
@@ -42,11 +37,8 @@ public sealed class NetworkSession
         _identity ??= new(UserManager.Instance.Nickname, BackEndManager.Session.Login, BotHostSettings.Current);
 
     private GameServerConnection Connection => _connection ??= new(Client, Identity, GamePropertiesManager.Current);
-
-    /// <param name="playerId">The participant's number on the starting list.</param>
     internal VehicleProperties GetVehicle(int playerId) => new(Client, playerId);
 
-    /// <summary>Connects to the game server, unless the client is already connected.</summary>
     internal void Connect(ConnectRequest request)
     {
         IsOffline = false;
@@ -93,9 +85,7 @@ public sealed class NetworkSession
         return client;
     }
 
-    /// <summary>
-    /// Asks the back end why the game server refused the login, because an attacker on the network could forge such a refusal.
-    /// </summary>
+    /// <summary>Asks the back end why the login was refused, because an attacker on the network could have forged the refusal.</summary>
     private static void RequestSignInRefusalReason(ConnectionError cause)
     {
         if (cause == ConnectionError.SignInRefused) BackEndManager.Instance?.SignIn.AskWhyRefused();

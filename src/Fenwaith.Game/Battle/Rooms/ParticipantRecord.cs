@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed record ParticipantRecord
 {
-    /// <summary>The id if a text contains no valid vehicle or cannon.</summary>
     public const int InvalidId = 99999;
 
     /// <summary>Platoon number in the record of a bot host, whose own vehicle is driven by a bot too.</summary>
@@ -78,7 +77,6 @@ public sealed record ParticipantRecord
         void LogInvalid(string problem, string errorLabel) => LogOnce.Error($"{problem} {errorLabel}: {text}");
     }
 
-    /// <param name="uniqueTag">Distinguishes this participant from others with the same data.</param>
     public string Serialize(string uniqueTag)
     {
         // The strength comes first, so that sorting the texts sorts the players by strength.
@@ -88,11 +86,7 @@ public sealed record ParticipantRecord
     }
 
     /// <summary>The nickname to show. Bad words are replaced in other players' nicknames, but not in the player's own.</summary>
-    public string GetDisplayNick(bool isOwn)
-    {
-        var cleanNick = isOwn ? Nick : BadWords.ReplaceBadWordsWithGoodOnes(Nick);
-        return UserManager.MakeNickNameValid(cleanNick);
-    }
+    public string GetDisplayNick(bool isOwn) => UserManager.MakeNickNameValid(isOwn ? Nick : BadWords.ReplaceBadWordsWithGoodOnes(Nick));
 
     private static string Format(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -2,9 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>Checks whether the positions that a vehicle's driver reports are plausible, given the speed of the fastest vehicle.</summary>
 /// <remarks>
-/// A poor connection holds reports back, and then delivers them in a burst. For example, if it freezes for 3 seconds and then delivers 15
-/// reports at once, the vehicle may have driven for 3 seconds before each of them. So the time in which it can have reached a position
-/// begins with the silence before the burst.
+/// A poor connection holds reports back, and then delivers them in a burst. If it freezes for 3 seconds and then delivers 15 reports at
+/// once, the vehicle may have driven for 3 seconds before each of them. So its time begins with the silence before the burst.
 /// </remarks>
 internal sealed class PositionValidator
 {
@@ -39,7 +38,6 @@ internal sealed class PositionValidator
     {
         if (!MapLimits.IsOnMap(position)) return false;
         UpdateSilenceStart();
-
         var departureTime = Math.Max(_silenceStartTime, _earliestArrivalTime);
         var arrivalTime = departureTime + Vector3.Distance(position, previousPosition) / MaxMetresPerSecond;
         var isTooFast = arrivalTime > Clock.RealTime + MaxEarlySeconds;
@@ -84,9 +82,7 @@ internal sealed class PositionValidator
     private readonly struct ExpectedLanding(Vector3 position)
     {
         private const float MaxSeconds = 5, RadiusInMetres = 40;
-
         private readonly double _deadline = Clock.RealTime + MaxSeconds;
-
         public bool Allows(Vector3 reportedPosition) =>
             Clock.RealTime <= _deadline && Vector3.Distance(reportedPosition, position) <= RadiusInMetres;
     }

@@ -16,7 +16,6 @@ internal readonly struct RemoteShot(VehicleController shooter, Vector3 targetPoi
     private Vector3 Path => targetPoint - _start;
 
     /// <summary>Corrects the point for the target's movement since the shot, so that it hits as on the shooter's screen.</summary>
-    /// <param name="delaySeconds">Seconds since the shot was fired.</param>
     public Vector3 FindCurrentTarget(List<VehicleController> vehicles, float delaySeconds)
     {
         var minMissDistance = MaxMissMetres;

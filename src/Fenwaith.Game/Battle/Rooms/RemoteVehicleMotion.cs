@@ -60,7 +60,6 @@ internal sealed class RemoteVehicleMotion
         return hasTeleported;
     }
 
-    /// <param name="secondsSinceUpdate">Seconds since the update arrived.</param>
     /// <param name="delaySeconds">Seconds that the update took to arrive.</param>
     public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {
@@ -69,7 +68,6 @@ internal sealed class RemoteVehicleMotion
         var secondsSinceSent = secondsUntilShown + delaySeconds;
         var turnAngle = ExtrapolateTurn(secondsSinceSent);
         var targetPosition = ExtrapolatePosition(secondsSinceSent, turnAngle);
-
         var node = vehicle.Node;
         var isOffTarget = Vector3.DistanceSquared(node.Position, targetPosition) > MinMovement * MinMovement;
         var mustMove = isOffTarget && !vehicle.Visibility.HasJustArrived;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The bots in the client's room. Each one takes a slot, which is a room property with the bot's participant record. The client that has
-/// added a bot is its host and drives it.
-/// </summary>
+/// <summary>The bots in the client's room. Each takes a slot, a room property with its record, and is driven by whoever added it.</summary>
 internal sealed class RoomBots(RoomClient client)
 {
     private static readonly string[] _slots = [.. RoomKeys.BotKeys];
@@ -44,7 +41,6 @@ internal sealed class RoomBots(RoomClient client)
         var takenSlots = _slots.Where(slot => IsTaken(room, slot)).ToArray();
         var abandonedSlots = takenSlots.Where(slot => !IsHostInRoom(room, bot: room[slot].Text)).ToArray();
         if (abandonedSlots.Length == 0) return;
-
         var changes = abandonedSlots.ToDictionary(static slot => slot, static _ => (Value)"");
         if (abandonedSlots.Length == takenSlots.Length) changes[RoomKeys.HasBotsKey] = 0;
         // The server rejects this write if another client starts the battle or fills a slot at the same moment.

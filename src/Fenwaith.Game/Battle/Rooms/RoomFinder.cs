@@ -18,9 +18,7 @@ internal sealed record NewRoom(int Level, int MapIndex)
     public int MaxPlayers { get; init; } = AppConstant.MaxGamePlayers;
 }
 
-/// <summary>
-/// Joins a room with suitable opponents, or creates one. Each kind of player has its own method: alone, in a platoon, and so on.
-/// </summary>
+/// <summary>Joins a room with suitable opponents, or creates one.</summary>
 internal sealed class RoomFinder(RoomClient client)
 {
     private const int VisibleBotSlots = 10;
@@ -34,8 +32,6 @@ internal sealed class RoomFinder(RoomClient client)
 
     /// <summary>The level of the player's vehicle. The client's name is the player's record, which contains the vehicle.</summary>
     private int OwnLevel => Matchmaking.GetLevel(ParticipantRecord.Parse(client.PlayerName).VehicleId);
-
-    /// <summary>The properties that a room must have to match this player.</summary>
     public Dictionary<string, Value> GetSuitableProperties() => CreateProperties(OwnLevel, isReserved: false);
 
     public void JoinRandom()
@@ -46,7 +42,6 @@ internal sealed class RoomFinder(RoomClient client)
     }
 
     /// <summary>Joins a room that has no bot host yet.</summary>
-    /// <param name="isAnyLevel">Whether the players in the room can be of any level.</param>
     public void JoinAsBotHost(bool isAnyLevel)
     {
         var expectedProperties = GetSuitableProperties();
@@ -56,7 +51,6 @@ internal sealed class RoomFinder(RoomClient client)
     }
 
     /// <summary>Joins a suitable room or creates one. Players who press Play at the same time end up in the same room.</summary>
-    /// <param name="mapIndex">Index of the required map. Null for any map.</param>
     public void JoinOrCreate(int? mapIndex)
     {
         var expectedProperties = GetSuitableProperties();
@@ -112,4 +106,31 @@ internal sealed class RoomFinder(RoomClient client)
             LobbyKeys = _lobbyKeys,
         };
     }
+}
+
+/// <summary>Chooses the map of a new room, as an index into <see cref="AppConstant.SceneGames"/>.</summary>
+internal static class MapChoice
+{
+    private const int MaxRetries = 5;
+
+    /// <summary>Picks a random map. Makes a few attempts to avoid the map of the last battle.</summary>
+    public static int ChooseOtherMap()
+    {
+        var mapIndex = ChooseAnyMap();
+        for (var retry = 0; retry < MaxRetries && mapIndex == GameConfig.MapId; retry++) mapIndex = ChooseAnyMap();
+        return mapIndex;
+    }
+
+    /// <summary>Picks a random map, unless a tester has selected one.</summary>
+    public static int ChooseAnyMap()
+    {
+        var testersMapIndex = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
+        if (testersMapIndex >= 0) return testersMapIndex;
+        var mapIndex = Dice.NextInteger(0, AppConstant.SceneGames.Length);
+        Log.Info($"RandomMapId  '{mapIndex}'");
+        return mapIndex;
+    }
+
+    public static int ChooseStartPositions() =>
+        AppManager.IsBetaTesting ? UserSettings.Instance.BetaStartPositionsGroup : Dice.NextInteger(0, 2);
 }

@@ -19,7 +19,6 @@ internal static class RoomInfo
     /// <summary>Whether the battle has been started.</summary>
     public static bool HasStartingList(this Room room) => room[RoomKeys.StartingList].Text != "";
 
-    /// <summary>Reads the starting list, as seen by a player.</summary>
     public static StartingList ReadStartingList(this Room room, string playerRecord)
     {
         Log.Info("StartingList: " + room[RoomKeys.StartingList].Text);

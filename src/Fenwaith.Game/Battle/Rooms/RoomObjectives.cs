@@ -10,7 +10,6 @@ internal sealed class RoomObjectives(NetworkSession network, Action<IReadOnlyDic
     public static string GetFlagKey(bool isTeamA) => isTeamA ? RoomKeys.FlagA : RoomKeys.FlagB;
     public void GiveFlag(bool isTeamA, int carrierId) => MoveFlag(new() { [GetFlagKey(isTeamA)] = carrierId }, isTeamA);
 
-    /// <summary>Moves a flag back to its home position.</summary>
     /// <param name="returnerId">Id of the player who has returned the flag. Null if its carrier was disconnected.</param>
     public void ReturnFlag(bool isTeamA, int? returnerId)
     {

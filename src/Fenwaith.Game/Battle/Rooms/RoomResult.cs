@@ -50,16 +50,12 @@ internal sealed class RoomResult(
         if (IsPlausible(roomResult, playerResult)) end.Finish(playerResult);
     }
 
-    /// <summary>
-    /// Checks the room's result again once all vehicles are back after a reconnect. If all other players have left, they have accepted the
-    /// result, so this client accepts it too.
-    /// </summary>
+    /// <summary>Accepts the room's result once all vehicles are back. If all other players have left, they have accepted it too.</summary>
     public void AcceptAfterReconnect()
     {
         if (!IsDecided || network.Room is not { } room) return;
         var roomResult = ReadResult(room);
         Accept(roomResult);
-
         if (phase.IsOver || room.OtherPlayers.Count > 0) return;
         if (roomResult.ForPlayer(IsPlayerInTeamA) is not { } playerResult) return;
         Objectives?.Victory.Accept(roomResult); // this client hasn't seen how the objective was reached
@@ -75,7 +71,6 @@ internal sealed class RoomResult(
         var isWonByObjective = objectiveWinner == roomResult;
         if (!isWonByObjective) return true;
         if (Objectives is { IsWon: true }) return true;
-
         var (ownCount, enemyCount) = fightingVehicles.Count();
         var losingTeamCount = playerResult == GameResultEnum.Victory ? enemyCount : ownCount;
         return losingTeamCount == 0;

@@ -19,7 +19,6 @@ internal static class RoomStatistics
         }
     }
 
-    /// <summary>Reads everyone's kills from the room, including those that this client missed while it was disconnected.</summary>
     public static void ReadKills(Room room, GameStats stats)
     {
         var allPlayers = stats.Players.Values;

@@ -14,7 +14,6 @@ internal readonly struct SpawnDuties(Room room)
         return room.Players.FirstOrDefault(player => player.Id != spawnerId) is { IsLocal: true };
     }
 
-    /// <summary>The bots that this client has to spawn and drive in the battle.</summary>
     public IEnumerable<GCPlayer> FindOwnBots(StartingList startingList)
     {
         foreach (var record in startingList.All)

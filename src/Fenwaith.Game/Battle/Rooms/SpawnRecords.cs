@@ -8,7 +8,6 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, BotHostSettings botHost)
 {
-    /// <summary>Creates the record of a vehicle that this client is about to spawn.</summary>
     public TankNetDto Create(GCPlayer player)
     {
         var record = new TankNetDto();
@@ -30,10 +29,7 @@ internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, Bo
         if (launcherId > 0) record.CurrentRocketSettings = profile.OwnedWeapons.GetSettings(launcherId);
     }
 
-    /// <summary>
-    /// Fills in stock settings. Bots get no upgrades or boosters, because players pay to be ahead of their enemies. Only a bot host, a
-    /// client without a player, uses the vehicle settings in its own profile.
-    /// </summary>
+    /// <summary>Fills in stock settings: players pay for upgrades to be ahead of bots. Only a bot host uses its own profile.</summary>
     private void EquipWithStockSettings(TankNetDto record)
     {
         var vehicle = Tanks.Get(record.TankId);
@@ -49,16 +45,12 @@ internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, Bo
         record.CurrentRocketSettings = Weapons.Get(vehicle.DefaultLauncherId).GetSettings(level: 0);
     }
 
-    /// <summary>
-    /// Reads the record of a vehicle that a client has spawned. The values that the server has checked replace those in the record, and the
-    /// starting list determines the player and the model.
-    /// </summary>
+    /// <summary>Reads a record. The values checked by the server and the starting list take precedence over those in the record.</summary>
     /// <returns>Null if the data can't be read, and the vehicle isn't on the starting list either.</returns>
     public TankNetDto? Read(NetView view)
     {
         var record = Deserialize(view) ?? CreateReplacement(view);
         if (record == null) return null;
-
         if (view.CreationData is [_, var checkedPlayerId, var checkedHitPoints])
         {
             record.PlayerId = checkedPlayerId.Int;

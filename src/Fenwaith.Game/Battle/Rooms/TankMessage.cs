@@ -9,14 +9,9 @@ namespace Fenwaith.Game;
 public sealed partial class TankMessage
 {
     public const int MaxMessageBytes = 42;
-
-    /// <summary>The fields that the last received message contained.</summary>
     private Fields _receivedFields;
 
-    /// <summary>
-    /// The fields that a message contains. They aren't in the order in which the fields are written. All versions of the game have to use
-    /// the same numbers.
-    /// </summary>
+    /// <summary>The fields that a message contains, with the same numbers in all versions. They are written in another order.</summary>
     [Flags]
     private enum Fields : ushort
     {
@@ -149,30 +144,11 @@ internal ref struct MessageWriter(Span<byte> bytes)
 /// <summary>Reads the fields of a <see cref="TankMessage"/>. Fields that are missing at the end of a short message are 0.</summary>
 internal ref struct MessageReader(ReadOnlySpan<byte> bytes)
 {
-    private readonly ReadOnlySpan<byte> _bytes = bytes;
-    private int _byteOffset;
+    private WireReader _reader = new(bytes);
 
-    public readonly bool IsComplete => _byteOffset <= _bytes.Length;
-    public ushort ReadUInt16()
-    {
-        var data = ReadBytes(sizeof(ushort));
-        return data.IsEmpty ? (ushort)0 : BinaryPrimitives.ReadUInt16LittleEndian(data);
-    }
-
+    public readonly bool IsComplete => !_reader.HasFailed;
+    public int ReadUInt16() => _reader.ReadUInt16();
     public float ReadNumber() => (short)ReadUInt16() / 100f;
-    public Vector3 ReadVector() => new(ReadSingle(), ReadSingle(), ReadSingle());
+    public Vector3 ReadVector() => _reader.ReadVector();
     public Quaternion ReadRotation() => Rotations.FromAngles(new(ReadNumber(), ReadNumber(), ReadNumber()));
-
-    private float ReadSingle()
-    {
-        var data = ReadBytes(sizeof(float));
-        return data.IsEmpty ? 0 : BinaryPrimitives.ReadSingleLittleEndian(data);
-    }
-
-    /// <summary>Reads the next bytes. Returns an empty span if the message is too short.</summary>
-    private ReadOnlySpan<byte> ReadBytes(int count)
-    {
-        _byteOffset += count;
-        return IsComplete ? _bytes.Slice(_byteOffset - count, count) : [];
-    }
 }

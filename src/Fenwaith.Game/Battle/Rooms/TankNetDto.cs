@@ -14,8 +14,6 @@ public sealed class TankNetDto
     public int WeaponId { get; set; }
     public bool IsTeamA { get; set; }
     public bool IsPlatinum { get; set; }
-
-    /// <summary>The player's number within the team, beginning with 1.</summary>
     public int PlayerOrderInTeam { get; set; }
     public TankSettings CurrentTankSettings { get; set; } = new();
     public WeaponSettings CurrentWeaponSettings { get; set; } = new();

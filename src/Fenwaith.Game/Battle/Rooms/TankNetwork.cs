@@ -1,10 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Connects a vehicle to its counterparts on the other clients. It joins the battle once the map is loaded.</summary>
-/// <remarks>
-/// A vehicle is spawned for a player or bot (<see cref="SharedVehicle.PlayerId"/>), and driven by one client, which owns its network view.
-/// If that client is disconnected, another one can take over. The view has no owner until then.
-/// </remarks>
+/// <remarks>The owner of the network view drives the vehicle. If it is disconnected, another client can take over.</remarks>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
     /// <summary>A driver who has been disconnected for longer isn't expected to return.</summary>
@@ -20,7 +17,6 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     private bool _isWaitingToJoin;
 
-    /// <summary>The network view of the player's own vehicle.</summary>
     public static NetView? MyNetworkView => Registry<GameManager>.NewestComponent?.Vehicles.Own?.Network?._updates?.View;
 
     /// <summary>Whether this is the player's own vehicle, even if another client still drives it after a reconnect.</summary>
@@ -38,7 +34,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>Number of the vehicle's network view, which is the same on all clients. 0 if there is none.</summary>
     public int NetId => _updates?.View.Id ?? 0;
 
-    /// <summary>Sends the vehicle's shots and other events to the other clients. Null for a vehicle that isn't in a room.</summary>
+    /// <summary>Null for a vehicle that isn't in a room, as in training.</summary>
     internal VehicleCalls? Calls { get; private set; }
 
     /// <summary>The vehicle's estimated velocity in metres per second.</summary>
@@ -48,7 +44,6 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (Node.Get<VehicleController>() is not { } vehicle) return;
         if (Node.Get<TrackController>() is not { } tracks) return;
-
         _updates = new(_network, view, vehicle, tracks);
         Calls = new(_network, _updates);
         view.AddBehaviour(Calls);
@@ -76,13 +71,11 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         var (view, vehicle) = (updates.View, updates.Vehicle);
         if (_network.SpawnRecords.Read(view) is not { } record) return;
-
         var role = VehicleSetup.GetRole(view, record.PlayerId, _network.Roster, battle.Phase.IsReconnecting);
         var wreckPlacement = new WreckPlacement(_network, view, vehicle); // the vehicle may already be a wreck
         var setup = new VehicleSetup(_network, updates, record, role, battle.Restorer.LastKnownStates);
         setup.SetUp(wreckPlacement);
         battle.OnVehicleJoined(vehicle);
-
         var driver = new VehicleDriver(_network, battle.Phase, battle.Damage, updates);
         _sharedVehicle = new(battle.Phase, updates, wreckPlacement, driver) { PlayerId = record.PlayerId };
         updates.Start(usesEarlyUpdate: !setup.IsMine);

@@ -4,9 +4,7 @@ namespace Fenwaith.Game;
 /// Events of one vehicle that its driver's client sends to the others, such as shots, shields and hits. Each Send method makes a remote
 /// call, which runs an RPC method for the same vehicle on the other clients. Damage is sent separately from shots.
 /// </summary>
-/// <remarks>
-/// All versions of the game have to use the same RPC methods and arguments, even those that have no effect, like with_new_action.
-/// </remarks>
+/// <remarks>All versions have to use the same RPC methods and arguments, even those without effect, like with_new_action.</remarks>
 internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates updates)
 {
     private const bool WithNewAction = true;
@@ -28,9 +26,10 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
     /// <param name="followedVehicle">The vehicle that the rocket follows. Null if the rocket flies to the target point.</param>
     public void SendRocket(Vector3 targetPoint, int routeIndex, VehicleController? followedVehicle, int barrelIndex)
     {
+        var ownId = _view.Id;
         var target = followedVehicle.OrNull()?.Network;
-        if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), _view.Id, targetPoint, routeIndex, barrelIndex, WithNewAction);
-        else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), _view.Id, target.NetId, routeIndex, barrelIndex, WithNewAction);
+        if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), ownId, targetPoint, routeIndex, barrelIndex, WithNewAction);
+        else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), ownId, target.NetId, routeIndex, barrelIndex, WithNewAction);
     }
 
     public void SendStoppedFire() => Send(nameof(RPC_FireStoped), _view.Id);
@@ -125,7 +124,6 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
         EffectManager.Instance?.ShowArrival(landingPosition);
     }
 
-    /// <summary>Shows a quick message from the player whose vehicle sent it.</summary>
     [RemoteCall(MaxCallsPerSecond = MaxChatMessagesPerSecond)]
     private void RPC_SendChatCommand(int messageId, CallInfo info)
     {

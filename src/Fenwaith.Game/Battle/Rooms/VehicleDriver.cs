@@ -32,7 +32,6 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
         if (mustChangeBot && _vehicle is { IsMine: false, IsDestroyed: false }) EquipForDriver();
     }
 
-    /// <summary>Equips the vehicle again, with or without a bot. It keeps its hit points and rockets.</summary>
     private void EquipForDriver()
     {
         if (network.SpawnRecords.Read(_view) is not { } record) return;

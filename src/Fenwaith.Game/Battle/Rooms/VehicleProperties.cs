@@ -77,9 +77,7 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
         });
     }
 
-    /// <summary>
-    /// Reports damage from magma, mines or fire, which the vehicle's driver has just applied. The server subtracts it too.
-    /// </summary>
+    /// <summary>Reports damage from magma, mines or fire, which the vehicle's driver has just applied, to the server.</summary>
     public void ReportHazardDamage(DamageKind kind, int damage)
     {
         if (client.Room == null)

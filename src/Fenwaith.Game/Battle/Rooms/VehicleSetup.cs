@@ -15,6 +15,7 @@ internal sealed class VehicleSetup(
     NetworkSession network, VehicleUpdates updates, TankNetDto record, VehicleRole role, LastKnownStates lastKnownStates)
 {
     private readonly VehicleController _vehicle = updates.Vehicle;
+
     public bool IsMine => role is VehicleRole.Own or VehicleRole.OwnAfterReconnect;
 
     private VehicleProperties RoomVehicle => network.GetVehicle(record.PlayerId);
@@ -33,7 +34,6 @@ internal sealed class VehicleSetup(
         return view.IsLocallyOwned ? VehicleRole.Own : VehicleRole.Remote;
     }
 
-    /// <param name="wreckPlacement">Places the vehicle if it is already a wreck.</param>
     public void SetUp(WreckPlacement wreckPlacement)
     {
         ApplyIdentity();

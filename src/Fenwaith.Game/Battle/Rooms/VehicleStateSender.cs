@@ -10,7 +10,6 @@ internal sealed class VehicleStateSender(VehicleController vehicle, TrackControl
     private TankMessage _nextMessage = new(), _lastMessage = new();
     private int _sentMessageCount;
 
-    /// <returns>The next update. Empty if there is nothing to send.</returns>
     public ReadOnlySpan<byte> Write()
     {
         var node = vehicle.Node;

@@ -39,7 +39,6 @@ internal sealed class VehicleUpdates
     public RemoteVehicleMotion Motion { get; } = new();
 
     /// <summary>Begins to apply updates, because the vehicle has joined the battle.</summary>
-    /// <param name="usesEarlyUpdate">Whether to apply the last update that has already arrived.</param>
     public void Start(bool usesEarlyUpdate)
     {
         View.ReadState = Read;
@@ -70,7 +69,6 @@ internal sealed class VehicleUpdates
         var message = _receivedMessage;
         if (Vehicle.Wreck.IsAtRest || !message.Deserialize(bytes)) return;
         if (!_positionValidator.TryAcceptReport(message.Position, previousPosition: Motion.LastPosition)) return;
-
         _lastUpdateTime = Clock.Now;
         var hasTeleported = Motion.ReceiveUpdate(
             message, View.NewestStateNumber, previousSpeed: Vehicle.CurrentSpeed, previousSteering: _tracks.Input.Steering);
@@ -80,14 +78,12 @@ internal sealed class VehicleUpdates
         if (hasTeleported || Vehicle.IsCulled) Vehicle.Node.Place(message.Position, message.Rotation);
     }
 
-    /// <summary>Moves a vehicle that another client drives, in each frame.</summary>
     public void MoveVehicle(bool isBattleOver)
     {
         if (Vehicle.IsMine || Vehicle.Wreck.IsAtRest) return;
         var hasPosition = Motion.LastPosition != default; // no vehicle is ever at the very corner of the map
         var isAbandonedWreck = Vehicle.IsDestroyed && View.Owner == null; // the room's master client simulates it
         if (!hasPosition || isAbandonedWreck) return;
-
         StopTracksIfSilent(isBattleOver);
         var secondsSinceUpdate = Math.Min((float)(Clock.Now - _lastUpdateTime), MaxExtrapolationSeconds);
         Motion.MoveVehicle(Vehicle, secondsSinceUpdate, _network.DelaySeconds);

@@ -23,7 +23,6 @@ internal sealed class BattleMedals(GameStats stats)
         int GetHighest(Func<PlayerStats, int> getValue) => teamPlayers.Count == 0 ? 0 : teamPlayers.Max(getValue);
     }
 
-    /// <summary>Awards the medals, and counts the player's own ones in the profile.</summary>
     public void AddToProfile(UserSettings profile)
     {
         Award();

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What a player earns with a battle: experience, coins and medals. Only read this once the battle has ended, because the player's
-/// performance is only calculated once.
-/// </summary>
+/// <summary>What a player earns with a battle: experience, coins and medals. Only read this once the battle has ended.</summary>
 public sealed class BattleReward(PlayerStats player, GameStats battle)
 {
     private const int MaxBattleRating = 5000;
@@ -40,7 +37,6 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
 
     public int Experience => HasMissedBattle ? 0 : Round(MinExperience + Performance * (MaxExperience - MinExperience));
 
-    /// <summary>Coins for fighting, without any bonus.</summary>
     public int Coins
     {
         get
@@ -56,14 +52,12 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
 
     public float VehicleCoinsFactor => Tanks.Get(player.TankId).IsElite ? EliteVehicleFactor : 1;
 
-    /// <summary>Bonus coins for capturing the base, or for returning and capturing flags.</summary>
     public int ObjectiveBonus
     {
         get
         {
             var hasCapturedBase = player.CapturedPercent >= 1; // only on maps without flags
             if (hasCapturedBase) return (int)(CoinsForCapture * (player.CapturedPercent / 100f));
-
             var coins = player.HasReturnedOwnFlag ? CoinsForReturnedFlag : 0;
             if (player.HasCapturedEnemyFlag) coins += CoinsForCapture;
             if (battle.HasMyTeamCapturedEnemyFlag) coins += TeamCoinsForCapturedFlag;
@@ -80,7 +74,6 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     /// <summary>Everything that the player earns with this battle: the coins for fighting and both bonuses.</summary>
     public int TotalCoins => Coins + ObjectiveBonus + TierBonus;
 
-    /// <summary>The player's total coins for this battle, with and without a premium account.</summary>
     public (int WithPremium, int WithoutPremium) CoinsWithAndWithoutPremium => player.IsPlatinum
         ? (TotalCoins, Round(TotalCoins - Coins + Coins / PremiumFactor))
         : (Round(TotalCoins - Coins + Coins * PremiumFactor), TotalCoins);

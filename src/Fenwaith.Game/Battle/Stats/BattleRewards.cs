@@ -1,15 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What a battle uses up and earns on the player's account: items are consumed at the start (<see cref="ConsumeItems"/>), and the player is
-/// credited at the end (<see cref="Settle"/>).
-/// </summary>
+/// <summary>What a battle uses up on the player's account when it starts, and earns when it ends.</summary>
 internal sealed class BattleRewards(UserSettings profile, UserManager account, GameStats stats, BotHostSettings botHost)
 {
     private BackEndManager? _server;
     private TeamCensus? _census;
 
-    /// <summary>Raised when the player has been credited with the battle.</summary>
     public event Action? Credited;
 
     public AdCounter Ads { get; } = new(profile);
@@ -18,7 +14,6 @@ internal sealed class BattleRewards(UserSettings profile, UserManager account, G
     private bool WasDecided => stats.GameResult is not (GameResultEnum.NA or GameResultEnum.NetError);
 
     /// <summary>Called when the battle's scene has been created, with those parts that it contains.</summary>
-    /// <param name="census">Knows how many players are on each team.</param>
     public void SetSceneParts(BackEndManager? server, TeamCensus? census)
     {
         _server = server;
@@ -78,5 +73,28 @@ internal sealed class BattleRewards(UserSettings profile, UserManager account, G
         totals.SaveUserStats();
         if (WasDecided) new BattleMedals(stats).AddToProfile(profile);
         account.AddRankPoints(ownStats.Reward.Experience);
+    }
+}
+
+/// <summary>Counts a battle towards the next advertisement, which is shown after a number of battles that the server has set.</summary>
+internal sealed class AdCounter(UserSettings profile)
+{
+    /// <summary>Name of the setting, as determined by the server.</summary>
+    private const string BattlesPerAdSetting = "reklamaCountBattle";
+
+    private bool _isBattleCounted;
+
+    /// <summary>Counts the current battle. Further calls do nothing.</summary>
+    public void CountBattle()
+    {
+        if (_isBattleCounted) return;
+        _isBattleCounted = true;
+        var battlesPerAd = Preferences.GetInteger(BattlesPerAdSetting);
+        var areAdsEnabled = battlesPerAd >= 1;
+        if (!areAdsEnabled || profile.IsAdvertDue) return;
+        profile.BattlesSinceAdvert++;
+        if (profile.BattlesSinceAdvert < battlesPerAd) return;
+        profile.IsAdvertDue = true;
+        profile.BattlesSinceAdvert = 0;
     }
 }

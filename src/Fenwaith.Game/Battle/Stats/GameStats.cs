@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Statistics of all players in the battle, and how well the game ran. They are kept until the next battle, for the results screen and the
-/// server.
-/// </summary>
+/// <summary>Statistics of all players in the battle, kept until the next one for the results screen and the server.</summary>
 public sealed partial class GameStats(NetworkSession network)
 {
     private readonly Dictionary<int, PlayerStats> _players = [];
@@ -35,6 +32,7 @@ public sealed partial class GameStats(NetworkSession network)
 
     /// <summary>Whether the statistics still have to be sent to the server.</summary>
     public bool HasToUploadToBackend { get; set; }
+
     /// <summary>Full hit points of all enemies. A player's share of the damage determines their reward.</summary>
     public int EnemyHitPoints { get; set; }
     public IReadOnlyDictionary<int, PlayerStats> Players => _players;

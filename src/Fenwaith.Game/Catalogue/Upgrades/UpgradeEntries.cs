@@ -21,9 +21,7 @@ internal sealed class KeyCache(Func<int, int, string> createKey)
 }
 
 /// <summary>The numbers of all entries that the profile contains for a vehicle or weapon. A number is part of an entry's key.</summary>
-/// <param name="Levels">Upgrade levels.</param>
 /// <param name="BoughtStages">The last stage of each upgrade that the player has bought.</param>
-/// <param name="Timers">End times of running upgrades.</param>
 internal sealed record EntryNumbers(int[] Levels, int[] BoughtStages, int[] Timers);
 
 /// <summary>
@@ -33,15 +31,12 @@ internal sealed record EntryNumbers(int[] Levels, int[] BoughtStages, int[] Time
 /// </summary>
 internal sealed class UpgradeEntries
 {
-    /// <summary>
-    /// Upper limit for levels from the profile. Prices are calculated level by level, which would take forever for a corrupt level.
-    /// </summary>
+    /// <summary>Limit for stored levels. Prices are calculated level by level, which would take forever for a corrupt level.</summary>
     private const int MaxStoredLevel = 100;
 
     private readonly ProfileStore _store;
     private readonly UpgradeKeys _keys;
     private readonly int _id;
-    // Levels and stages, and the end times of running upgrades
     private readonly Dictionary<string, int> _valuesByKey = [];
     private readonly Dictionary<string, DateTime?> _endTimesByKey = [];
 
@@ -70,7 +65,6 @@ internal sealed class UpgradeEntries
         return entries;
     }
 
-    /// <summary>Reads a single level, without reading or repairing the other entries.</summary>
     public static int ReadLevel(ProfileStore store, UpgradeKeys keys, int id, int number) =>
         store.ReadInt(keys.Level[id, number], 0, min: 0, MaxStoredLevel);
 

@@ -4,10 +4,7 @@ namespace Fenwaith.Game;
 /// Prices in coins for all levels of one kind of upgrade. They derive from the price of a vehicle of the next tier, and each level costs
 /// more than the one before. For example, the first level of an engine of tier 1 costs 12 % of 12,000 / 39 coins, rounded to 30.
 /// </summary>
-/// <remarks>
-/// Calculated in single precision, with each step truncated to a whole number. Players know the resulting prices, so they must stay the
-/// same.
-/// </remarks>
+/// <remarks>Calculated in single precision and truncated at each step. Players know the prices, so they must stay the same.</remarks>
 /// <param name="tier">Tier of the vehicle or weapon.</param>
 /// <param name="nextVehiclePrice">Price of a vehicle of the next tier, in coins.</param>
 public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int nextVehiclePrice)
@@ -65,7 +62,6 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
         return factors[level - 1];
     }
 
-    /// <summary>Price of a level before it's rounded.</summary>
     private int GetRawPrice(int level)
     {
         var vehiclePriceDivisor = tier switch { <= 2 => LowTierDivisor, 3 => ThirdTierDivisor, _ => HighTierDivisor };

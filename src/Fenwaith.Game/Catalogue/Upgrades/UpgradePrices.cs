@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// How long upgrades take, and how much gold it costs to finish them immediately. Both depend on the price in coins, which
-/// <see cref="UpgradePriceList"/> calculates.
-/// </summary>
+/// <summary>How long upgrades take, and the gold to finish them immediately. Both depend on the price in coins.</summary>
 public static class UpgradePrices
 {
     public const int MaxLevel = 20;

@@ -9,10 +9,7 @@ public static class UpgradeTime
     /// <summary>End times before this year (in UTC) are invalid: they were never set, or couldn't be read.</summary>
     private const int MinValidYear = 1969;
 
-    /// <summary>
-    /// Format of the stored times. They are in UTC, so that a change of time zone doesn't shift them. Older profiles contain local times,
-    /// without the Z.
-    /// </summary>
+    /// <summary>Format of the stored times, in UTC, so that time zones don't matter. Older profiles have local times without Z.</summary>
     private const string Format = "yyyy-MM-dd HH:mm:ss'Z'";
 
     /// <summary>Converts a time to UTC, and an invalid time to null.</summary>

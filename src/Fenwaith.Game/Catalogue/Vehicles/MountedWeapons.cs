@@ -24,10 +24,7 @@ public sealed class MountedWeapons
         set => _store.WriteInt(VehicleKeys.GetCannonKey(_vehicleId), _cannonId = value);
     }
 
-    /// <summary>
-    /// ID of the rocket launcher. A vehicle always has one, so a missing or unknown launcher is replaced with the one that comes with the
-    /// vehicle.
-    /// </summary>
+    /// <summary>ID of the rocket launcher. A missing or unknown one is replaced with the one that comes with the vehicle.</summary>
     public int LauncherId
     {
         get

@@ -71,10 +71,7 @@ public sealed class OwnedVehicles
         }
     }
 
-    /// <summary>
-    /// Returns the stats of a vehicle with the player's upgrades, but without boosters. If this machine hosts bots, the hit points are
-    /// random.
-    /// </summary>
+    /// <summary>Stats of a vehicle with the player's upgrades, but without boosters. Bot hosts get random hit points.</summary>
     public TankSettings GetSettings(int tankId)
     {
         var vehicle = Tanks.Get(tankId);
@@ -83,14 +80,10 @@ public sealed class OwnedVehicles
         return BotHostSettings.Current.IsActive ? BotToughness.RandomizeHitPoints(settings, vehicle) : settings;
     }
 
-    /// <summary>
-    /// Returns the ID of a vehicle's cannon: the one that the player has chosen, or -1 for none. If the player doesn't own the vehicle, the
-    /// cannon that comes with it.
-    /// </summary>
+    /// <summary>ID of a vehicle's cannon, or -1 for none. If the player doesn't own the vehicle, the cannon that comes with it.</summary>
     public int GetCannonId(int tankId) =>
         Contains(tankId) ? new TankUpgrades(tankId, Store).MountedWeapons.CannonId : Tanks.Get(tankId).DefaultCannonId;
 
-    /// <summary>Finishes all upgrades whose time is up, and reports them to the server.</summary>
     public void CompleteUpgrades()
     {
         foreach (var tankId in GetIds())

@@ -13,8 +13,6 @@ public sealed partial record TankSettings
 
     /// <summary>Percentage of the damage that the armour absorbs.</summary>
     public int Armour { get; init; }
-
-    /// <summary>Chance in percent that a shell ricochets.</summary>
     public int RicochetChance { get; init; }
 
     /// <summary>Chance in percent that a hit on the engine starts a fire.</summary>
@@ -43,22 +41,14 @@ public sealed partial record TankSettings
     public float SniperFieldOfView { get; init; }
 
     /// <summary>The scope's field of view in degrees if an optics booster narrows it, otherwise null.</summary>
-    internal float? BoostedFieldOfView
-    {
-        get
-        {
-            var hasOpticsBooster = ViewRange > UnboostedViewRange; // no other booster extends the view range
-            return hasOpticsBooster ? SniperFieldOfView : null;
-        }
-    }
+    internal float? BoostedFieldOfView => HasOpticsBooster ? SniperFieldOfView : null;
+    private bool HasOpticsBooster => ViewRange > UnboostedViewRange; // no other booster extends the view range
 
     // Copies of the hit points and the speed, which are sent to other clients and ignored there. Boosters and bots make them differ.
     internal int SentHitPoints { get => _sentHitPoints ?? HitPoints; init => _sentHitPoints = value; }
     internal int SentSpeed { get => _sentSpeed ?? MaxSpeed; init => _sentSpeed = value; }
 
-    /// <summary>
-    /// Writes the stats as text. All versions of the game have to use the same order. The turret's time is written twice.
-    /// </summary>
+    /// <summary>Writes the stats as text, in the same order in all versions. The turret's time is written twice.</summary>
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
         $"{SentHitPoints}|{TurretTurnSeconds}|{MaxSpeed}|{MaxReverseSpeed}|"
         + $"{NumberFormatter.FormatForNetwork(SniperFieldOfView)}|{ViewRange}|"

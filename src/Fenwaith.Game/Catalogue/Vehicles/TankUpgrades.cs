@@ -60,7 +60,6 @@ public sealed partial class TankUpgrades : UpgradeRecord
     public TimedUpgrade Engine { get; }
     public TimedUpgrade Range { get; }
 
-    /// <summary>Finds an upgrade by its kind. Returns null for a kind that belongs to a weapon.</summary>
     public TimedUpgrade? Find(TankUpgradeEnum kind) => kind switch
     {
         TankUpgradeEnum.Shield => Shield,
@@ -78,9 +77,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
         return hasCompleted;
     }
 
-    /// <summary>
-    /// Raises all main levels to the maximum. The further levels don't matter for a vehicle that can't be upgraded any more.
-    /// </summary>
+    /// <summary>Raises all main levels to the maximum. Nothing uses the further levels of a fully upgraded vehicle.</summary>
     internal void UpgradeFully()
     {
         foreach (var number in _mainLevels) _entries.SetLevel(number, UpgradePrices.MaxLevel);

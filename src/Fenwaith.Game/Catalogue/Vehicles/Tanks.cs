@@ -72,7 +72,5 @@ public static class Tanks
     public static int GetTier(int id) => Find(id)?.Tier ?? 0;
     public static int GetLeague(int id) => Tank.GetLeague(GetTier(id));
     public static string GetIconPath(int id) => Find(id)?.TemplateIconPath ?? "";
-
-    /// <summary>Returns the ID of the vehicle whose model has this name, or 0.</summary>
     public static int FindIdByTemplateName(string name) => All.FirstOrDefault(tank => tank.TemplateName == name)?.Id ?? 0;
 }

@@ -30,7 +30,6 @@ public static class VehiclePrices
         if (tier >= 0 && tier < _preferenceKeys.Length) Preferences.Set(_preferenceKeys[tier], coins);
     }
 
-    /// <summary>Restores the built-in prices, until the server sends others.</summary>
     internal static void Reset()
     {
         foreach (var key in _preferenceKeys) Preferences.Delete(key);

@@ -38,19 +38,19 @@ public sealed class OwnedWeapons
     public void MarkAsOwned(int weaponId) => _store.WriteBool(WeaponKeys.GetOwnedKey(weaponId), value: true);
 
     /// <summary>Stats of a weapon with the player's upgrades, but without boosters.</summary>
-    public WeaponSettings GetSettings(int weaponId) => Weapons.Get(weaponId).GetSettings(new WeaponUpgrades(weaponId, _store).Upgrade.Level);
+    public WeaponSettings GetSettings(int weaponId)
+    {
+        var level = new WeaponUpgrades(weaponId, _store).Upgrade.Level;
+        return Weapons.Get(weaponId).GetSettings(level);
+    }
 
     /// <summary>Stats of a weapon as shown in the garage. A weapon that comes with all upgrades is shown fully upgraded.</summary>
     public WeaponSettings GetShownSettings(int weaponId) =>
         ComesFullyUpgraded(weaponId) ? Weapons.Get(weaponId).GetSettings(UpgradePrices.MaxLevel) : GetSettings(weaponId);
 
-    /// <summary>
-    /// Whether the player will get this weapon with all upgrades, because it belongs to an elite vehicle. False for weapons that they
-    /// already own.
-    /// </summary>
+    /// <summary>Whether the player will get this weapon with all upgrades. False for weapons that they already own.</summary>
     public bool ComesFullyUpgraded(int weaponId) => Weapons.Get(weaponId).IsElite && !Contains(weaponId);
 
-    /// <summary>Finishes all upgrades whose time is up, and reports them to the server.</summary>
     public void CompleteUpgrades()
     {
         foreach (var weaponId in GetIds())

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The stats of a cannon or rocket launcher, with its upgrades and boosters. They are sent as text to all players of a battle.
-/// </summary>
+/// <summary>Stats of a cannon or rocket launcher, with upgrades and boosters. They are sent as text to all players of a battle.</summary>
 public sealed partial record WeaponSettings
 {
     // Upper limits for stats received from other players, far above what any weapon reaches with boosters
@@ -21,18 +19,13 @@ public sealed partial record WeaponSettings
     public int ShellDamageMax { get; init; }
     public float ShellDamage => (ShellDamageMin + ShellDamageMax) / 2f;
 
-    /// <summary>
-    /// Factor by which a booster raises the damage. The damage stats don't include it, because they are whole numbers: for small cannons,
-    /// rounding would distort the booster's effect.
-    /// </summary>
+    /// <summary>A booster's damage factor. It isn't included in the damage, which is a whole number: rounding would distort it.</summary>
     public float ShellDamageFactor { get; init; } = 1;
 
     public float ShotsPerMinute { get; init; }
 
     /// <summary>Size of the area that the shells hit, in percent. Smaller is better.</summary>
     public int Spread { get; init; }
-
-    /// <summary>Seconds that a rocket launcher takes to reload.</summary>
     public int ReloadTime { get; init; }
 
     /// <summary>Number of rockets for the whole battle.</summary>
@@ -58,10 +51,7 @@ public sealed partial record WeaponSettings
         return hasDamageBooster ? text + "|" + NumberFormatter.FormatForNetwork(ShellDamageFactor) : text;
     }
 
-    /// <summary>
-    /// Reads text from <see cref="Serialize"/>. The fields about bursts and boosters, at the end, can be missing. All stats may be 0 if the
-    /// vehicle has no such weapon.
-    /// </summary>
+    /// <summary>Reads text from <see cref="Serialize"/>, whose last four fields can be missing. All stats are 0 without a weapon.</summary>
     /// <returns>Null if the text is truncated, damaged or forged.</returns>
     public static WeaponSettings? Deserialize(string? serializedData)
     {

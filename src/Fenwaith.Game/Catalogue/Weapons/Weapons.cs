@@ -1,10 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>All weapons of the game, in the order of the lists on the screen. Each vehicle has a cannon and a rocket launcher.</summary>
-/// <remarks>
-/// Their IDs are stored in players' profiles. They consist of the vehicle's ID, followed by 01 for the cannon or 02 for the rocket
-/// launcher.
-/// </remarks>
+/// <remarks>Their IDs, which profiles store, are the vehicle's ID and 01 for the cannon or 02 for the rocket launcher.</remarks>
 public static class Weapons
 {
     /// <summary>A weapon for testing, which players can't buy.</summary>
