@@ -1,8 +1,7 @@
 /// <summary>Adds the game and its icon to the application menu on Linux, where executable files can't contain an icon.</summary>
 internal static class ApplicationMenu
 {
-    /// <summary>Name of the menu entry's file, and of the icon that it refers to.</summary>
-    private const string EntryName = "fenwaith";
+    private const string EntryName = "fenwaith"; // name of the menu entry's file, and of the icon that it refers to
 
     /// <summary>Adds the game to the menu. If it is already there, its entry is replaced.</summary>
     public static void AddGame(IEnumerable<string> options)

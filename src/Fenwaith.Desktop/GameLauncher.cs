@@ -11,7 +11,6 @@ internal sealed class GameLauncher(LaunchOptions options)
 
     public static Assembly[] ContentAssemblies { get; } = [typeof(MapScenes).Assembly, typeof(AppConstant).Assembly];
 
-    /// <returns>The exit code of the program.</returns>
     public int Run()
     {
         try
@@ -61,7 +60,6 @@ internal sealed class GameLauncher(LaunchOptions options)
         ExternalServices.Videos = new TrialVideos();
     }
 
-    /// <summary>Shows the title screen while the first scene is being built.</summary>
     private static void ShowTitle(GameHost game)
     {
         Scenes.Root.Add(TitleScreen.Build());
@@ -75,7 +73,6 @@ internal sealed class GameLauncher(LaunchOptions options)
         Scenes.Load(isBattleMap ? AppConstant.SceneLobby : options.Scene);
     }
 
-    /// <returns>The exit code of the program.</returns>
     private int SaveScreenshot(GameHost game, string path)
     {
         LoadFirstScene();

@@ -45,8 +45,6 @@ internal sealed class LaunchOptions
     /// <summary>The game time in seconds at which the screenshot is taken.</summary>
     public double ScreenshotDelay { get; }
     public string Scene { get; }
-
-    /// <summary>The scene and the template that are needed first.</summary>
     public string[] PathsToPrepare => _vehicle == null ? [Scene] : [Scene, _vehicle.TemplatePath];
 
     /// <summary>Bots get their own folder, because they must not change a player's files.</summary>

@@ -1,15 +1,11 @@
 using System.Diagnostics;
 
-/// <summary>
-/// Repairs native libraries, which .NET extracts from the game's file at the first start, and never replaces. A power failure soon after
-/// that may leave them empty.
-/// </summary>
+/// <summary>Repairs native libraries. .NET extracts them only once, and a power failure soon after that may leave them empty.</summary>
 internal static class NativeLibraries
 {
     /// <summary>Environment variable that tells the new process about the repair, so that the game never restarts endlessly.</summary>
     private const string RepairVariable = "FENWAITH_MENDED";
 
-    /// <summary>The libraries of the packages that the game uses.</summary>
     private static readonly string[] _libraryNames =
         OperatingSystem.IsWindows() ? ["raylib.dll", "e_sqlite3.dll"] : ["libraylib.so", "libe_sqlite3.so"];
 

@@ -16,8 +16,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     private const string NoDriverMessage = "The display doesn't support OpenGL. "
         + "Install a graphics driver (for software rendering: package libgl1) or use --no-window.";
 
-    /// <summary>The connection to the display, or null if there is none.</summary>
-    private readonly XDisplay? _display;
+    private readonly XDisplay? _display; // the connection to the display, or null if there is none
 
     public DisplayCheck()
     {
@@ -31,8 +30,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
         catch (DllNotFoundException) { Problem = NoDriverMessage; }
     }
 
-    /// <summary>Why no window can be opened, as a message for the player, or null if it should work.</summary>
-    public string? Problem { get; }
+    public string? Problem { get; } // why no window can be opened, as a message for the player, or null if it should work
 
     /// <summary>Whether a graphics card does the drawing, or null if the driver can't tell before there is a window.</summary>
     public bool? HasGraphicsCard()

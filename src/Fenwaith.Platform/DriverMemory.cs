@@ -6,10 +6,7 @@ internal static unsafe class DriverMemory
     private const int TrimThresholdOption = -1, MapThresholdOption = -3; // M_TRIM_THRESHOLD and M_MMAP_THRESHOLD of the C function mallopt
     private const int MaxKeptBytes = 128 << 20, MaxBlockBytes = 32 << 20;
 
-    /// <summary>
-    /// Makes the process keep freed memory instead of returning it to the system. Otherwise, the driver would get megabytes from the system
-    /// in each frame, and return them. Only needed on Linux.
-    /// </summary>
+    /// <summary>Keeps memory that the driver would otherwise free and get again in each frame. Only needed on Linux.</summary>
     public static void KeepFreedMemory()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)) return;

@@ -10,9 +10,7 @@ internal sealed class FrameTimer(bool hasGraphicsCard, Func<bool> isIdle, Action
     /// <summary>Frames per second while the game is idle in the background. Below ten, game time would run slower than real time.</summary>
     private const int IdleFrameRate = 20;
     private const int IdleSleepMilliseconds = 10;
-
-    /// <summary>The refresh rate that is assumed while the display is switched off, in hertz.</summary>
-    private const int DefaultRefreshRate = 60;
+    private const int DefaultRefreshRate = 60; // the refresh rate that is assumed while the display is switched off, in hertz
 
     private FramePacer _pacer = new(canUseVsync: hasGraphicsCard);
     private double _idleUntil;

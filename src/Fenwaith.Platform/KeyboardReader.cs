@@ -10,14 +10,9 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
 {
     private const double DesktopCheckInterval = 0.25; // in seconds
 
-    /// <summary>The keys that the game sees as down.</summary>
-    private readonly List<KeyboardKey> _keysDown = [];
-
-    /// <summary>The keys that only raylib sees as down.</summary>
-    private readonly List<KeyboardKey> _stuckKeys = [];
-
-    /// <summary>Whether no key was down when the desktop was last asked, and none has been pressed since.</summary>
-    private bool _areAllKeysUp;
+    private readonly List<KeyboardKey> _keysDown = []; // the keys that the game sees as down
+    private readonly List<KeyboardKey> _stuckKeys = []; // the keys that only raylib sees as down
+    private bool _areAllKeysUp; // whether no key was down when the desktop was last asked, and none has been pressed since
     private double _nextDesktopCheckTime;
 
     public void Read()

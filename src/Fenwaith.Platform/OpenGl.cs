@@ -25,6 +25,22 @@ internal static unsafe class OpenGl
         return getString == null ? "" : Marshal.PtrToStringUTF8(getString(nameId)) ?? "";
     }
 
+    /// <summary>Describes part of the vertices in the current buffer to the shaders. Bytes stand for fractions.</summary>
+    /// <param name="attribute">The attribute's number in the shaders.</param>
+    public static void DescribeVertex(uint attribute, int valueCount, int type, int vertexBytes, int offset)
+    {
+        Rlgl.SetVertexAttribute(attribute, valueCount, type, normalized: type != Float, vertexBytes, offset);
+        Rlgl.EnableVertexAttribute(attribute);
+    }
+
+    /// <summary>Uploads an image with four bytes per pixel: red, green, blue and opacity.</summary>
+    public static Texture2D LoadTexture(byte[] pixels, int width, int height)
+    {
+        const PixelFormat format = PixelFormat.UncompressedR8G8B8A8;
+        fixed (byte* data = pixels)
+            return Raylib.LoadTextureFromImage(new() { Data = data, Width = width, Height = height, Mipmaps = 1, Format = format });
+    }
+
     /// <summary>Makes the driver start to draw everything that has been submitted so far.</summary>
     public static void Flush()
     {

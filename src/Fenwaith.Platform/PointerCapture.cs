@@ -13,9 +13,7 @@ internal sealed class PointerCapture
 
     private int _remainingFramesToIgnore;
     private Vector2 _movement;
-
-    /// <summary>The time until which the pointer can't be captured, because the window has just changed.</summary>
-    private double _blockedUntil;
+    private double _blockedUntil; // the time until which the pointer can't be captured, because the window has just changed
 
     /// <summary>Whether the pointer is captured. <see cref="Controls.IsPointerCaptured"/> only says that a battle needs it.</summary>
     public bool IsCaptured { get; private set; }

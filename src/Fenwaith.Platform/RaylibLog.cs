@@ -9,9 +9,7 @@ internal static unsafe class RaylibLog
         + "Install the latest graphics driver. Remote desktops and virtual machines may not support it at all.";
 
     private const string NoDisplayMessage = "All displays are switched off. Start the game again when one is on.";
-
-    /// <summary>Less important messages of raylib aren't logged.</summary>
-    public const TraceLogLevel Level = TraceLogLevel.Warning;
+    public const TraceLogLevel Level = TraceLogLevel.Warning; // less important messages of raylib aren't logged
 
     private static readonly string[] _openGlFailures = [" WGL: ", " GLX: ", " Requested OpenGL version "];
 

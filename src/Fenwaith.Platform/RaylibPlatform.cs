@@ -27,15 +27,11 @@ public sealed class RaylibPlatform : IPlatform
 
     /// <summary>Initial size of the window in pixels, or null to choose one that suits the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
-
-    /// <summary>The window's icon in several sizes, as PNG files.</summary>
-    public IReadOnlyList<byte[]> Icon { get; init; } = [];
+    public IReadOnlyList<byte[]> Icon { get; init; } = []; // the window's icon in several sizes, as PNG files
 
     /// <summary>Whether nobody is playing. For screenshots and measurements, frames are drawn as fast as possible, without sound.</summary>
     public bool IsUnattended { get; init; }
-
-    /// <summary>Whether to use anti-aliasing, or null to use it only with a graphics card.</summary>
-    public bool? UsesAntiAliasing { get; init; }
+    public bool? UsesAntiAliasing { get; init; } // whether to use anti-aliasing, or null to use it only with a graphics card
 
     /// <summary>Tells the player why the program ends without opening a window.</summary>
     public Action<string> ShowError { get; init; } = Console.Error.WriteLine;
@@ -51,8 +47,7 @@ public sealed class RaylibPlatform : IPlatform
     public void Open(int width, int height)
     {
         var size = WindowSize ?? (width, height);
-        var opener = new WindowOpener { UsesAntiAliasing = UsesAntiAliasing, ShowError = ShowError, Icon = Icon };
-        var (graphics, isTransparent) = opener.Open(size.Width, size.Height);
+        var (graphics, isTransparent) = new WindowOpener(this).Open(size.Width, size.Height);
         if (WindowSize == null && !IsUnattended) GameWindow.ChooseSize(graphics);
         var hasGraphicsCard = graphics != GraphicsKind.Software;
         var timer = new FrameTimer(hasGraphicsCard, IsIdle, PollInput);

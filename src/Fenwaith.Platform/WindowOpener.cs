@@ -4,24 +4,16 @@ namespace Fenwaith.Platform;
 public sealed class NoWindowException(string message) : Exception(message);
 
 /// <summary>Opens the game's window with the graphics settings that suit the computer.</summary>
-internal sealed class WindowOpener
+/// <param name="options">The platform, whose properties say what the window should be like.</param>
+internal sealed class WindowOpener(RaylibPlatform options)
 {
-    /// <summary>Whether to use anti-aliasing, or null to use it only with a graphics card.</summary>
-    public required bool? UsesAntiAliasing { get; init; }
-
-    /// <summary>Tells the player why there is no window. Used for errors after which raylib would crash, so the program ends.</summary>
-    public required Action<string> ShowError { get; init; }
-
-    /// <summary>The window's icon in several sizes, as PNG files.</summary>
-    public required IReadOnlyList<byte[]> Icon { get; init; }
-
     /// <returns>What draws the window, and whether the desktop may show through it.</returns>
     public (GraphicsKind Graphics, bool IsTransparent) Open(int width, int height)
     {
         using var display = new DisplayCheck();
         if (display.Problem is { } problem) throw new NoWindowException(problem);
         var isTransparent = display.IsWindowTransparent();
-        RaylibLog.Listen(ShowError);
+        RaylibLog.Listen(options.ShowError);
         var graphics = CreateFastWindow(width, height, isSoftwareKnown: display.HasGraphicsCard() == false);
         Device.Identity = Device.Identity with { GraphicsName = OpenGl.RendererName, GraphicsVendor = OpenGl.VendorName };
         if (graphics == GraphicsKind.Software) DriverMemory.KeepFreedMemory();
@@ -35,10 +27,10 @@ internal sealed class WindowOpener
     /// <param name="isSoftwareKnown">Whether there is certainly no graphics card. Otherwise, only the open window can tell.</param>
     private GraphicsKind CreateFastWindow(int width, int height, bool isSoftwareKnown)
     {
-        var isAntiAliased = UsesAntiAliasing ?? !isSoftwareKnown;
+        var isAntiAliased = options.UsesAntiAliasing ?? !isSoftwareKnown;
         CreateWindow(width, height, isAntiAliased);
         var graphics = GraphicsKinds.FromRendererName(OpenGl.RendererName);
-        var isTooSlow = graphics == GraphicsKind.Software && isAntiAliased && UsesAntiAliasing == null;
+        var isTooSlow = graphics == GraphicsKind.Software && isAntiAliased && options.UsesAntiAliasing == null;
         if (!isTooSlow) return graphics;
         Raylib.CloseWindow();
         CreateWindow(width, height, isAntiAliased: false);
@@ -56,8 +48,8 @@ internal sealed class WindowOpener
 
     private unsafe void ShowIcon()
     {
-        if (Icon.Count == 0) return;
-        var images = Icon.Select(static png => Raylib.LoadImageFromMemory(".png", png)).ToArray();
+        if (options.Icon.Count == 0) return;
+        var images = options.Icon.Select(static png => Raylib.LoadImageFromMemory(".png", png)).ToArray();
         fixed (Raylib_cs.Image* firstImage = images) Raylib.SetWindowIcons(firstImage, images.Length);
         foreach (var image in images) Raylib.UnloadImage(image);
     }

@@ -1,6 +1,5 @@
 namespace Fenwaith.Net;
 
-/// <summary>A remote method of one object, with a rate limit for each caller.</summary>
 internal sealed class BoundMethod(RemoteMethod method, object behaviour)
 {
     private readonly CallRateLimit _rateLimit = new(method.MaxCallsPerSecond);
@@ -24,8 +23,7 @@ internal sealed class CallRateLimit(double maxCallsPerSecond)
 {
     private const double MaxLagSeconds = 5;
 
-    /// <summary>The time until which each caller has used it up.</summary>
-    private readonly Dictionary<int, double> _usedUntilByCaller = [];
+    private readonly Dictionary<int, double> _usedUntilByCaller = []; // the time until which each caller has used it up
 
     public bool TryCount(int callerId, double now)
     {

@@ -10,12 +10,8 @@ internal sealed class ClientConnector(
 {
     /// <summary>The state while the client isn't connected. After that, <see cref="RoomAccess"/> knows the state.</summary>
     private ClientState _offlineState = ClientState.Disconnected;
-
-    /// <summary>The settings for connecting again once the client has disconnected.</summary>
-    private ConnectSettings? _nextSettings;
-
-    /// <summary>Why the server has refused this client. The end of the connection follows.</summary>
-    private ConnectionError? _refusal;
+    private ConnectSettings? _nextSettings; // the settings for connecting again once the client has disconnected
+    private ConnectionError? _refusal; // why the server has refused this client. The end of the connection follows.
 
     public event Action<ConnectionError>? ConnectFailed, ConnectionLost;
     public event Action? Disconnected;

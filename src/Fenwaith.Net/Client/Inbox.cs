@@ -14,13 +14,11 @@ internal sealed class Inbox
 
     private Action? _nextEvent;
 
-    /// <summary>Whether there is an event to raise or a record to handle in this step.</summary>
     public bool HasNext => _nextEvent != null || _position < _stepEnd;
 
     public void Add(ReadOnlySpan<byte> records) => _records.Append(records);
 
     /// <summary>Adds a record from this client to itself. It is handled in the next step at the earliest.</summary>
-    /// <param name="detail">The record's only content, such as the cause of an error.</param>
     public void AddOwnRecord(RecordKind kind, byte detail)
     {
         _records.WriteKind(kind);
@@ -29,7 +27,6 @@ internal sealed class Inbox
 
     public void BeginStep() => _stepEnd = _records.Length;
 
-    /// <summary>Frees the memory if all records have been handled.</summary>
     public void EndStep()
     {
         if (_position == _records.Length) ClearRecords();
@@ -52,7 +49,6 @@ internal sealed class Inbox
     /// </summary>
     public void RaiseNext(Action raiseEvent) => _nextEvent = raiseEvent;
 
-    /// <summary>Raises the event that was set with <see cref="RaiseNext"/>, if any.</summary>
     public bool TryRaiseNext()
     {
         if (_nextEvent is not { } raiseEvent) return false;

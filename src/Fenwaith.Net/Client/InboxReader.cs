@@ -5,7 +5,6 @@ internal sealed class InboxReader(
     Inbox inbox, ServerConnection connection, ClientConnector connector, RoomAccess roomAccess, RoomUpdates roomUpdates,
     ViewUpdates viewUpdates)
 {
-    /// <param name="shouldHoldEvents">While this returns true, everything stays in the inbox.</param>
     public void HandleRecords(Func<bool> shouldHoldEvents)
     {
         inbox.BeginStep();

@@ -62,17 +62,17 @@ public sealed class NetView
         _views.Requests.Call(this, player.Id, method, arguments);
 
     /// <summary>Allows the room's master to take over the object while its creator is away. Only works for the creator.</summary>
-    public void AllowTakeover() => _views.Requests.Send(RecordKind.AllowTakeover, this);
+    public void AllowTakeover() => _views.Requests.Send(RecordKind.AllowTakeover, Id);
 
     /// <summary>
     /// Requests ownership of the object, which its current owner can grant. An object without an owner goes to its creator, or to the
     /// room's master if <see cref="AllowTakeover"/> was called. After that call, the creator can also take the object back from another
     /// player.
     /// </summary>
-    public void RequestOwnership() => _views.Requests.Send(RecordKind.RequestOwnership, this);
+    public void RequestOwnership() => _views.Requests.Send(RecordKind.RequestOwnership, Id);
 
     /// <summary>Transfers the object to another player. Only works if this client owns it and the player has requested it.</summary>
-    public void TransferOwnership(Player player) => _views.Requests.TransferOwnership(this, player);
+    public void TransferOwnership(Player player) => _views.Requests.Send(RecordKind.TransferOwnership, Id, player.Id);
 
     internal void ReceiveCall(string method, Value[] arguments, CallInfo info)
     {

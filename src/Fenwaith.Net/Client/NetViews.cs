@@ -13,9 +13,7 @@ internal sealed class NetViews
     private readonly Dictionary<int, NetView> _viewsById = [];
     private readonly List<NetView> _objects = [];
     private readonly Dictionary<Type, RemoteMethod[]> _remoteMethods = [];
-
-    /// <summary>How many objects this client has created in the current room.</summary>
-    private int _createdObjectCount;
+    private int _createdObjectCount; // how many objects this client has created in the current room
 
     public NetViews(Outbox outbox, Action<string> log)
     {
@@ -85,7 +83,6 @@ internal sealed class NetViews
         return view;
     }
 
-    /// <summary>Adds an object, and lets the game set it up.</summary>
     public void AddObject(NetView view)
     {
         _viewsById[view.Id] = view;
@@ -93,7 +90,6 @@ internal sealed class NetViews
         Instantiated?.Invoke(view);
     }
 
-    /// <summary>Whether objects may be created from this template.</summary>
     public static bool IsObjectPath(string path) => path.StartsWith(Protocol.ObjectPathPrefix, StringComparison.Ordinal);
 
     /// <summary>Returns the methods of a behaviour that other clients can call. They are only searched once for each type.</summary>

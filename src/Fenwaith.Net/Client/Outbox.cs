@@ -12,14 +12,14 @@ internal sealed class Outbox
     public ILink? Link { private get; set; }
 
     /// <summary>Begins a record. All records share a buffer, so call <see cref="Send"/> before beginning another one.</summary>
-    public WireWriter BeginRecord(RecordKind kind)
+    public WireWriter BeginRecord(RecordKind kind, params ReadOnlySpan<int> ids)
     {
         _record.Clear();
         _record.WriteKind(kind);
+        foreach (var id in ids) _record.WriteInt(id);
         return _record;
     }
 
-    /// <summary>Adds a complete record to the next batch.</summary>
     public void Send(WireWriter record)
     {
         if (record.Length > Protocol.MaxMessageBytes)
@@ -33,7 +33,6 @@ internal sealed class Outbox
         if (_batchTimer.TryRestart(now)) SendBatch();
     }
 
-    /// <summary>Sends the current batch immediately.</summary>
     public void SendBatch()
     {
         if (_batch.Length == 0) return;

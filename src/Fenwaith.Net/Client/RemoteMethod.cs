@@ -23,8 +23,7 @@ internal sealed class RemoteMethod
     private readonly MethodInvoker _invoker;
     private readonly ValueKind[] _parameterKinds;
 
-    /// <summary>1 if the method has a parameter for <see cref="CallInfo"/>, which isn't sent, or 0.</summary>
-    private readonly int _callInfoCount;
+    private readonly int _callInfoCount; // 1 if the method has a parameter for CallInfo, which isn't sent, or 0
 
     private RemoteMethod(MethodInfo method)
     {

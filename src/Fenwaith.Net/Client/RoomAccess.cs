@@ -5,8 +5,7 @@ namespace Fenwaith.Net;
 internal sealed class RoomAccess(
     ServerConnection connection, Inbox inbox, Outbox outbox, NetViews views, RoomUpdates roomUpdates, Action<string> log)
 {
-    /// <summary>The latest request to create or join a room.</summary>
-    private RecordKind _lastRequest;
+    private RecordKind _lastRequest; // the latest request to create or join a room
 
     public event Action? ConnectedToMaster, JoinedLobby, JoinedRoom, LeftRoom;
     public event Action<RoomFailure, string>? CreateFailed, JoinFailed, RandomJoinFailed;
@@ -28,10 +27,7 @@ internal sealed class RoomAccess(
         views.LeaveRoom();
     }
 
-    /// <summary>
-    /// Sends a request to create or join a room. It is ignored if another one is in progress, and fails with an event if the client is in a
-    /// room or not connected.
-    /// </summary>
+    /// <summary>Sends a request to create or join a room. Ignored if another one is in progress; otherwise, an event follows.</summary>
     public void SendRequest(RecordKind requestKind, Action<WireWriter> writeContent)
     {
         if (State == ClientState.Joining)

@@ -194,10 +194,7 @@ public sealed class RoomClient : IDisposable
         else WriteLog($"There is no room to leave ({State}).");
     }
 
-    /// <summary>
-    /// Writes room properties, but only if they currently have the expected values, if any are given. If the server accepts them, <see
-    /// cref="PropertiesChanged"/> follows. Otherwise, nothing happens.
-    /// </summary>
+    /// <summary>Writes room properties, but only if they currently have the expected values, if any are given.</summary>
     public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expectedValues = null) =>
         _updates.Write(changes, expectedValues ?? []);
 

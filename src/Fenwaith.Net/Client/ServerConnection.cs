@@ -22,9 +22,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
     /// <summary>The server's random number for the latest connection. With it, the client can return to its room after losing it.</summary>
     private long _connectionId;
     private double _helloSentAt;
-
-    /// <summary>The name that the server knows.</summary>
-    private string _sentName = "";
+    private string _sentName = ""; // the name that the server knows
 
     private enum Phase
     {
@@ -43,14 +41,10 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
 
     /// <summary>The time of the current step on the game's clock.</summary>
     public double Now { get; private set; }
-
-    /// <summary>The settings of the latest attempt to connect.</summary>
     public ConnectSettings? Settings { get; private set; }
 
     /// <summary>Whether the client joins the lobby automatically.</summary>
     public bool JoinsLobby => Settings is { AutoJoinLobby: true };
-
-    /// <summary>The region whose server answered first.</summary>
     public string Region { get; private set; } = "";
 
     /// <summary>The client's name, which is part of the hello. Later changes are sent with <see cref="SendNameIfChanged"/>.</summary>

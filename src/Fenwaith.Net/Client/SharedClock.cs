@@ -1,8 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Estimates the shared clock, which is the server's, from the timestamps in its replies to pings. Also decides when pings are due.
-/// </summary>
+/// <summary>Estimates the clock that all clients share, which is the server's, and decides when pings are due.</summary>
 internal sealed class SharedClock
 {
     private const double PingIntervalSeconds = 1;
@@ -19,12 +17,8 @@ internal sealed class SharedClock
     private const int MaxSamples = 8;
 
     private readonly Queue<(double RoundTrip, double Offset)> _samples = new(MaxSamples);
-
-    /// <summary>Shared time minus local time, as it is in use.</summary>
-    private double _offset;
-
-    /// <summary>The latest estimate, which the offset in use approaches gradually.</summary>
-    private double _targetOffset;
+    private double _offset; // shared time minus local time, as it is in use
+    private double _targetOffset; // the latest estimate, which the offset in use approaches gradually
     private double _now, _medianRoundTrip;
     private OffsetSource _offsetSource;
     private double _nextPingTime;

@@ -11,9 +11,7 @@ internal sealed class StateSender(ServerConnection connection, NetViews views)
     private readonly WireWriter _batch = new(Protocol.MaxUnreliableBytes);
     private readonly RecurringTimer _timer = new(IntervalSeconds);
     private double _lastSentAt;
-
-    /// <summary>The number of the latest states. It grows with the time, even if none are sent.</summary>
-    private int _stateNumber;
+    private int _stateNumber; // the number of the latest states. It grows with the time, even if none are sent.
 
     public void SendIfDue()
     {

@@ -1,46 +1,28 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Sends this client's remote calls, and its requests about networked objects. Battles keep running while the connection is lost, and then
-/// these are dropped.
-/// </summary>
+/// <summary>Sends this client's remote calls and requests about objects. They are dropped while the connection is lost.</summary>
 internal sealed class ViewRequests(NetViews views, Outbox outbox)
 {
     /// <param name="targetPlayerId">The player whose client is called, or <see cref="Protocol.AllOthers"/>.</param>
     public void Call(NetView view, int targetPlayerId, string method, ReadOnlySpan<Value> arguments)
     {
         if (views.Room == null) return;
-        var record = outbox.BeginRecord(RecordKind.Call);
-        record.WriteInt(view.Id);
-        record.WriteInt(targetPlayerId);
+        var record = outbox.BeginRecord(RecordKind.Call, view.Id, targetPlayerId);
         record.WriteText(method);
         record.WriteValues(arguments);
         outbox.Send(record);
     }
 
-    /// <summary>Sends a request that only names an object, such as the one for its ownership.</summary>
-    public void Send(RecordKind requestKind, NetView view)
+    /// <summary>Sends a request about the ownership of an object.</summary>
+    /// <param name="ids">The object's id and, if the request is about another player, theirs.</param>
+    public void Send(RecordKind requestKind, params ReadOnlySpan<int> ids)
     {
-        if (views.Room == null) return;
-        var record = outbox.BeginRecord(requestKind);
-        record.WriteInt(view.Id);
-        outbox.Send(record);
+        if (views.Room != null) outbox.Send(outbox.BeginRecord(requestKind, ids));
     }
 
-    public void TransferOwnership(NetView view, Player newOwner)
-    {
-        if (views.Room == null) return;
-        var record = outbox.BeginRecord(RecordKind.TransferOwnership);
-        record.WriteInt(view.Id);
-        record.WriteInt(newOwner.Id);
-        outbox.Send(record);
-    }
-
-    /// <summary>Announces an object that this client has just created.</summary>
     public void SendObject(NetView view)
     {
-        var record = outbox.BeginRecord(RecordKind.Instantiate);
-        record.WriteInt(view.Id);
+        var record = outbox.BeginRecord(RecordKind.Instantiate, view.Id);
         record.WriteText(view.TemplatePath);
         record.WriteVector(view.InitialPosition);
         record.WriteRotation(view.InitialRotation);

@@ -19,9 +19,7 @@ internal sealed class AuthenticatedClients
 
     /// <summary>Clients that aren't connected yet or no longer are, oldest first.</summary>
     private readonly Queue<(AuthenticatedClient Client, long UnconnectedSince)> _unconnectedClients = [];
-
-    /// <summary>Held while clients are added, connected or disconnected. Finding one needs no lock.</summary>
-    private readonly Lock _lock = new();
+    private readonly Lock _lock = new(); // held while clients are added, connected or disconnected. Finding one needs no lock.
 
     public AuthenticatedClient? Find(IPEndPoint address) => _clients.GetValueOrDefault(address);
 

@@ -5,7 +5,6 @@ internal sealed class ClientAuthentication
 {
     private const int MaxLookups = 512, MaxLookupsPerNetwork = 256;
 
-    /// <summary>What is guessed, for <see cref="Net.GuessLimiter"/>.</summary>
     private const string HostKeySubject = "host key";
 
     /// <summary>

@@ -15,9 +15,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 
     // The library sends on one thread and receives on another, so what both use is volatile.
     private volatile IPEndPoint? _serverAddress;
-
-    /// <summary>The library's request to connect.</summary>
-    private volatile byte[] _heldBackRequest = [];
+    private volatile byte[] _heldBackRequest = []; // the library's request to connect
 
     public bool IsRejected => _handshake.IsRejected;
 

@@ -7,9 +7,7 @@ internal sealed class ClosingConnections(LiteNetManager manager)
 {
     private const int TimeoutMilliseconds = 2000, DisposeTimeoutMilliseconds = 300;
 
-    /// <summary>Other messages are never a single zero byte.</summary>
-    private static readonly byte[] _goodbye = [0];
-
+    private static readonly byte[] _goodbye = [0]; // other messages are never a single zero byte
     private readonly List<PeerConnection> _connections = [];
 
     /// <summary>Whether a link that is being disposed should wait, because its last messages may still be delivered.</summary>

@@ -67,9 +67,7 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
         private const int MaxNumbersAhead = 100_000;
 
         private uint _newestNumber;
-
-        /// <summary>Bit 0 stands for the newest number, bit 1 for the one before, and so on.</summary>
-        private UInt128 _receivedNumbers;
+        private UInt128 _receivedNumbers; // bit 0 stands for the newest number, bit 1 for the one before, and so on
 
         public readonly bool Accepts(uint number)
         {

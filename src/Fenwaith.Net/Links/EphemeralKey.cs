@@ -6,8 +6,7 @@ namespace Fenwaith.Net;
 /// </summary>
 internal sealed class EphemeralKey : IDisposable
 {
-    /// <summary>The length of a public key in bytes.</summary>
-    public const int Length = 2 * CoordinateBytes;
+    public const int Length = 2 * CoordinateBytes; // the length of a public key in bytes
     private const int CoordinateBytes = 32;
 
     private static readonly ECCurve _curve = ECCurve.NamedCurves.nistP256;

@@ -12,7 +12,6 @@ internal sealed class LinkEventQueue
     /// <summary>The message that was taken last. The library reuses its memory once it is released.</summary>
     private NetPacketReader? _lastMessage;
 
-    /// <summary>How long the last message was queued before it was taken.</summary>
     public double SecondsInQueue { get; private set; }
 
     public void Enqueue(LinkEvent linkEvent, PeerConnection? connection = null, NetPacketReader? message = null) =>
@@ -21,7 +20,6 @@ internal sealed class LinkEventQueue
     /// <summary>Takes the next event, but drops messages from connections that are being closed.</summary>
     /// <param name="connection">The connection; null if none could be opened.</param>
     /// <param name="message">The peer's message or, if a client has connected, its login. Valid until the message is released.</param>
-    /// <returns>The event, or <see cref="LinkEvent.None"/> if the queue is empty.</returns>
     public LinkEvent Take(out PeerConnection? connection, out ReadOnlySpan<byte> message)
     {
         message = default;

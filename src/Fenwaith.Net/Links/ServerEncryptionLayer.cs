@@ -3,7 +3,6 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>The server's side of the encryption. Stores nothing about a client until it has proved that it knows a secret.</summary>
-/// <remarks><see cref="Handshake.Step"/> lists the messages with which client and server get there.</remarks>
 internal sealed class ServerEncryptionLayer : EncryptionLayer
 {
     private readonly AddressProof _addressProof = new();
@@ -78,7 +77,6 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         Authentication.BeginCheck(address, helloContent, secret => AnswerHello(address, new(helloContent), secret));
     }
 
-    /// <param name="secret">The secret that the client has proved to know; null if it doesn't know it.</param>
     private void AnswerHello(IPEndPoint sender, Hello hello, byte[]? secret)
     {
         if (secret == null)

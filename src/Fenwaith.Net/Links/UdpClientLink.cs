@@ -33,7 +33,6 @@ internal sealed class UdpClientLink : UdpLink
         return link;
     }
 
-    /// <summary>Rejects every request: nobody connects to a client.</summary>
     private protected override void OnConnectionRequest(LiteConnectionRequest request) => request.RejectForce();
 
     /// <summary>Finds the server's address, and starts the library, which then connects on its own thread.</summary>

@@ -38,9 +38,7 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
     /// <summary>Whether the library has no threads and only works while an event is taken; see <see cref="UdpNet"/>.</summary>
     private readonly bool _isUpdatedManually;
     private long _lastUpdateTimestamp = Stopwatch.GetTimestamp();
-
-    /// <summary>The number of connections that the library has opened so far. Only used on its thread.</summary>
-    private int _connectionCount;
+    private int _connectionCount; // the number of connections that the library has opened so far. Only used on its thread.
     private bool _isDisposed;
 
     private protected UdpLink(EncryptionLayer encryptionLayer, bool isUpdatedManually)
@@ -166,7 +164,6 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
         _events.Enqueue(info.Reason == DisconnectReason.Timeout ? LinkEvent.TimedOut : LinkEvent.Closed, connection);
     }
 
-    /// <summary>Why no connection could be opened.</summary>
     private protected virtual LinkEvent ConnectFailure => LinkEvent.Refused;
 
     private protected abstract void OnConnectionRequest(LiteConnectionRequest request);
@@ -194,7 +191,6 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
         return _isUpdatedManually ? Manager.StartInManualMode(ipv4Address, address, port) : Manager.Start(ipv4Address, address, port);
     }
 
-    /// <summary>Reports that no connection could be opened.</summary>
     private protected void ReportFailure(LinkEvent failure) => _events.Enqueue(failure);
 
     private void Update()

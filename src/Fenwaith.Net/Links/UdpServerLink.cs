@@ -23,7 +23,6 @@ public sealed class UdpServerLink : UdpLink
         set => _encryptionLayer.Authentication.FindSecret = value;
     }
 
-    /// <summary>Limits attempts to guess the key of bot hosts.</summary>
     public GuessLimiter GuessLimiter
     {
         set => _encryptionLayer.Authentication.GuessLimiter = value;

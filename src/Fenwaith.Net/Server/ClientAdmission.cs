@@ -1,10 +1,6 @@
 namespace Fenwaith.Net;
 
 /// <summary>Admits clients after checking their accounts.</summary>
-/// <remarks>
-/// The link asks for the secret of a client's login, to encrypt the connection. The client then sends a hello with its sign-in, the account
-/// is checked, and the server answers with a welcome or a refusal.
-/// </remarks>
 internal sealed class ClientAdmission(
     Transport transport, ConnectedClients clients, OnlineUsers onlineUsers, ServerSettings settings, ServerLog log)
 {

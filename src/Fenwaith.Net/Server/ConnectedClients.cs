@@ -1,8 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// All clients with an open connection. When a client is disconnected, it also leaves its room.
-/// </summary>
+/// <summary>All clients with an open connection. When a client is disconnected, it also leaves its room.</summary>
 /// <remarks>
 /// <see cref="Remove"/> is for connections that have ended. The others end a connection: <see cref="Close"/> without a reason, <see
 /// cref="Reject"/> with a reason for the client, and <see cref="Kick"/> also writes one to the log.

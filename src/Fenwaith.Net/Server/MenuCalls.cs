@@ -100,10 +100,7 @@ internal sealed class MenuCalls(Transport transport)
     /// <param name="Record">The complete record, as the other clients will receive it.</param>
     private readonly record struct MenuCall(ClientSession Caller, byte[] Record)
     {
-        /// <summary>
-        /// Calls with lower positions go first: the time of the caller's latest call, plus a delay for long calls. It changes when the
-        /// caller makes another call in the meantime.
-        /// </summary>
+        /// <summary>Calls with lower positions go first. A position rises when the caller makes another call.</summary>
         public double QueuePosition => Caller.LastMenuCallAt + Record.Length * QueueDelayPerByte;
     }
 

@@ -19,17 +19,13 @@ internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements ann
         if (session.FindObject(viewId) is not { } roomObject || roomObject.OwnerId == session.PlayerId) return;
         if (roomObject.Participant is { IsAlive: false }) return; // the new owner may not know where the wreck is
         var room = session.Room!; // contains the object
-        if (session.RequestedViewIds.Add(viewId)) AnnounceRequest(session, room, viewId);
+        var isNewRequest = session.RequestedViewIds.Add(viewId);
+        if (isNewRequest)
+        {
+            var record = transport.BeginRecord(RecordKind.OwnershipRequested, viewId, session.PlayerId);
+            transport.SendToRoom(record, room, excludedClient: session);
+        }
         if (MayTakeOver(session, room, roomObject)) Transfer(room, roomObject, session);
-    }
-
-    /// <summary>Tells everybody about the request, although only the owner can grant it.</summary>
-    private void AnnounceRequest(ClientSession session, ServerRoom room, int viewId)
-    {
-        var record = transport.BeginRecord(RecordKind.OwnershipRequested);
-        record.WriteInt(viewId);
-        record.WriteInt(session.PlayerId);
-        transport.SendToRoom(record, room, excludedClient: session);
     }
 
     public void HandleAllowTakeover(ClientSession session, ref WireReader reader)

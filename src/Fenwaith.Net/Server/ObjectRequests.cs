@@ -96,9 +96,7 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
     /// <param name="content">The method's name and the arguments, as received from the caller.</param>
     private void ForwardCall(ClientSession caller, ServerRoom room, int viewId, int targetPlayerId, ReadOnlySpan<byte> content)
     {
-        var call = transport.BeginRecord(RecordKind.Called);
-        call.WriteInt(caller.PlayerId);
-        call.WriteInt(viewId);
+        var call = transport.BeginRecord(RecordKind.Called, caller.PlayerId, viewId);
         call.Append(content);
         call.WriteDouble(transport.Now);
         if (targetPlayerId != Protocol.AllOthers)
@@ -109,7 +107,6 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         else transport.SendToRoom(call, room, excludedClient: caller);
     }
 
-    /// <param name="arguments">Those of <see cref="Protocol.HitCall"/>.</param>
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
     private Dictionary<string, Value>? ApplyHit(ClientSession session, ServerRoom room, Referee referee, int shooterView, Value[] arguments)
     {

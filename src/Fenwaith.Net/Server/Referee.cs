@@ -16,7 +16,6 @@ internal sealed class Referee(ServerRoom room)
 
     public bool HasBegun => Battle != null;
 
-    /// <summary>Whether a battle's room may be created with these properties.</summary>
     public static bool MayCreate(Dictionary<string, Value> properties)
     {
         foreach (var (key, value) in properties)
@@ -46,7 +45,6 @@ internal sealed class Referee(ServerRoom room)
             changes[RoomKeys.StartsAt] = Math.Clamp(startTime.Double, now + MinCountdownSeconds, now + RoomKeys.CountdownSeconds);
     }
 
-    /// <summary>Checks whether a client may write all of these properties.</summary>
     /// <returns>What to write; null if the client may not write one of the properties.</returns>
     public AcceptedWrite? Review(ClientSession writer, Dictionary<string, Value> changes, double now)
     {

@@ -3,8 +3,7 @@ namespace Fenwaith.Net;
 /// <summary>Tells clients what is in their room, and what changes there.</summary>
 internal sealed class RoomAnnouncements(Transport transport)
 {
-    /// <summary>Stands for the server, in place of the name of the user who writes properties.</summary>
-    private const string Server = "";
+    private const string Server = ""; // stands for the server, in place of the name of the user who writes properties
 
     /// <summary>Changes properties that the server itself decides about, and announces them.</summary>
     public void ChangeProperties(ServerRoom room, Dictionary<string, Value> changes)
@@ -22,23 +21,17 @@ internal sealed class RoomAnnouncements(Transport transport)
 
     public void AnnounceMember(ClientSession newMember, ServerRoom room)
     {
-        var record = transport.BeginRecord(RecordKind.PlayerJoined);
-        record.WriteInt(newMember.PlayerId);
+        var record = transport.BeginRecord(RecordKind.PlayerJoined, newMember.PlayerId);
         record.WriteText(room.GetVisibleName(newMember));
         transport.SendToRoom(record, room, excludedClient: newMember);
     }
 
-    public void AnnounceDeparture(ClientSession formerMember, ServerRoom room)
-    {
-        var record = transport.BeginRecord(RecordKind.PlayerLeft);
-        record.WriteInt(formerMember.PlayerId);
-        transport.SendToRoom(record, room);
-    }
+    public void AnnounceDeparture(ClientSession formerMember, ServerRoom room) =>
+        transport.SendToRoom(transport.BeginRecord(RecordKind.PlayerLeft, formerMember.PlayerId), room);
 
     public void AnnounceName(ClientSession member, ServerRoom room)
     {
-        var record = transport.BeginRecord(RecordKind.NameChanged);
-        record.WriteInt(member.PlayerId);
+        var record = transport.BeginRecord(RecordKind.NameChanged, member.PlayerId);
         record.WriteText(member.Name);
         transport.SendToRoom(record, room);
     }
@@ -50,13 +43,8 @@ internal sealed class RoomAnnouncements(Transport transport)
         transport.SendToRoom(record, room, excludedClient: creator);
     }
 
-    public void AnnounceOwner(ServerRoom room, RoomObject roomObject)
-    {
-        var record = transport.BeginRecord(RecordKind.OwnerChanged);
-        record.WriteInt(roomObject.ViewId);
-        record.WriteInt(roomObject.OwnerId);
-        transport.SendToRoom(record, room);
-    }
+    public void AnnounceOwner(ServerRoom room, RoomObject roomObject) =>
+        transport.SendToRoom(transport.BeginRecord(RecordKind.OwnerChanged, roomObject.ViewId, roomObject.OwnerId), room);
 
     /// <summary>Describes the room, its members and its properties to a client that has just entered it.</summary>
     public void DescribeRoom(ClientSession receiver, ServerRoom room)
@@ -78,7 +66,6 @@ internal sealed class RoomAnnouncements(Transport transport)
         transport.Send(record, receiver);
     }
 
-    /// <summary>Describes all objects in the room to a client that has just entered it.</summary>
     public void DescribeObjects(ClientSession receiver, ServerRoom room)
     {
         foreach (var roomObject in room.Objects.Values)

@@ -7,8 +7,7 @@ namespace Fenwaith.Net;
 /// </remarks>
 internal sealed class RoomList(Transport transport, RoomAnnouncements announcements, MenuCalls menuCalls)
 {
-    /// <summary>Seconds for which an empty room is kept for players who lost their connection.</summary>
-    private const int EmptyRoomSeconds = 60;
+    private const int EmptyRoomSeconds = 60; // seconds for which an empty room is kept for players who lost their connection
     private const int MaxEmptyRooms = 1000;
 
     /// <summary>Seconds within which a platoon usually arrives. After that, others get its slots, and an empty room is closed.</summary>

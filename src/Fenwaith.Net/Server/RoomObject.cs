@@ -7,8 +7,7 @@ namespace Fenwaith.Net;
 /// <param name="description">The template's path, position, rotation and data. The server only passes these bytes on.</param>
 internal sealed class RoomObject(int viewId, ClientSession creator, byte[] description)
 {
-    /// <summary>Stands for a missing owner, in place of a player's id.</summary>
-    private const int Nobody = 0;
+    private const int Nobody = 0; // stands for a missing owner, in place of a player's id
 
     private readonly StateSequence _stateSequence = new(creator.NewestStateNumber);
     private byte[] _state = [];
@@ -59,7 +58,6 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
         _stateSequence.ChangeOwner(newOwner.NewestStateNumber);
     }
 
-    /// <summary>Writes everything that a client needs to create its copy of the object.</summary>
     /// <param name="isCreatedByReceiver">Whether the receiving client's user created the object, during an earlier connection.</param>
     public void WriteDescription(WireWriter record, bool isCreatedByReceiver)
     {

@@ -7,11 +7,8 @@ namespace Fenwaith.Net;
 /// <param name="participants">The participants in order of their numbers.</param>
 internal sealed class ServerBattle(ServerRoom room, Participant[] participants, double beganAt)
 {
-    /// <summary>How far the clients' clocks may differ, in seconds.</summary>
-    public const double ClockTolerance = 1;
-
-    /// <summary>Seconds after the start within which slow clients may still join the battle.</summary>
-    public const double LateJoinSeconds = 60;
+    public const double ClockTolerance = 1; // how far the clients' clocks may differ, in seconds
+    public const double LateJoinSeconds = 60; // seconds after the start within which slow clients may still join the battle
 
     /// <summary>If no client announces a start, the battle starts this many seconds after it began, so that it can't get stuck.</summary>
     private const double MaxLoadingSeconds = 60;

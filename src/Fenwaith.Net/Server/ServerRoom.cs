@@ -75,8 +75,6 @@ internal sealed class ServerRoom
     }
 
     public ClientSession? Find(int playerId) => Members.Find(member => member.PlayerId == playerId);
-
-    /// <summary>Returns the record of the bot in this slot; empty if there is none.</summary>
     public string GetBot(string slot) => Properties.GetValueOrDefault(slot).Text;
 
     /// <summary>The member's name as others see it. In the menu it is only the nick, so that name changes cause no traffic.</summary>

@@ -92,10 +92,7 @@ internal sealed class StartingListReader
         };
     }
 
-    /// <summary>
-    /// Finds the client that drives a bot. That is the one that has brought it to the room, but players only drive an enemy bot if no
-    /// player is on its side.
-    /// </summary>
+    /// <summary>Finds the client that drives a bot. Players only drive an enemy bot if no player is on its side.</summary>
     private ClientSession? FindBotDriver(Entry bot)
     {
         var owner = _room.Find(PlayerNames.GetBotHostId(bot.Record));

@@ -12,9 +12,7 @@ internal sealed class Transport(ILink link)
 
     /// <summary>The cost of a request that takes long to handle, such as joining a room, in bytes.</summary>
     public const int RequestCost = 64 * 1024;
-
-    /// <summary>The maximum cost of the messages that are handled in one step, in bytes.</summary>
-    private const int MaxStepCost = 8 * 1024 * 1024;
+    private const int MaxStepCost = 8 * 1024 * 1024; // the maximum cost of the messages that are handled in one step, in bytes
 
     /// <summary>
     /// How long events in a crowded room are collected before they are sent together. In such a room, clients join, leave and make calls
@@ -22,12 +20,9 @@ internal sealed class Transport(ILink link)
     /// </summary>
     private const double CrowdBatchSeconds = 0.1;
 
-    /// <summary>The clients for which there are records in a batch.</summary>
-    private readonly List<ClientSession> _waitingReceivers = [];
+    private readonly List<ClientSession> _waitingReceivers = []; // the clients for which there are records in a batch
     private readonly WireWriter _record = new();
-
-    /// <summary>The client whose message is being handled; null between messages.</summary>
-    private ClientSession? _sender;
+    private ClientSession? _sender; // the client whose message is being handled; null between messages
     private int _stepCost;
     private double _nextCrowdBatchTime;
 
@@ -52,10 +47,7 @@ internal sealed class Transport(ILink link)
 
     public void EndMessage() => _sender = null;
 
-    /// <summary>
-    /// Adds a record of this length to the cost of the step, and charges the client whose message is being handled, because it has caused
-    /// the record, whoever gets it.
-    /// </summary>
+    /// <summary>Adds a record of this length to the cost of the step, and charges the client whose message has caused it.</summary>
     public void ChargeRecord(int bytes)
     {
         _stepCost += RecordCost + bytes;
@@ -63,10 +55,11 @@ internal sealed class Transport(ILink link)
     }
 
     /// <summary>Begins a record, which can be sent to several clients. All records share a buffer, so only write one at a time.</summary>
-    public WireWriter BeginRecord(RecordKind kind)
+    public WireWriter BeginRecord(RecordKind kind, params ReadOnlySpan<int> ids)
     {
         _record.Clear();
         _record.WriteKind(kind);
+        foreach (var id in ids) _record.WriteInt(id);
         return _record;
     }
 

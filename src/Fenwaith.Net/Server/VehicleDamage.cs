@@ -3,17 +3,14 @@ namespace Fenwaith.Net;
 /// <summary>Checks and applies the damage that vehicles take from hits, fire, magma and mines.</summary>
 internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
 {
-    /// <summary>Seconds for which the last shells of a destroyed vehicle may still hit.</summary>
-    private const double ShellFlightSeconds = 12;
+    private const double ShellFlightSeconds = 12; // seconds for which the last shells of a destroyed vehicle may still hit
 
     /// <summary>Seconds after a hit within which the shooter may report that the target has caught fire.</summary>
     private const double FireReportSeconds = 5;
 
     /// <summary>A bot fires two shells with each shot, so it can do twice as much damage in the same time.</summary>
     private const int BotDamageFactor = 2;
-
-    /// <summary>Stands for the destroyer of a vehicle that wasn't destroyed by another one.</summary>
-    private const int Nobody = 0;
+    private const int Nobody = 0; // stands for the destroyer of a vehicle that wasn't destroyed by another one
 
     /// <summary>Applies a hit that the shooter's client reports, unless even the best weapons couldn't have done that by now.</summary>
     /// <returns>The changed room properties; null if the hit was rejected.</returns>

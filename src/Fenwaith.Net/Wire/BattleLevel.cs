@@ -5,8 +5,7 @@ namespace Fenwaith.Net;
 /// <param name="MaxHitDamage">Maximum damage that one shell or rocket can do, in hit points.</param>
 public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitDamage, int HitPointsPerSecond)
 {
-    /// <summary>Maximum number of rockets that can hit at the same moment.</summary>
-    public const int MaxSalvoRockets = 4;
+    public const int MaxSalvoRockets = 4; // maximum number of rockets that can hit at the same moment
 
     /// <summary>The longest lag in seconds after which a client's hits can still arrive. After that, it has given up.</summary>
     internal const double MaxLagSeconds = 6;

@@ -14,16 +14,13 @@ public static class Protocol
 
     // ---- Messages ----
 
-    /// <summary>Maximum length of a message, which can contain several records.</summary>
-    public const int MaxMessageBytes = 64 * 1024;
+    public const int MaxMessageBytes = 64 * 1024; // maximum length of a message, which can contain several records
 
     /// <summary>Maximum number of bytes in an unreliable message, which has to fit into one datagram.</summary>
     public const int MaxUnreliableBytes = 1000;
 
     /// <summary>Maximum length of a text or an array of bytes, unless there is a lower limit for its content.</summary>
     public const int MaxTextBytes = 16 * 1024;
-
-    /// <summary>Maximum length of the name of a player, a room or a remote call.</summary>
     public const int MaxNameBytes = 256;
 
     // ---- Rooms ----
@@ -35,20 +32,13 @@ public static class Protocol
     /// <summary>Maximum number of players in the menu's chat room, which may be much larger than other rooms.</summary>
     public const int MaxLobbyPlayers = 5000;
     public const string WarRoomPrefix = "war ";
-
-    /// <summary>Maximum number of properties of a room that searches may ask for.</summary>
-    public const int MaxLobbyKeys = 32;
-
-    /// <summary>Maximum number of property values that a search for a room may ask for.</summary>
-    public const int MaxSearchKeys = 8;
+    public const int MaxLobbyKeys = 32; // maximum number of properties of a room that searches may ask for
+    public const int MaxSearchKeys = 8; // maximum number of property values that a search for a room may ask for
 
     // ---- Room properties ----
 
-    /// <summary>Maximum length of a property's key, in characters.</summary>
     public const int MaxKeyLength = 32;
-
-    /// <summary>Maximum number of properties that a client may write at once.</summary>
-    public const int MaxRoomProperties = 512;
+    public const int MaxRoomProperties = 512; // maximum number of properties that a client may write at once
 
     /// <summary>Maximum number of bytes of a room's properties that one player has written. Further writes are ignored.</summary>
     public const int MaxPlayerPropertyBytes = 16 * 1024;
@@ -58,19 +48,14 @@ public static class Protocol
 
     // ---- Networked objects ----
 
-    /// <summary>Clients may only create objects from templates below this path.</summary>
-    public const string ObjectPathPrefix = "UNITS/";
+    public const string ObjectPathPrefix = "UNITS/"; // clients may only create objects from templates below this path
 
     /// <summary>Maximum number of bytes in a new object's description. Larger objects are ignored.</summary>
     public const int MaxObjectBytes = 4 * 1024;
 
     /// <summary>Maximum number of objects per player: a vehicle, up to eleven bots, and some room. Further ones are ignored.</summary>
     public const int MaxPlayerObjects = 16;
-
-    /// <summary>Maximum number of objects in a room. Further ones are ignored.</summary>
-    public const int MaxRoomObjects = 12 * MaxPlayerObjects;
-
-    /// <summary>Maximum length of the state of an object.</summary>
+    public const int MaxRoomObjects = 12 * MaxPlayerObjects; // maximum number of objects in a room. Further ones are ignored.
     public const int MaxStateBytes = 512;
 
     // ---- Remote calls. Their names are those of the game's methods. ----

@@ -10,8 +10,7 @@ namespace Fenwaith.Net;
 /// <remarks>Constants whose names begin like a question end in "Key", because they aren't the answer.</remarks>
 public static class RoomKeys
 {
-    /// <summary>Separates the number of a vehicle from the rest of the key, as in "3*hp".</summary>
-    public const char VehicleSeparator = '*';
+    public const char VehicleSeparator = '*'; // separates the number of a vehicle from the rest of the key, as in "3*hp"
 
     // Properties of a new room. The level limits the vehicles.
     public const string Level = "mm", Map = "mp", StartPositions = "pg", IsWarKey = "war", IsKeptOpenKey = "kp", CreatedAt = "ct";
@@ -40,21 +39,15 @@ public static class RoomKeys
 
     /// <summary>The result of a battle whose time was up. If a side has won, the result is the number of that side: 1 or 2.</summary>
     public const int Draw = 3;
-
-    /// <summary>The result of a battle that isn't decided yet.</summary>
-    public const int Undecided = 4;
+    public const int Undecided = 4; // the result of a battle that isn't decided yet
 
     /// <summary>The keys of a room's bots, one for each slot that a bot can take.</summary>
     public static readonly ImmutableArray<string> BotKeys =
         [.. Enumerable.Range(0, MaxParticipants - 1).Select(static index => string.Create(CultureInfo.InvariantCulture, $"{Bot}{index}"))];
 
     public const int MaxParticipants = 12;
-
-    /// <summary>The length of the countdown before a battle, in seconds.</summary>
-    public const int CountdownSeconds = 10;
-
-    /// <summary>The maximum length of a battle, in seconds.</summary>
-    public const int BattleSeconds = 900;
+    public const int CountdownSeconds = 10; // the length of the countdown before a battle, in seconds
+    public const int BattleSeconds = 900; // the maximum length of a battle, in seconds
 
     // The tables below have the rules that always apply. Whether a value is right at the moment is up to WaitingRules until the battle
     // begins, and to BattleRules after that. The limits are for the value of a number or the length of a text. Properties that only the

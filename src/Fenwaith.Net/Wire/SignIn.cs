@@ -7,9 +7,7 @@ namespace Fenwaith.Net;
 public sealed class SignIn
 {
     public const string VersionField = "ver1", UserField = "user1";
-
-    /// <summary>Prefix of the logins of bot hosts. No account can have such a name.</summary>
-    private const string BotHostPrefix = "host ";
+    private const string BotHostPrefix = "host "; // prefix of the logins of bot hosts. No account can have such a name.
 
     private SignIn(string login, byte[] secret, IReadOnlyDictionary<string, string> values)
     {

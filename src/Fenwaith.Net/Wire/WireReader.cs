@@ -15,7 +15,6 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
     public bool HasFailed { get; private set; }
     public readonly bool IsAtEnd => HasFailed || Position == _bytes.Length;
 
-    /// <summary>The bytes from the given position up to the current one.</summary>
     public readonly ReadOnlySpan<byte> GetBytesSince(int position) => _bytes[position..Position];
 
     public byte ReadByte() => TakeBytes(1) is [var value] ? value : (byte)0;

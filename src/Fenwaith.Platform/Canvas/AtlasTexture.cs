@@ -14,9 +14,7 @@ internal sealed unsafe class AtlasTexture
     private ImageRows _imageRows;
     private Texture2D _texture;
     private int _size;
-
-    /// <summary>Whether the graphics card filters the texture. It doesn't filter a new one.</summary>
-    private bool _isFiltered;
+    private bool _isFiltered; // whether the graphics card filters the texture. It doesn't filter a new one.
 
     /// <summary>The last frame in which the texture was full. If the next one is, too, the texture is too small for the page.</summary>
     private long _lastFullFrame;
@@ -65,7 +63,6 @@ internal sealed unsafe class AtlasTexture
         return new(x, y, image.Width, image.Height);
     }
 
-    /// <summary>Returns the opacity of a pixel, from 0 to 1.</summary>
     public float GetOpacity(int x, int y) => _pixels[GetOffset(x, y) + 3] / 255f;
 
     /// <summary>Sends new images to the graphics card. Has to be called before anything is drawn with the texture.</summary>
@@ -84,15 +81,7 @@ internal sealed unsafe class AtlasTexture
         _isFiltered = false;
         MarkAllAsUploaded();
         _pixels = new byte[size * size * BytesPerPixel];
-        fixed (byte* pixels = _pixels)
-            _texture = Raylib.LoadTextureFromImage(new()
-            {
-                Data = pixels,
-                Width = size,
-                Height = size,
-                Mipmaps = 1,
-                Format = PixelFormat.UncompressedR8G8B8A8,
-            });
+        _texture = OpenGl.LoadTexture(_pixels, size, size);
         BeginFirstRow();
     }
 

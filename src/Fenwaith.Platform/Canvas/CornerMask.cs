@@ -3,8 +3,7 @@ namespace Fenwaith.Platform;
 /// <summary>Renders the lower right quarter of a disc, from which the corners of rounded boxes are made.</summary>
 internal static class CornerMask
 {
-    /// <summary>Makes a blurred edge fade faster at first, as a real shadow does.</summary>
-    private const float BlurExponent = 2.2f;
+    private const float BlurExponent = 2.2f; // makes a blurred edge fade faster at first, as a real shadow does
 
     /// <param name="lineWidth">If above 0, only the edge of the disc is drawn, with this width.</param>
     /// <param name="blur">Distance over which the edge fades out on each side.</param>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Draws images, and plain rectangles for those without a picture. Images can keep the width of their border when they are stretched, or be
-/// filled in part: from the left like a bar, or clockwise like a cooldown indicator.
-/// </summary>
+/// <summary>Draws images: as a whole, in part, or with a border of fixed width. Those without a picture are rectangles.</summary>
 internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
 {
     /// <summary>A position along an axis of an image, and of its texture. Both range from 0 to 1.</summary>
@@ -33,7 +30,6 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
         DrawLeftPart(image.Picture, corners, visibleFraction: 1, WidgetSurface.PackColor(image.Color));
     }
 
-    /// <summary>Draws a fraction of an image, from its left side.</summary>
     private void DrawLeftPart(Picture? picture, in Corners corners, float visibleFraction, uint color)
     {
         var lowerRight = Vector2.Lerp(corners.BottomLeft, corners.BottomRight, visibleFraction);

@@ -4,8 +4,7 @@ namespace Fenwaith.Platform;
 /// <param name="reservedCorner">Side of the square in the upper left corner that stays free.</param>
 internal struct ImageRows(int textureSize, int reservedCorner)
 {
-    /// <summary>Free pixels between two images.</summary>
-    private const int Gap = 2;
+    private const int Gap = 2; // free pixels between two images
 
     private int _nextX = reservedCorner, _rowTop, _rowHeight = reservedCorner;
 

@@ -8,9 +8,7 @@ internal sealed class Mask
 
     private readonly int _size, _margin;
     private readonly float[] _opacities;
-
-    /// <summary>The part that is covered by triangles.</summary>
-    private int _left, _top, _right, _bottom;
+    private int _left, _top, _right, _bottom; // the part that is covered by triangles
 
     public Mask(in VectorShape shape)
     {
@@ -44,7 +42,6 @@ internal sealed class Mask
     }
 
     /// <summary>Returns the covered part of the mask. The rest can be large, as for part of a ring.</summary>
-    /// <returns>The covered part, and its offset from the shape's corner.</returns>
     public (MaskImage Image, Vector2 Offset) Crop()
     {
         var image = new MaskImage(width: Math.Max(_right - _left, 0), height: Math.Max(_bottom - _top, 0));
@@ -75,7 +72,6 @@ internal sealed class Mask
         opacity += (1 - opacity) * (weightA * a.Opacity + weightB * b.Opacity + weightC * c.Opacity) / area / 255;
     }
 
-    /// <summary>Whether a pixel is on the inner side of an edge.</summary>
     /// <param name="weight">The weight of the vertex opposite the edge, which is negative outside.</param>
     private static bool IsInside(long weight, Point edgeStart, Point edgeEnd)
     {
@@ -90,6 +86,5 @@ internal sealed class Mask
     /// <summary>A position in steps from the upper left corner of the mask.</summary>
     private readonly record struct Point(long X, long Y);
 
-    /// <param name="Opacity">From 0 to 255.</param>
     private readonly record struct Vertex(Point Position, uint Opacity);
 }

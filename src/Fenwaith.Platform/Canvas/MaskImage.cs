@@ -14,11 +14,8 @@ internal sealed class MaskImage
 
     public int Width { get; }
     public int Height { get; }
+    public byte[] Pixels { get; } // red, green, blue and opacity of each pixel
 
-    /// <summary>Red, green, blue and opacity of each pixel.</summary>
-    public byte[] Pixels { get; }
-
-    /// <param name="opacity">From 0 to 1.</param>
     public void SetOpacity(int x, int y, float opacity) =>
         Pixels[(y * Width + x) * BytesPerPixel + OpacityOffset] = (byte)(opacity * 255 + 0.5f);
 }

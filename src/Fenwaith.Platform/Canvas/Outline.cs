@@ -4,9 +4,7 @@ namespace Fenwaith.Platform;
 internal sealed class Outline
 {
     private const float HalfEdgeWidth = 0.5f; // an edge fades out over this many pixels on each side
-
-    /// <summary>More points than any icon or ring has.</summary>
-    private const int MaxPoints = 130;
+    private const int MaxPoints = 130; // more points than any icon or ring has
 
     private readonly OutlinePoint[] _points = new OutlinePoint[MaxPoints];
     private int _length;
@@ -110,4 +108,19 @@ internal sealed class Outline
 
     private ColorPoint GetPoint(int index, float distance, uint color) =>
         new(_points[index].Position + _points[index].Outwards * distance, color);
+}
+
+/// <summary>What a shape is drawn to: the window, or a mask that is stored in the texture atlas.</summary>
+internal readonly struct ShapeTarget(WidgetSurface surface, Mask? mask = null)
+{
+    public void AddQuad(in ColorPoint a, in ColorPoint b, in ColorPoint c, in ColorPoint d)
+    {
+        if (mask == null)
+        {
+            surface.AddPlainQuad(a, b, c, d);
+            return;
+        }
+        mask.Add(a, b, c);
+        mask.Add(a, c, d);
+    }
 }

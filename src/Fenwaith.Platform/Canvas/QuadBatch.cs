@@ -30,15 +30,11 @@ internal sealed unsafe class QuadBatch
 
     public QuadBatch()
     {
-        const uint positionAttribute = 0, colorAttribute = 1; // the first one also contains the texture coordinates
-        var colorOffset = 2 * sizeof(Vector2);
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(QuadVertex), dynamic: true);
-        Rlgl.SetVertexAttribute(positionAttribute, 4, OpenGl.Float, normalized: false, sizeof(QuadVertex), offset: 0);
-        Rlgl.EnableVertexAttribute(positionAttribute);
-        Rlgl.SetVertexAttribute(colorAttribute, 4, OpenGl.UnsignedByte, normalized: true, sizeof(QuadVertex), colorOffset);
-        Rlgl.EnableVertexAttribute(colorAttribute);
+        OpenGl.DescribeVertex(0, 4, OpenGl.Float, sizeof(QuadVertex), offset: 0); // the position and the texture coordinates
+        OpenGl.DescribeVertex(1, 4, OpenGl.UnsignedByte, sizeof(QuadVertex), offset: 2 * sizeof(Vector2)); // the colour
         Rlgl.DisableVertexArray();
     }
 
@@ -65,7 +61,6 @@ internal sealed unsafe class QuadBatch
         _drawState = state;
     }
 
-    /// <summary>Whether clipping leaves anything visible between two y positions.</summary>
     public bool IsInClipRange(float top, float bottom) =>
         _clips.ShowsRange(_drawState.Transform(new(0, top)).Y, _drawState.Transform(new(0, bottom)).Y);
 
@@ -104,7 +99,6 @@ internal sealed unsafe class QuadBatch
         _vertexCount += VerticesPerQuad;
     }
 
-    /// <summary>Draws all collected quads, and begins a new batch.</summary>
     public void Draw()
     {
         if (_vertexCount == 0) return;

@@ -3,11 +3,8 @@ namespace Fenwaith.Platform;
 /// <summary>A rectangle with round corners and a vertical gradient. All lengths are in window pixels.</summary>
 internal readonly record struct RoundedBox(Vector2 TopLeft, Vector2 BottomRight, float Radius, Color TopColor, Color BottomColor)
 {
-    /// <summary>Width of the line to draw around the rectangle, or 0 to fill it.</summary>
-    public float LineWidth { get; init; }
-
-    /// <summary>Distance over which the edges fade out.</summary>
-    public float Blur { get; init; }
+    public float LineWidth { get; init; } // width of the line to draw around the rectangle, or 0 to fill it
+    public float Blur { get; init; } // distance over which the edges fade out
 }
 
 /// <summary>
@@ -67,7 +64,6 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
             new(new(column.End, row.End), bottomColor), new(new(column.End, row.Start), topColor));
     }
 
-    /// <summary>Adds a corner or a side: the part of the box where a column and a row cross.</summary>
     private void AddMaskedPart(in Strip column, in Strip row, in VerticalGradient gradient)
     {
         if (column.End <= column.Start || row.End <= row.Start) return;

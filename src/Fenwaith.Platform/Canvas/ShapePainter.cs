@@ -58,7 +58,6 @@ internal sealed class ShapePainter(WidgetSurface surface)
         _outline.SetPoints(points, isClosed: true);
     }
 
-    /// <summary>Returns the side of the largest square that fits into a widget, in window pixels.</summary>
     private float GetSquareSide(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * surface.GetScale(node);
 
     /// <summary>Returns the transformation from a widget's largest square, which may be turned, to window pixels.</summary>

@@ -10,10 +10,7 @@ internal sealed class TextPainter(WidgetSurface surface)
 {
     /// <summary>Fraction of the line height by which centred text is moved down. It only decides how half pixels are rounded.</summary>
     public const float RoundingOffset = 0.003f;
-
-    /// <summary>Some letters extend beyond their line, by up to this factor of its height.</summary>
-    private const float MaxLetterHeight = 1.2f;
-
+    private const float MaxLetterHeight = 1.2f; // some letters extend beyond their line, by up to this factor of its height
     private const int MinLineHeight = 6;
 
     /// <summary>A dark outline keeps white text and lines visible on snow.</summary>

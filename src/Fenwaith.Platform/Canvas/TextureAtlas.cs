@@ -5,7 +5,6 @@ namespace Fenwaith.Platform;
 /// <param name="Offset">For a letter, the offset from the pen and the top of its line; for a shape, from its corner.</param>
 internal readonly record struct Sprite(Rectangle Area, Vector2 Offset)
 {
-    /// <summary>Whether there is nothing to draw, as for a space.</summary>
     public bool IsEmpty => Area.Width == 0;
 }
 

@@ -3,8 +3,7 @@ namespace Fenwaith.Platform;
 /// <summary>A shape with many vertices inside a square: part of an icon, or of a ring. All lengths are in window pixels.</summary>
 internal readonly record struct VectorShape
 {
-    /// <summary>The part of an icon, or null for a ring.</summary>
-    public IconPart? IconPart { get; private init; }
+    public IconPart? IconPart { get; private init; } // the part of an icon, or null for a ring
 
     /// <summary>For a ring, the part that is drawn, clockwise from the top; 1 is a full turn.</summary>
     public (float Start, float End) Arc { get; private init; }

@@ -37,7 +37,6 @@ internal sealed class WidgetSurface
 
     /// <summary>Returns the position of a <see cref="ViewportText"/> or <see cref="ViewportImage"/> in window pixels.</summary>
     /// <param name="node">The widget's node. Unlike that of others, its position is a fraction of the screen, from 0 to 1.</param>
-    /// <param name="offset">Offset in logical pixels.</param>
     public Vector2 GetMarkerPosition(Node node, Vector2 offset) =>
         ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 

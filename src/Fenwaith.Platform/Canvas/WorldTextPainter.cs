@@ -5,9 +5,7 @@ internal sealed class WorldTextPainter(WidgetSurface surface)
 {
     /// <summary>Height of the lines in the texture atlas, in pixels, from which they are stretched to their size in the window.</summary>
     private const int MinLineHeight = 16, LineHeightAtZoom1 = 48;
-
-    /// <summary>Points that are nearer to the camera, in metres, can't be projected.</summary>
-    private const float MinDepth = 0.1f;
+    private const float MinDepth = 0.1f; // points that are nearer to the camera, in metres, can't be projected
 
     public void Draw(Label label, Camera camera)
     {

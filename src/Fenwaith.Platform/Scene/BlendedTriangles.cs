@@ -20,16 +20,12 @@ internal sealed unsafe class BlendedTriangles
 
     public BlendedTriangles(ShaderProgram shader)
     {
-        const uint positionAttribute = 0, colorAttribute = 1; // numbers in the shader
         _shader = shader;
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(BlendVertex), dynamic: true);
-        Rlgl.SetVertexAttribute(positionAttribute, 3, OpenGl.Float, normalized: false, sizeof(BlendVertex), offset: 0);
-        Rlgl.EnableVertexAttribute(positionAttribute);
-        Rlgl.SetVertexAttribute(
-            colorAttribute, 4, OpenGl.UnsignedByte, normalized: true, sizeof(BlendVertex), offset: sizeof(Vector3));
-        Rlgl.EnableVertexAttribute(colorAttribute);
+        OpenGl.DescribeVertex(0, 3, OpenGl.Float, sizeof(BlendVertex), offset: 0); // the position
+        OpenGl.DescribeVertex(1, 4, OpenGl.UnsignedByte, sizeof(BlendVertex), offset: sizeof(Vector3)); // the colour
         Rlgl.DisableVertexArray();
     }
 

@@ -3,14 +3,9 @@ namespace Fenwaith.Platform;
 /// <summary>Draws the soft round shadows below objects, which fade as the object rises.</summary>
 internal sealed class BlobShadowRenderer(BlendedTriangles triangles)
 {
-    /// <summary>A shadow has disappeared when its object is this high above the ground, in metres.</summary>
-    private const float MaxHeight = 12;
-
-    /// <summary>Opacity of a shadow whose object is on the ground.</summary>
-    private const float GroundOpacity = 0.42f;
-
-    /// <summary>Shadows with a lower opacity can't be seen.</summary>
-    private const float MinOpacity = 0.02f;
+    private const float MaxHeight = 12; // a shadow has disappeared when its object is this high above the ground, in metres
+    private const float GroundOpacity = 0.42f; // opacity of a shadow whose object is on the ground
+    private const float MinOpacity = 0.02f; // shadows with a lower opacity can't be seen
 
     /// <summary>Opacity about halfway to the edge of a shadow, as a fraction of that in its centre.</summary>
     private const float InnerStrength = 0.6f;

@@ -1,13 +1,11 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Meshes and textures on the graphics card. They are deleted if they haven't been drawn for several seconds.</summary>
-internal sealed unsafe class GpuCache
+internal sealed class GpuCache
 {
     /// <summary>Frames after which an unused mesh or texture is deleted: 15 seconds at 60 frames per second.</summary>
     private const int MaxUnusedFrames = 900;
-
-    /// <summary>Number of frames between two searches for unused meshes and textures.</summary>
-    private const int CleanUpFrames = 300;
+    private const int CleanUpFrames = 300; // number of frames between two searches for unused meshes and textures
 
     private readonly ResourceCache<Mesh, GpuMesh> _meshes = new(static mesh => new(mesh), static mesh => mesh.Unload());
     private readonly ResourceCache<Picture, uint> _textures = new(UploadTexture, Rlgl.UnloadTexture);
@@ -32,19 +30,39 @@ internal sealed unsafe class GpuCache
 
     private static uint UploadTexture(Picture picture)
     {
-        fixed (byte* pixels = picture.Pixels)
-        {
-            var texture = Raylib.LoadTextureFromImage(new()
-            {
-                Data = pixels,
-                Width = picture.Width,
-                Height = picture.Height,
-                Mipmaps = 1,
-                Format = PixelFormat.UncompressedR8G8B8A8,
-            });
-            Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
-            Raylib.SetTextureWrap(texture, TextureWrap.Clamp);
-            return texture.Id;
-        }
+        var texture = OpenGl.LoadTexture(picture.Pixels, picture.Width, picture.Height);
+        Raylib.SetTextureFilter(texture, TextureFilter.Bilinear);
+        Raylib.SetTextureWrap(texture, TextureWrap.Clamp);
+        return texture.Id;
+    }
+}
+
+/// <summary>Resources on the graphics card, by the object from which they were created. They are created on first use.</summary>
+/// <param name="delete">Deletes a resource that hasn't been used for a while.</param>
+internal sealed class ResourceCache<TSource, T>(Func<TSource, T> create, Action<T> delete) where TSource : class
+{
+    private sealed class Entry(T resource)
+    {
+        public T Resource { get; } = resource;
+        public long LastUsedFrame { get; set; }
+    }
+
+    private readonly Dictionary<TSource, Entry> _entries = [];
+    private readonly List<TSource> _unusedSources = [];
+
+    public T Get(TSource source, long frame)
+    {
+        if (!_entries.TryGetValue(source, out var entry)) _entries[source] = entry = new(create(source));
+        entry.LastUsedFrame = frame;
+        return entry.Resource;
+    }
+
+    public void DeleteUnusedSince(long frame)
+    {
+        foreach (var (source, entry) in _entries)
+            if (entry.LastUsedFrame < frame) _unusedSources.Add(source);
+        foreach (var source in _unusedSources)
+            if (_entries.Remove(source, out var entry)) delete(entry.Resource);
+        _unusedSources.Clear();
     }
 }

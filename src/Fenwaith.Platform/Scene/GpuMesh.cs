@@ -3,7 +3,6 @@ namespace Fenwaith.Platform;
 /// <summary>A mesh on the graphics card. Large meshes are split into several pieces, because indices have only 16 bits.</summary>
 internal sealed unsafe class GpuMesh
 {
-    /// <summary>The buffers of one piece on the graphics card.</summary>
     /// <param name="SourceIndices">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
     private readonly record struct PieceBuffers(
         uint VertexArray, uint Vertices, uint TextureCoordinates, uint Indices, int IndexCount, int[]? SourceIndices);
@@ -75,29 +74,20 @@ internal sealed unsafe class GpuMesh
         {
             fixed (Vector2* data = SelectItems(coordinates, piece.SourceIndices))
                 coordinateBuffer = Rlgl.LoadVertexBuffer(data, vertexCount * sizeof(Vector2), isDynamic);
-            SetAttribute(number: 4, valueCount: 2, OpenGl.Float, isNormalized: false, sizeof(Vector2), offset: 0);
+            OpenGl.DescribeVertex(4, 2, OpenGl.Float, sizeof(Vector2), offset: 0);
         }
         Rlgl.DisableVertexArray();
         return new(vertexArray, vertexBuffer, coordinateBuffer, indexBuffer, piece.Indices.Length, piece.SourceIndices);
     }
 
-    /// <summary>Tells the graphics card where the fields of <see cref="Vertex"/> are in the buffer that was loaded last.</summary>
     private static void DescribeVertex()
     {
-        SetVertexField(number: 0, valueCount: 3, OpenGl.Float, nameof(Vertex.Position));
-        SetVertexField(number: 1, valueCount: 4, OpenGl.SignedByte, nameof(Vertex.NormalX));
-        SetVertexField(number: 2, valueCount: 4, OpenGl.UnsignedByte, nameof(Vertex.Red));
-        SetVertexField(number: 3, valueCount: 4, OpenGl.UnsignedByte, nameof(Vertex.Joint)); // also the light and the glow
-    }
+        OpenGl.DescribeVertex(0, 3, OpenGl.Float, sizeof(Vertex), GetOffset(nameof(Vertex.Position)));
+        OpenGl.DescribeVertex(1, 4, OpenGl.SignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.NormalX)));
+        OpenGl.DescribeVertex(2, 4, OpenGl.UnsignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.Red)));
+        OpenGl.DescribeVertex(3, 4, OpenGl.UnsignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.Joint))); // and the light and the glow
 
-    /// <param name="firstField">The first of the neighbouring fields that make up the attribute. Bytes stand for fractions.</param>
-    private static void SetVertexField(uint number, int valueCount, int type, string firstField) => SetAttribute(
-        number, valueCount, type, isNormalized: type != OpenGl.Float, sizeof(Vertex), (int)Marshal.OffsetOf<Vertex>(firstField));
-
-    private static void SetAttribute(uint number, int valueCount, int type, bool isNormalized, int stride, int offset)
-    {
-        Rlgl.SetVertexAttribute(number, valueCount, type, isNormalized, stride, offset);
-        Rlgl.EnableVertexAttribute(number);
+        static int GetOffset(string firstField) => (int)Marshal.OffsetOf<Vertex>(firstField);
     }
 
     private static T[] SelectItems<T>(T[] items, int[]? sourceIndices)
@@ -111,5 +101,48 @@ internal sealed unsafe class GpuMesh
     private static void UpdateBuffer<T>(uint buffer, T[] values) where T : unmanaged
     {
         fixed (T* data = values) Rlgl.UpdateVertexBuffer(buffer, data, values.Length * sizeof(T), 0);
+    }
+}
+
+/// <summary>Part of a mesh that is small enough for indices with 16 bits.</summary>
+/// <param name="Indices">Three indices into the vertices of the piece for each triangle.</param>
+/// <param name="SourceIndices">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
+internal readonly record struct MeshPiece(ushort[] Indices, int[]? SourceIndices)
+{
+    private const int MaxVertices = 65536;
+
+    public static IEnumerable<MeshPiece> Split(Mesh mesh)
+    {
+        if (mesh.Indices.Length == 0) yield break;
+        if (mesh.Vertices.Length <= MaxVertices)
+        {
+            yield return new(Array.ConvertAll(mesh.Indices, static index => (ushort)index), SourceIndices: null);
+            yield break;
+        }
+        var newIndices = new Dictionary<int, ushort>();
+        var pieceIndices = new List<ushort>();
+        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
+        {
+            var isFull = newIndices.Count > MaxVertices - 3; // no space for another triangle
+            if (isFull)
+            {
+                yield return Create(pieceIndices, newIndices);
+                newIndices.Clear();
+                pieceIndices.Clear();
+            }
+            foreach (var sourceIndex in mesh.Indices.AsSpan(i, 3))
+            {
+                if (!newIndices.TryGetValue(sourceIndex, out var newIndex)) newIndices[sourceIndex] = newIndex = (ushort)newIndices.Count;
+                pieceIndices.Add(newIndex);
+            }
+        }
+        yield return Create(pieceIndices, newIndices);
+    }
+
+    private static MeshPiece Create(List<ushort> indices, Dictionary<int, ushort> newIndices)
+    {
+        var sourceIndices = new int[newIndices.Count];
+        foreach (var (sourceIndex, newIndex) in newIndices) sourceIndices[newIndex] = sourceIndex;
+        return new([.. indices], sourceIndices);
     }
 }

@@ -3,9 +3,7 @@ namespace Fenwaith.Platform;
 /// <summary>Finds the ground below shadows and lights.</summary>
 internal static class GroundLevel
 {
-    /// <summary>How far shadows and spots are above the ground, in metres.</summary>
-    private const float SpotHeight = 0.02f;
-
+    private const float SpotHeight = 0.02f; // how far shadows and spots are above the ground, in metres
     private const float MaxFloorDistance = 60;
 
     /// <summary>Returns the height of the ground below a point or, without terrain, of the first object.</summary>

@@ -6,8 +6,7 @@ internal sealed class MeshDrawer(GpuCache gpuCache, bool hasGraphicsCard)
     /// <summary>Triangles after which a driver without a graphics card is told to start. Otherwise, it would wait for the rest.</summary>
     private const int TrianglesPerFlush = 4000;
 
-    /// <summary>Number of triangles in the last frame, for measurements.</summary>
-    public int DrawnTriangles { get; private set; }
+    public int DrawnTriangles { get; private set; } // number of triangles in the last frame, for measurements
     public int DrawCalls { get; private set; }
 
     public void BeginFrame() => (DrawnTriangles, DrawCalls) = (0, 0);

@@ -2,8 +2,7 @@ namespace Fenwaith.Platform;
 
 internal sealed class OutlineRenderer(ShaderProgram shader, MeshDrawer meshDrawer)
 {
-    /// <summary>Height of the screen to which pixel widths in materials refer.</summary>
-    private const float ReferenceHeight = 900;
+    private const float ReferenceHeight = 900; // height of the screen to which pixel widths in materials refer
 
     private readonly JointMatrices _jointMatrices = new();
 

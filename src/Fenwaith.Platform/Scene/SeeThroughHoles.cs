@@ -8,15 +8,12 @@ internal sealed class SeeThroughHoles(Shaders shaders)
 {
     /// <summary>For each hole: its centre in the window, its radius in pixels, and the depth of what it keeps visible.</summary>
     private readonly Vector4[] _holes = new Vector4[2];
-
-    /// <summary>Distance in metres from the camera up to which an object may need a see-through hole.</summary>
-    private float _maxDistance;
+    private float _maxDistance; // distance in metres from the camera up to which an object may need a see-through hole
 
     /// <summary>Whether a model is near enough to the camera to need a see-through hole, and may have one.</summary>
     public bool MayAffect(in VisibleModel visibleModel) =>
         visibleModel.Model.BecomesSeeThrough && visibleModel.Distance < _maxDistance;
 
-    /// <summary>Calculates the holes for a camera, and passes them to the shaders.</summary>
     public void Update(Camera camera, in View view)
     {
         _maxDistance = 0;

@@ -5,39 +5,27 @@ internal sealed class Shaders
 {
     /// <summary>How many joints a model can have. <see cref="ShaderSource"/> passes this number to the shaders.</summary>
     public const int MaxJoints = 24;
+    public const float GrainReach = 60; // distance in metres up to which static objects show the grain of their surfaces
 
-    /// <summary>Distance in metres up to which static objects show the grain of their surfaces.</summary>
-    public const float GrainReach = 60;
-
-    /// <summary>For distant static objects.</summary>
+    // Static objects: far away, near the camera, where they show the grain of their surfaces, and those with holes that keep something
+    // behind them visible. The surface inside the holes is see-through.
     public ShaderProgram StaticFar { get; } = new("surface.vert", "surface.frag", "STATIC");
-
-    /// <summary>For static objects near the camera, which show the grain of their surfaces.</summary>
     public ShaderProgram StaticNear { get; } = new("surface.vert", "surface.frag", "STATIC", "GRAINED");
-
-    /// <summary>For static objects with holes that keep something behind them visible.</summary>
     public ShaderProgram StaticWithHoles { get; } = new("surface.vert", "holes.frag", "STATIC", "GRAINED");
-
-    /// <summary>For the see-through surface in the holes of static objects.</summary>
     public ShaderProgram StaticInsideHoles { get; } = new("surface.vert", "holes.frag", "STATIC", "GRAINED", "INSIDE_HOLES");
 
-    /// <summary>For objects that can move, burn or become see-through. Their joints, if any, move on their own.</summary>
+    // Objects that can move, burn or become see-through as a whole
     public ShaderProgram Movable { get; } = new("surface.vert", "surface.frag");
     public ShaderProgram MovableWithHoles { get; } = new("surface.vert", "holes.frag");
     public ShaderProgram MovableInsideHoles { get; } = new("surface.vert", "holes.frag", "INSIDE_HOLES");
 
-    /// <summary>For solid particles such as smoke and fire, where each particle has its own colour.</summary>
+    // Everything else. Particles are solid ones, and spots are made of BlendedTriangles.
     public ShaderProgram Particles { get; } = new("surface.vert", "surface.frag", "PARTICLES");
-
     public ShaderProgram Ground { get; } = new("surface.vert", "ground.frag", "STATIC", "GROUND");
     public ShaderProgram Outline { get; } = new("outline.vert", "surface.frag");
-
-    /// <summary>For surfaces such as shields and beams.</summary>
     public ShaderProgram Transparent { get; } = new("transparent.vert", "transparent.frag");
     public ShaderProgram TransparentTextured { get; } = new("transparent.vert", "transparent.frag", "TEXTURED");
     public ShaderProgram Sky { get; } = new("sky.vert", "surface.frag");
-
-    /// <summary>For <see cref="BlendedTriangles"/>, which make up shadows and soft spots.</summary>
     public ShaderProgram Spots { get; } = new("spot.vert", "transparent.frag");
 
     /// <summary>Passes a camera and the light to all shaders. Called before the camera is drawn.</summary>

@@ -11,9 +11,7 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
 
     /// <summary>How far shadows are moved towards the camera, in metres, so that the ground doesn't hide them.</summary>
     public const float CameraOffset = 0.25f;
-
-    /// <summary>Minimum y of the direction to the sun, so that shadows don't get too long.</summary>
-    private const float MinSunHeight = 0.25f;
+    private const float MinSunHeight = 0.25f; // minimum y of the direction to the sun, so that shadows don't get too long
 
     private readonly JointMatrices _jointMatrices = new();
 
@@ -63,7 +61,6 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         }
     }
 
-    /// <summary>Fills a convex shape on the ground with a fan of triangles.</summary>
     private void FillOnGround(ReadOnlySpan<Vector2> points, float groundHeight, uint color)
     {
         for (var i = 1; i + 1 < points.Length; i++)

@@ -8,8 +8,7 @@ internal readonly record struct SpotLook(Color Color, float Opacity, int SideCou
 /// <summary>Adds soft spots of light, shadow and dust to <see cref="BlendedTriangles"/>.</summary>
 internal static class SoftSpots
 {
-    /// <summary>Radius of the inner ring of vertices, as a fraction of the whole radius.</summary>
-    private const float InnerRadius = 0.45f;
+    private const float InnerRadius = 0.45f; // radius of the inner ring of vertices, as a fraction of the whole radius
 
     /// <summary>Adds a soft round spot, which is strongest in the centre and fades to nothing at the edge.</summary>
     /// <param name="firstAxis">Half of one axis of the spot.</param>

@@ -3,15 +3,11 @@ namespace Fenwaith.Platform;
 /// <summary>Draws balls, stars and plates, such as smoke and debris. They are opaque, so they don't have to be sorted.</summary>
 internal sealed class SolidParticles(ShaderProgram shader, MeshDrawer meshDrawer)
 {
-    /// <summary>Distance in metres from which balls of smoke have fewer facets.</summary>
-    private const float SimpleSmokeDistance = 40;
+    private const float SimpleSmokeDistance = 40; // distance in metres from which balls of smoke have fewer facets
 
     /// <summary>Distance in metres within which particles shrink, because one right in front of the camera would fill the screen.</summary>
     private const float ShrinkDistance = 7;
-
-    /// <summary>Particles have less rim light than vehicles, by this factor.</summary>
-    private const float RimLightFactor = 0.4f;
-
+    private const float RimLightFactor = 0.4f; // particles have less rim light than vehicles, by this factor
     private const float MinSize = 0.02f;
 
     private readonly InstanceBatch _batch = new(shader, meshDrawer);

@@ -12,10 +12,7 @@ internal readonly struct View
     public readonly Vector3 Eye, Forward;
     public readonly Matrix4x4 Matrix;
     public readonly PixelArea PixelArea;
-
-    /// <summary>Half of the view's height at a distance of one metre.</summary>
-    public readonly float HalfHeightPerMetre;
-
+    public readonly float HalfHeightPerMetre; // half of the view's height at a distance of one metre
     public readonly bool IsOrthographic;
     private readonly bool _isLowQuality;
     private readonly int _layerMask;
@@ -82,4 +79,28 @@ internal readonly struct View
             | (point.Y > point.W ? above : 0)
             | (point.Z < -point.W ? behind : 0);
     }
+}
+
+/// <summary>Creates projections for OpenGL, where the depth ranges from -1 to 1.</summary>
+internal static class Projections
+{
+    private const float NearPlane = 0.3f, FarPlane = 2600;
+
+    /// <summary>Creates a perspective projection, whose depth increases forwards (w = +z).</summary>
+    public static Matrix4x4 CreatePerspective(float halfHeightPerMetre, float aspect)
+    {
+        var y = 1 / halfHeightPerMetre;
+        return new(
+            y / aspect, 0, 0, 0,
+            0, y, 0, 0,
+            0, 0, (FarPlane + NearPlane) / (FarPlane - NearPlane), 1,
+            0, 0, -2 * FarPlane * NearPlane / (FarPlane - NearPlane), 0);
+    }
+
+    /// <summary>Creates a projection without perspective, which shows everything from the camera to the far plane.</summary>
+    public static Matrix4x4 CreateOrthographic(float height, float aspect) => new(
+        2 / (height * aspect), 0, 0, 0,
+        0, 2 / height, 0, 0,
+        0, 0, 2 / FarPlane, 0,
+        0, 0, -1, 1);
 }

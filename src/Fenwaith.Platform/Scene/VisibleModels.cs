@@ -45,7 +45,6 @@ internal sealed class VisibleModels
             GetList(material.Kind, isSeeThrough: model.Opacity < 1)?.Add(new(model, mesh, material, distance));
     }
 
-    /// <summary>Returns the mesh with the level of detail for this distance.</summary>
     private static Mesh ChooseMesh(Model model, float distance, float lodFactor)
     {
         // Keep the ground detailed up to a greater distance than other models, or roads would look blurred.

@@ -3,9 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The table with the results of the player's team.</summary>
 internal static class ResultsTable
 {
-    // Widths of the table's columns.
-    private const float VehicleColumnWidth = 190, NumberColumnWidth = 84, CountColumnWidth = 58;
-    private const float MedalsColumnWidth = 110, GoldColumnWidth = 74;
+    private const float VehicleColumnWidth = 190, MedalsColumnWidth = 110, GoldColumnWidth = 74;
+    private const float LongNumberColumnWidth = 84, ShortNumberColumnWidth = 58;
 
     public static Node Build(GameStats battle)
     {
@@ -21,11 +20,11 @@ internal static class ResultsTable
         return Layout.Row().Pad(16, 0).Height(40).Named("Heading").WithChildren(
             BuildColumnTitle(UiText.YourTeam).Grow(),
             BuildColumnTitle(UiText.Vehicle).Width(VehicleColumnWidth),
-            BuildColumnTitle(UiText.Damage, alignment: Alignment.End).Width(NumberColumnWidth),
-            BuildColumnTitle(UiText.Kills, alignment: Alignment.End).Width(CountColumnWidth),
+            BuildColumnTitle(UiText.Damage, alignment: Alignment.End).Width(LongNumberColumnWidth),
+            BuildColumnTitle(UiText.Kills, alignment: Alignment.End).Width(ShortNumberColumnWidth),
             BuildColumnTitle(UiText.Medals, alignment: Alignment.Centre).Width(MedalsColumnWidth),
-            BuildColumnTitle(UiText.ExperienceAbbreviation, alignment: Alignment.End).Width(CountColumnWidth),
-            BuildColumnTitle(UiText.Coins, alignment: Alignment.End).Width(NumberColumnWidth),
+            BuildColumnTitle(UiText.ExperienceAbbreviation, alignment: Alignment.End).Width(ShortNumberColumnWidth),
+            BuildColumnTitle(UiText.Coins, alignment: Alignment.End).Width(LongNumberColumnWidth),
             BuildColumnTitle(UiText.Gold, alignment: Alignment.End).Width(GoldColumnWidth));
 
         static Node BuildColumnTitle(Phrase text, Alignment alignment = Alignment.Start) =>
@@ -45,11 +44,11 @@ internal static class ResultsTable
             Layout.Row(VehicleViews.BuildTier(player.TankTier),
                 Layout.BuildName(player.TankName, Theme.SmallFontSize, Theme.MutedText).Grow())
                 .Width(VehicleColumnWidth),
-            BuildNumber(player.Damage).Width(NumberColumnWidth),
-            BuildNumber(player.Kills).Width(CountColumnWidth),
+            BuildNumber(player.Damage).Width(LongNumberColumnWidth),
+            BuildNumber(player.Kills).Width(ShortNumberColumnWidth),
             Layout.Row([.. medals]).Gap(6).Align(Alignment.Centre).Width(MedalsColumnWidth),
-            BuildNumber(player.Reward.Experience).Width(CountColumnWidth),
-            BuildNumber(player.Reward.TotalCoins).Width(NumberColumnWidth),
+            BuildNumber(player.Reward.Experience).Width(ShortNumberColumnWidth),
+            BuildNumber(player.Reward.TotalCoins).Width(LongNumberColumnWidth),
             BuildNumber(player.Reward.Gold, Theme.Gold).Width(GoldColumnWidth));
 
         static Node BuildNumber(int value, Color? color = null) => value == 0

@@ -15,7 +15,7 @@ public static class OptionRows
         if (SystemUtils.IsMobilePlatform)
         {
             var editIndicator = ArrangeControlsWindow.CreateEditIndicator();
-            options.RegisterRefresh(editIndicator.Setup);
+            options.RegisterRefresh(editIndicator.Refresh);
             rows.WithChildren(
                 BuildSwitchRow(options, SwitchOption.AnalogJoystick),
                 BuildRow(UiText.ScreenButtons,
@@ -27,7 +27,7 @@ public static class OptionRows
             Layout.Space(14),
             BuildHeading(UiText.GraphicsAndSound),
             BuildSwitchRow(options, SwitchOption.HighQuality),
-            BuildSwitchRow(UiText.Sound, options, static () => SoundSetting.IsOn, options.SwitchSound),
+            BuildSwitchRow(options, UiText.Sound, static () => SoundSetting.IsOn, options.SwitchSound),
             BuildSwitchRow(options, SwitchOption.Music),
             BuildSwitchRow(options, SwitchOption.VoiceMessages),
             Layout.Text(UiText.Voice).Height(34),
@@ -56,9 +56,9 @@ public static class OptionRows
     }
 
     private static Node BuildSwitchRow(OptionsList options, SwitchOption option) =>
-        BuildSwitchRow(option.Name, options, () => option.IsOn(UserSettings.Instance), isOn => options.Switch(option, isOn));
+        BuildSwitchRow(options, option.Name, () => option.IsOn(UserSettings.Instance), isOn => options.Switch(option, isOn));
 
-    private static Node BuildSwitchRow(Phrase name, OptionsList options, Func<bool> isOn, Action<bool> onChanged)
+    private static Node BuildSwitchRow(OptionsList options, Phrase name, Func<bool> isOn, Action<bool> onChanged)
     {
         var toggleSwitch = InputControls.CreateSwitch(isOn: false, onChanged);
         options.RegisterRefresh(() => toggleSwitch.IsOn = isOn());

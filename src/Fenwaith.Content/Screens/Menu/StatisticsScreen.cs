@@ -15,12 +15,12 @@ public static class StatisticsScreen
             RankBadge = RankBadges.CreateBadge(size: 84, progressBar),
             NickName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             RankValue = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start),
-            BattleValue = CreateFigureLabel(),
-            WinValue = CreateFigureLabel(),
-            KillValue = CreateFigureLabel(),
-            DamageValue = CreateFigureLabel(),
+            BattleValue = StatisticsElements.CreateFigureLabel(),
+            WinValue = StatisticsElements.CreateFigureLabel(),
+            KillValue = StatisticsElements.CreateFigureLabel(),
+            DamageValue = StatisticsElements.CreateFigureLabel(),
             MedalItems = [.. medals.Select(static medal => medal.Item)],
-            Leaderboard = CreateLeaderboardPosition(profile),
+            Leaderboard = StatisticsElements.CreateLeaderboardPosition(profile),
         };
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
             Layout.Row().Gap(18).WithChildren(
@@ -29,13 +29,13 @@ public static class StatisticsScreen
                     Layout.Text(page.NickName),
                     Layout.Text(page.RankValue),
                     ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor))),
-            BuildLeaderboardPosition(page.Leaderboard),
+            StatisticsElements.BuildLeaderboardPosition(page.Leaderboard),
             Layout.Text(UiText.RankAmongPlayers, Theme.SmallFontSize, Theme.MutedText),
             Frames.BuildDivider(),
-            BuildFigureRow(UiText.Battles, page.BattleValue),
-            BuildFigureRow(UiText.Victories, page.WinValue),
-            BuildFigureRow(UiText.VehiclesDestroyed, page.KillValue),
-            BuildFigureRow(UiText.Damage, page.DamageValue),
+            StatisticsElements.BuildFigureRow(UiText.Battles, page.BattleValue),
+            StatisticsElements.BuildFigureRow(UiText.Victories, page.WinValue),
+            StatisticsElements.BuildFigureRow(UiText.VehiclesDestroyed, page.KillValue),
+            StatisticsElements.BuildFigureRow(UiText.Damage, page.DamageValue),
             Layout.Space());
         return Pages.BuildSlidingPage("StatisticsPanel", page, previewArea: null,
             Pages.BuildHeader(UiText.Statistics, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
@@ -50,29 +50,4 @@ public static class StatisticsScreen
         foreach (var row in tiles.Select(static tile => tile.Node).Chunk(3)) grid.Add(Layout.CreateStretchedRow(row).Gap(10).Grow());
         return grid;
     }
-
-    // ---- elements that the page of the player's clan uses too ----
-
-    /// <summary>A position on the leaderboard, and by how much it has changed.</summary>
-    internal static LeaderboardPosition CreateLeaderboardPosition(UserSettings profile, bool isClanRanking = false) => new()
-    {
-        Profile = profile,
-        IsClanRanking = isClanRanking,
-        MyOrder = Labels.CreateLabel("", Theme.HugeFontSize, alignment: Alignment.Start, weight: FontWeight.Bold),
-        PlusText = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),
-        ArrowUp = Icons.BuildIcon(IconSet.TrendUp, 24, Theme.SuccessColor),
-        ArrowDown = Icons.BuildIcon(IconSet.TrendDown, 24, Theme.DangerColor),
-    };
-
-    internal static Node BuildLeaderboardPosition(LeaderboardPosition position) => Layout.Row().Gap(9).Named("Place").WithChildren(
-        Layout.Text(position.MyOrder),
-        position.ArrowUp,
-        position.ArrowDown,
-        Layout.Text(position.PlusText));
-
-    internal static Label CreateFigureLabel(Color? color = null) =>
-        Labels.CreateLabel("", color: color, alignment: Alignment.End, weight: FontWeight.SemiBold);
-
-    internal static Node BuildFigureRow(Phrase name, Label value) =>
-        Layout.Row(Layout.Text(name, Theme.BodyFontSize, Theme.MutedText), Layout.Space(), Layout.Text(value)).Named(name.Name);
 }

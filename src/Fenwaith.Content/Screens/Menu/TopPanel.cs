@@ -21,7 +21,7 @@ internal static class TopPanel
         };
         var progress = Layout.Row(stars.Node, ProgressBars.BuildSmallBar(progressBar).Width(150)).Gap(14);
         return new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.AboveScreen, panel.Slide).With(panel)
-            .WithChildren(BuildPlayer(panel, progress), BuildMoney(coinsLabel, goldLabel), BuildServerNotice());
+            .WithChildren(BuildPlayer(panel, progress), BuildMoney(coinsLabel, goldLabel), ServerNotices.BuildForMenu());
     }
 
     /// <summary>The player's rank, name and premium account. A click opens the statistics.</summary>
@@ -44,23 +44,5 @@ internal static class TopPanel
             Buttons.BuildIconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Pages.HeaderHeight));
 
         static void OpenShop() => ShopPage.Instance?.Open(ShopTab.Golds);
-    }
-
-    /// <summary>A notice at the top of the screen. It is shown while there is a problem, for example with the server.</summary>
-    private static Node BuildServerNotice()
-    {
-        var notice = CreateServerNotice();
-        notice.MessageNode.Height(40).With(Frames.CreatePanel(radius: 20)).Pin(PinPoint.Top, insetY: 104);
-        return new Node("ServerNotice") { notice }.Fill().WithChildren(notice.MessageNode);
-    }
-
-    /// <summary>Creates a notice that the server is unreachable. The messages page shows one too.</summary>
-    /// <returns>The component that shows and hides the notice. It has to be on a node that stays active.</returns>
-    public static ServerNotice CreateServerNotice()
-    {
-        var text = Labels.CreateLabel(UiText.ServerUnreachable, Theme.SmallFontSize, alignment: Alignment.Start);
-        var line = Layout.Row(Icons.BuildIcon(IconSet.Warning, 20, Theme.PrimaryColor), Layout.Text(text)).Gap(12).Pad(18, 0);
-        line.IsOn = false;
-        return new() { MessageNode = line, Text = text };
     }
 }

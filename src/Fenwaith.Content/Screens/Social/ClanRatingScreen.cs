@@ -12,14 +12,14 @@ internal static class ClanRatingScreen
         {
             Clan = clan,
             ClanName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis(),
-            ClanRank = StatisticsScreen.CreateLeaderboardPosition(profile, isClanRanking: true),
-            VictoriesLabel = StatisticsScreen.CreateFigureLabel(Theme.SuccessColor),
-            DrawsLabel = StatisticsScreen.CreateFigureLabel(),
-            ForfeitsLabel = StatisticsScreen.CreateFigureLabel(),
-            DefeatsLabel = StatisticsScreen.CreateFigureLabel(Theme.DangerColor),
-            DestroyedVehiclesLabel = StatisticsScreen.CreateFigureLabel(),
-            DamageLabel = StatisticsScreen.CreateFigureLabel(),
-            PointsLabel = StatisticsScreen.CreateFigureLabel(),
+            ClanRank = StatisticsElements.CreateLeaderboardPosition(profile, isClanRanking: true),
+            VictoriesLabel = StatisticsElements.CreateFigureLabel(Theme.SuccessColor),
+            DrawsLabel = StatisticsElements.CreateFigureLabel(),
+            ForfeitsLabel = StatisticsElements.CreateFigureLabel(),
+            DefeatsLabel = StatisticsElements.CreateFigureLabel(Theme.DangerColor),
+            DestroyedVehiclesLabel = StatisticsElements.CreateFigureLabel(),
+            DamageLabel = StatisticsElements.CreateFigureLabel(),
+            PointsLabel = StatisticsElements.CreateFigureLabel(),
             RankingRows = new()
             {
                 CreateRow = ClanRow.Build,
@@ -28,16 +28,16 @@ internal static class ClanRatingScreen
         };
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
             Layout.Text(page.ClanName),
-            StatisticsScreen.BuildLeaderboardPosition(page.ClanRank),
+            StatisticsElements.BuildLeaderboardPosition(page.ClanRank),
             Layout.Text(UiText.RankAmongClans, Theme.SmallFontSize, Theme.MutedText),
             Frames.BuildDivider(),
-            StatisticsScreen.BuildFigureRow(UiText.Victories, page.VictoriesLabel),
-            StatisticsScreen.BuildFigureRow(UiText.Draws, page.DrawsLabel),
-            StatisticsScreen.BuildFigureRow(UiText.Forfeits, page.ForfeitsLabel),
-            StatisticsScreen.BuildFigureRow(UiText.Defeats, page.DefeatsLabel),
-            StatisticsScreen.BuildFigureRow(UiText.VehiclesDestroyed, page.DestroyedVehiclesLabel),
-            StatisticsScreen.BuildFigureRow(UiText.Damage, page.DamageLabel),
-            StatisticsScreen.BuildFigureRow(UiText.Prestige, page.PointsLabel),
+            StatisticsElements.BuildFigureRow(UiText.Victories, page.VictoriesLabel),
+            StatisticsElements.BuildFigureRow(UiText.Draws, page.DrawsLabel),
+            StatisticsElements.BuildFigureRow(UiText.Forfeits, page.ForfeitsLabel),
+            StatisticsElements.BuildFigureRow(UiText.Defeats, page.DefeatsLabel),
+            StatisticsElements.BuildFigureRow(UiText.VehiclesDestroyed, page.DestroyedVehiclesLabel),
+            StatisticsElements.BuildFigureRow(UiText.Damage, page.DamageLabel),
+            StatisticsElements.BuildFigureRow(UiText.Prestige, page.PointsLabel),
             Layout.Space());
         var ranking = Layout.Column().Gap(14).Grow().WithChildren(
             SocialElements.BuildHeading(UiText.Ranking, static () => UiText.Points),

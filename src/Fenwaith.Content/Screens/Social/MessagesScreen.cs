@@ -57,7 +57,7 @@ public static class MessagesScreen
     /// <summary>The panel with the open tab. Messages can't be sent without a server, so it says when the server is unreachable.</summary>
     private static Node BuildPanel(IEnumerable<Node> tabContents)
     {
-        var serverNotice = TopPanel.CreateServerNotice();
+        var serverNotice = ServerNotices.Create();
         serverNotice.MessageNode.Height(44).Add(new RoundedPanel { Radius = Theme.SmallRadius, Color = Theme.PrimaryColor.Fade(0.12f) });
         return Layout.Column([serverNotice.MessageNode, .. tabContents]).With(Frames.CreatePanel(), serverNotice).Named("Talk");
     }

@@ -44,7 +44,6 @@ public static class Frames
         return background;
     }
 
-    /// <summary>Adds the outline that marks selected items.</summary>
     public static RoundedPanel WithSelectionOutline(this RoundedPanel background) =>
         background.WithBorder(Theme.PrimaryColor, Theme.SelectionBorderWidth);
 

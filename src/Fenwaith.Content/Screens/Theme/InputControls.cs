@@ -56,7 +56,6 @@ public static class InputControls
             .Named("PopUp");
     }
 
-    /// <summary>A row of tabs. The selected tab is underlined.</summary>
     public static Node BuildTabs(int selectedIndex, Action<int> onChanged, params ReadOnlySpan<Phrase> options)
     {
         var selection = new SingleChoice { Changed = onChanged };

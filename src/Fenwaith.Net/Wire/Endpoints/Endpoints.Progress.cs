@@ -41,18 +41,12 @@ public static partial class Endpoints
         Nick, EncryptedInt("coin"), EncryptedInt("tank"),
         EncryptedInt("pw"), EncryptedInt("sw"), // the primary and the secondary weapon that come with the vehicle
         Mail, Version, Proof, AccountKind);
-
     public static readonly Endpoint PurchaseWeapon = new("PurchaseWeapon.php",
         Nick, EncryptedInt("coin"), EncryptedInt("weapon"), Mail, Version, Proof, AccountKind);
-
     public static readonly Endpoint PurchaseBooster = new("PurchaseBooster.php", Nick, Proof, Version, Int("booster"), Int("tank"));
-
-    /// <summary>Reports a purchase in the store.</summary>
     public static readonly Endpoint PurchaseProduct = new("PurchaseProduct.php",
         Nick, String("orderId"), EncryptedString("productId"), Int("marketId"), EncryptedInt("coins"), Version, Proof)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Yes] };
-
-    /// <summary>Sends the levels of a vehicle's upgrades.</summary>
     public static readonly Endpoint TankUpgrades = new("TankUpgrades.php",
         AccountKind, Nick, EncryptedInt("coin"), Mail,
         // Complete levels of firepower, protection, crew, engine and view range
@@ -62,8 +56,6 @@ public static partial class Endpoints
         // Levels in progress, for protection, engine and view range: when the current stage ends, and the last stage that was bought
         EncryptedString("protime"), EncryptedString("engtime"), EncryptedString("rantime"),
         EncryptedString("propur"), EncryptedString("engpur"), EncryptedString("ranpur"));
-
-    /// <summary>Sends the level of a weapon's upgrade.</summary>
     public static readonly Endpoint WeaponUpgrade = new("WeaponUpgrade.php",
         AccountKind, Nick, EncryptedInt("coin"),
         EncryptedInt("level"), EncryptedInt("maxpurchases"), // the complete level, and the last stage that was bought
@@ -77,17 +69,13 @@ public static partial class Endpoints
 
     /// <summary>Sends both balances after the player has spent gold, or exchanged it for coins.</summary>
     public static readonly Endpoint PurchaseCoins = new("PurchaseCoins.php", Int("coin"), Int("gold"), Nick, Proof, Version);
-
-    /// <summary>Sends the number of battles that are left with the premium account.</summary>
     public static readonly Endpoint SavePlatinumBattles = new("SavePlatinumBattles.php", Nick, Proof, Int("battles"), Version);
 
     // ---- The wallet: why balances have changed. The server only logs these requests. ----
 
     public static readonly Endpoint ConsumeGolds = new("ConsumeGolds.php", Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
-
     public static readonly Endpoint AddGoldsAndCoins = new("AddGoldsAndCoins.php",
         Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
-
     public static readonly Endpoint ChangeAccountPrice = new("ChangeAccountPrice.php", Nick, Proof, String("type"), Int("price"), Version);
     public static readonly Endpoint PostShoppingEvent = new("PostShoppingEvent.php", String("reason"), Nick, Proof, Version);
     public static readonly Endpoint ClickAds = new("ClickAds.php", Nick, String("id"), DeviceId, Version, Proof, String("rona"));
@@ -122,8 +110,6 @@ public static partial class Endpoints
     public static readonly Endpoint SaveTouchControls = new("SaveArangeControl.php",
         AccountKind, Nick, Version, Proof, Int("joyx"), Int("joyy"), Int("firex"), Int("firey"), Int("firex2"), Int("firey2"),
         Int("firex3"), Int("firey3"), Int("shieldx"), Int("shieldy"));
-
-    /// <summary>Sends which controls the tutorial still has to explain.</summary>
     public static readonly Endpoint SaveTapPointer = new("SaveTapPointer.php", Nick, Proof, Version, Int(ProfileKeys.HelpPointers));
 
     // ---- Achievements and rank ----
@@ -131,7 +117,6 @@ public static partial class Endpoints
     public static readonly Endpoint UploadUserMedals = new("UploadUserMedals.php",
         Nick, Proof, Version, Int(ProfileKeys.MedalExecutioner), Int(ProfileKeys.MedalAceGunner), Int(ProfileKeys.MedalTankKiller),
         Int(ProfileKeys.MedalDefender));
-
     public static readonly Endpoint UploadUserAchievement = new("UploadUserAchievement.php",
         Nick, Proof, Version, Int(ProfileKeys.Achievement), Int(ProfileKeys.AchievementSteps), Int(ProfileKeys.CountedWins),
         Int(ProfileKeys.CountedDamage), Int(ProfileKeys.CountedBattles), Int(ProfileKeys.CountedKills),

@@ -18,13 +18,10 @@ public static partial class Endpoints
     public static readonly Endpoint SendNote = new("PostUserMessage.php",
         Nick, Proof, String("nickto"), Int("msgId"), String("msg"), Version)
     { Refusal = Refusal.HttpError };
-
     public static readonly Endpoint DeleteNote = new("DeleteUserMessage.php", Nick, Proof, Int("msgId"), Version);
     public static readonly Endpoint MarkNoteRead = new("MessageIsRead.php", Nick, Proof, Int("msgId"), Version);
 
-    /// <summary>
-    /// Marks this notification and all earlier ones as viewed. Older servers mark only this one, and send an empty reply.
-    /// </summary>
+    /// <summary>Marks this notification and all earlier ones as viewed. Older servers mark only this one, and reply nothing.</summary>
     public static readonly Endpoint MarkNotesViewed = ConfirmedRequest("MessageIsViewed.php", Nick, Proof, Int("msgId"), Version);
 
     // ---- Other players ----
@@ -37,13 +34,8 @@ public static partial class Endpoints
     /// <summary>Lists the players in one of the sender's lists, such as their friends, who are in a battle.</summary>
     public static readonly Endpoint GetBusyList = new("GetBusyList.php", Nick, Proof, Int("listtype"), Version)
     { Reply = ReplyKind.List, KnownReplies = [Replies.NoList], Refusal = Refusal.EmptyReply };
-
     public static readonly Endpoint GetLastActivity = TextRequest("GetLastActivity.php", String("nickf"), Nick, Proof, Version);
-
-    /// <summary>Saves one of the sender's lists of players: its kind, and the nicks.</summary>
     public static readonly Endpoint SaveUserList = new("SaveUserList.php", Nick, Proof, Int("ult"), String("ul"), Version);
-
-    /// <summary>A moderator bans a player from all chats.</summary>
     public static readonly Endpoint BanFromChats = ConfirmedRequest("AddCheatCheater.php", Nick, Proof, String("chatuser"), Version);
 
     // ---- Clans. "clanuser" and "user" are the players that the request is about. ----
@@ -51,45 +43,33 @@ public static partial class Endpoints
     /// <summary>Lists the members of a clan, by default of the sender's own.</summary>
     public static readonly Endpoint GetClanList = new("GetClanList.php", Nick, Proof, Optional(String("clanname")), Version)
     { Reply = ReplyKind.List, KnownReplies = [Replies.NoClan, Replies.NoSuchClan] };
-
     public static readonly Endpoint CreateClan = new("CreateClan.php", Nick, Proof, Version, String("name"), String("label"))
     {
         Reply = ReplyKind.Word,
         KnownReplies = [Replies.Ok, Replies.ClanNameTaken, Replies.ClanTagTaken, Replies.LeftClanRecently],
     };
-
     public static readonly Endpoint DeleteClan = new("DeleteClan.php", Nick, Proof, String("clanname"), Version)
     { Refusal = Refusal.HttpError };
-
     public static readonly Endpoint AddClanUser = new("AddClanUser.php", Nick, Proof, Version, String("clanname"), String("newuser"));
-
     public static readonly Endpoint DeleteClanUser = new("DeleteClanUser.php",
         Nick, Proof, String("clanname"), String("clanuser"), Version);
 
     /// <summary>Changes the rank of a clan member to one of <see cref="ClanRoles"/>.</summary>
     public static readonly Endpoint SetClanRole = new("SetClanRole.php",
         Nick, Proof, String("clanname"), String("clanuser"), Int("clanrole"), Version);
-
     public static readonly Endpoint FindClan = ListRequest("FindClan.php", Nick, Proof, String("findClan"), Version);
-
     public static readonly Endpoint FindClanForWar = ListRequest("FindClanForWar.php",
         Nick, Proof, String("challengerClanTag"), String("findClan"), Version);
-
     public static readonly Endpoint IsUserInClan = new("IsUserInClan.php", Nick, Proof, String("user"), Version)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.No, Replies.Yes, Replies.LeftClanRecently] };
-
     public static readonly Endpoint IsUserFreeForClan = new("IsUserFreeForClan.php", Nick, Proof, String("user"), Version)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Yes, Replies.No, Replies.LeftClanRecently] };
 
     // ---- Clan wars ----
 
     public static readonly Endpoint GetServerTime = new("GetServerTime.php") { IsGetRequest = true, Reply = ReplyKind.Text };
-
-    /// <summary>Lists the clan's next war and the previous ones.</summary>
     public static readonly Endpoint GetClanWar = new("GetClanWar.php", Nick, Proof, String("clanTag"), Version)
     { Reply = ReplyKind.List };
-
-    /// <summary>Declares war on another clan.</summary>
     public static readonly Endpoint AddClanWar = new("AddClanWar.php",
         Nick, Proof, String("challengerClanTag"), String("invitedClanTag"), String("era"), String("time"), Version)
     {
@@ -101,13 +81,10 @@ public static partial class Endpoints
     /// <summary>Asks whether the player may enter the room of a war.</summary>
     public static readonly Endpoint ControlClanBattleWar = ConfirmedRequest("ControlClanBattleWar.php",
         Nick, Version, Proof, String("roomName"));
-
     public static readonly Endpoint UploadClanWarResult = new("UploadClanWarResult.php",
         Nick, Proof, String("clanTag"), Version, String("room"), String("result"), Int("kill"), Int("damage"), Int("teamid"));
-
     public static readonly Endpoint GetClanStatistic = new("GetClanStatistic.php", Nick, Proof, String("clanTag"), Version)
     { Reply = ReplyKind.Record, Refusal = Refusal.EmptyReply };
-
     public static readonly Endpoint GetClanLadderBoard = ListRequest("GetClanLadderBoard.php", Nick, Proof, String("clanTag"), Version);
 
     /// <summary>Adds a player to the clan's team for a war, or removes one. The reply is the number of the new team.</summary>
@@ -125,13 +102,10 @@ public static partial class Endpoints
     /// <summary>Fetches public messages: the newest ones, at most "number" of them, or those after "lastmessage".</summary>
     public static readonly Endpoint GetNewGlobalChatMessage = ListRequest("GetNewGlobalChatMessage.php",
         Nick, Proof, Optional(Int("number")), Optional(Int("lastmessage")), Version);
-
     public static readonly Endpoint AddPrivateChat = ConfirmedRequest("AddPrivateChat.php",
         Nick, String("tonick"), Proof, String("text"), Version);
-
     public static readonly Endpoint GetPrivateChatMessage = ListRequest("GetPrivateChatMessage.php",
         Nick, Proof, String("fromuser"), Int("lastmessage"), Version);
-
     public static readonly Endpoint AddPlatoonChat = ConfirmedRequest("AddPlatoonChat.php",
         Nick, Proof, Version, String("text"), String("tonick"));
     public static readonly Endpoint GetPlatoonChatMessage = TextRequest("GetPlatoonChatMessage.php",
@@ -140,10 +114,8 @@ public static partial class Endpoints
         Nick, Proof, Version, String("text"), String("clanname"));
     public static readonly Endpoint AddClanWarChat = ConfirmedRequest("AddClanWarChat.php",
         Nick, Proof, Version, String("text"), String("clanname"));
-
     public static readonly Endpoint GetLastClanChat = ListRequest("GetLastClanChat.php",
         Nick, Proof, Version, Optional(Int("number")), Optional(Int("lastmessage")), String("clanname"));
-
     public static readonly Endpoint GetLastClanWarChat = ListRequest("GetLastClanWarChat.php",
         Nick, Proof, Version, Int("lastmessage"), String("clanname"));
 }

@@ -9,11 +9,8 @@ namespace Fenwaith.Net;
 /// </remarks>
 public static partial class Endpoints
 {
-    /// <summary>The folder of the backend's endpoints in the address of a request.</summary>
-    public const string Folder = "game1.3/";
-
-    /// <summary>The folder of the backend's endpoints for test builds of the game.</summary>
-    public const string TestFolder = "game1.3/devel/";
+    public const string Folder = "game1.3/"; // the folder of the backend's endpoints in the address of a request
+    public const string TestFolder = "game1.3/devel/"; // the folder of the backend's endpoints for test builds of the game
 
     /// <summary>HTTP header with a device's name. It gets a new random one when it compares its profile with the server's.</summary>
     public const string DeviceHeader = "Game-Device";
@@ -82,11 +79,9 @@ public static partial class Endpoints
         ],
         Refusal = Refusal.None, // the proof is checked separately, because the reply tells the player what is wrong
     };
-
     public static readonly Endpoint CreateAccount = new("CreateAccount.php",
         Sender("ni"), String("psw"), String("mail"), AccountKind, String("goid"), Version, String("sNick"))
     { Reply = ReplyKind.Word, KnownReplies = [Replies.True, Replies.BannedDevice] };
-
     public static readonly Endpoint CheckNick = new("IsExistNick.php",
         Nick, Optional(String("mail")), Optional(AccountKind), Optional(Version))
     {
@@ -113,13 +108,10 @@ public static partial class Endpoints
     public static readonly Endpoint ForgotPassword = new("ForgotPassword.php",
         Sender("ni"), Mail, Version, Optional(String("code")), Optional(String("psw")))
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok, Replies.WrongPassword] };
-
     public static readonly Endpoint ChangePassword = ConfirmedRequest("ChangePassword.php",
         Nick, AccountKind, Mail, EncryptedString("npsw"), NickProof("nickcrypt"), Version);
-
     public static readonly Endpoint ChangeEmail = ConfirmedRequest("ChangeEmail.php",
         Nick, AccountKind, Mail, EncryptedString("nmail"), Version, Proof);
-
     public static readonly Endpoint ChangeNick = new("ChangeNick.php",
         Nick, AccountKind, Mail, EncryptedString("nnick"), NickProof("nickcrypt"), Version, Int("coins"), Int("free"))
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok, Replies.NickChangeCostsCoins] };
@@ -140,7 +132,6 @@ public static partial class Endpoints
         Version,
         Optional(String("has"))) // the devices whose changes the device's profile contains
     { Reply = ReplyKind.EncryptedJson, Refusal = Refusal.EmptyReply };
-
     public static readonly Endpoint UploadProfile = new("UploadUserData.php",
         ClientVersion,
         String("id"), // a name derived from the device's secret, never the secret itself, which nobody else may see
@@ -155,7 +146,6 @@ public static partial class Endpoints
 
     /// <summary>Asks the same as <see cref="GetLastVersion"/>, but only for the server's statistics. The game ignores the reply.</summary>
     public static readonly Endpoint LastVersion = new("LastVersion.php", ClientVersion, Int("b")) { IsGetRequest = true };
-
     public static readonly Endpoint GetGameProperties = new("GetGameProperties.php",
         Version, Nick,
         Optional(EncryptedString("own"))) // the encrypted nick, so that only the player themselves can get a greeting
@@ -165,8 +155,6 @@ public static partial class Endpoints
     public static readonly Endpoint BackendMessage = new("BackendMessage.php",
         ClientVersion, Int("lbm"), String("lng"), String("id"), Int("b"))
     { IsGetRequest = true, Reply = ReplyKind.Json };
-
-    /// <summary>Reports which news the player has read.</summary>
     public static readonly Endpoint PostNews = new("PostNews.php", Sender("ni"), Proof, Mail, Int("news"), AccountKind, Version);
     public static readonly Endpoint BadWords = new("BadWords.php") { IsGetRequest = true, Reply = ReplyKind.Text };
 
@@ -184,7 +172,6 @@ public static partial class Endpoints
 
     public static readonly Endpoint BackEndLog = new("BackEndLog.php", String("msg"), Nick, Proof, Version);
     public static readonly Endpoint Analytics = new("Analytics.php", String("text"), Version);
-
     public static readonly Endpoint LogDebugNet = new("LogDebugNet.php",
         String("rona"), String("mnick"), String("onick"), // the room, the player's own nick, and the other player's
         Int("type"), String("text"), String("score"), Bool("isteama"), Bool("isai"));

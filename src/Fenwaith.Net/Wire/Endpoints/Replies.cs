@@ -26,9 +26,7 @@ public static class Replies
 
     /// <summary>The name change costs coins, because the player has used the free one, perhaps on another device.</summary>
     public const string NickChangeCostsCoins = "PRICE";
-
-    /// <summary>Tells the game that its player is banned.</summary>
-    public const string Cheater = "CHEATER";
+    public const string Cheater = "CHEATER"; // tells the game that its player is banned
 
     /// <summary>Prefix of the reply to a moderator who has banned a player. The player's nick follows.</summary>
     public const string BannedNick = "nick:";

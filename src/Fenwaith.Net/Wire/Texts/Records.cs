@@ -48,7 +48,6 @@ public static class Records
     public static string[] SplitRecords(string? text, string separator = Separator.Record) =>
         text?.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
 
-    /// <summary>Reads all valid records and skips the others.</summary>
     public static List<T> Read<T>(
         string? text, Func<FieldReader, T> readRecord, string recordSeparator = Separator.Record, string fieldSeparator = Separator.Field)
     {
@@ -62,7 +61,6 @@ public static class Records
         return validRecords;
     }
 
-    /// <summary>Removes everything that separates records or fields from a player's text.</summary>
     /// <param name="fieldSeparator">The separator that will stand before and after the text.</param>
     public static string CleanText(string text, string fieldSeparator = Separator.Field)
     {

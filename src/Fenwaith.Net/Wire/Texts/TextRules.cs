@@ -8,8 +8,6 @@ public static partial class TextRules
 {
     public const int MinNickLength = 3, MaxNickLength = 12, MaxClanTagLength = 3, MaxClanNameLength = 20;
     public const int MinPasswordLength = 5, MaxPasswordLength = 20, MaxMailLength = 254;
-
-    /// <summary>The maximum length of a nick with a clan tag in brackets.</summary>
     public const int MaxClanNickLength = MaxNickLength + MaxClanTagLength + 2;
 
     /// <summary>Whether a player may choose this nick, which consists of Latin letters and digits.</summary>

@@ -7,8 +7,8 @@ namespace Fenwaith.Tests;
 
 /// <summary>
 /// A separate game in this process. It loads its own copies of the engine, game, content and test assemblies, so that it has its own static
-/// fields. Only Fenwaith.Net is shared. The types of different games aren't compatible, so a test can only exchange strings, numbers,
-/// system delegates and types of Fenwaith.Net with them.
+/// fields. Only Fenwaith.Net is shared, and the simulated network. The types of different games aren't compatible, so a test can only
+/// exchange strings, numbers, system delegates and types of Fenwaith.Net with them.
 /// </summary>
 public class IsolatedGame : IDisposable
 {
@@ -56,7 +56,7 @@ public class IsolatedGame : IDisposable
         protected override Assembly? Load(AssemblyName assemblyName)
         {
             var isGameAssembly = assemblyName.Name!.StartsWith("Fenwaith.", StringComparison.Ordinal)
-                && assemblyName.Name != "Fenwaith.Net";
+                && !assemblyName.Name.StartsWith("Fenwaith.Net", StringComparison.Ordinal);
             var isIsolated = isGameAssembly || assemblyName.Name == "Jitter2";
             return isIsolated ? LoadFromAssemblyPath(Path.Combine(_assemblyFolder, assemblyName.Name + ".dll")) : null;
         }
