@@ -3,7 +3,6 @@ internal static class ApplicationMenu
 {
     private const string EntryName = "fenwaith"; // name of the menu entry's file, and of the icon that it refers to
 
-    /// <summary>Adds the game to the menu. If it is already there, its entry is replaced.</summary>
     public static void AddGame(IEnumerable<string> options)
     {
         var dataFolder = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);

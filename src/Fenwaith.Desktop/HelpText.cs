@@ -1,6 +1,5 @@
 using Fenwaith.Game;
 
-/// <summary>The text that --help shows: the options, and what can be chosen with them.</summary>
 internal static class HelpText
 {
     public static string Build(string optionList) => $"""

@@ -1,6 +1,5 @@
 using Fenwaith.Game;
 
-/// <summary>The command-line options with which the player has started the game.</summary>
 internal sealed class LaunchOptions
 {
     private const double DefaultScreenshotDelay = 3; // in seconds
@@ -27,7 +26,6 @@ internal sealed class LaunchOptions
         if (_vehicle != null) GameOptions[KnownOptions.Vehicle.Name] = GetId(_vehicle);
     }
 
-    /// <summary>What is wrong with the options, as a message for the player; empty if they are valid.</summary>
     public string ErrorMessage { get; }
 
     /// <summary>All options by name, for the game. It expects ids of vehicles and scenes, but the player may have typed names.</summary>
@@ -41,8 +39,6 @@ internal sealed class LaunchOptions
 
     /// <summary>The file in which to save a screenshot, or null to run the game normally.</summary>
     public string? ScreenshotPath => Has(KnownOptions.Screenshot) ? GetText(KnownOptions.Screenshot) : null;
-
-    /// <summary>The game time in seconds at which the screenshot is taken.</summary>
     public double ScreenshotDelay { get; }
     public string Scene { get; }
     public string[] PathsToPrepare => _vehicle == null ? [Scene] : [Scene, _vehicle.TemplatePath];
@@ -60,7 +56,6 @@ internal sealed class LaunchOptions
         return _vehicle == null ? AppConstant.SceneMainMenu : AppConstant.SceneLobby;
     }
 
-    /// <summary>Returns why the options can't be used like this, or an empty text if they can.</summary>
     private string FindConflict()
     {
         if (_commandLine.Arguments.Count > 0) return $"Unexpected argument \"{_commandLine.Arguments[0]}\".";

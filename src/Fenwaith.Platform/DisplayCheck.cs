@@ -1,13 +1,7 @@
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Finds out on Linux whether a window can be opened, and what would draw it. If opening it fails, raylib ends the whole process, so this
-/// class tries the same steps first.
-/// </summary>
-/// <remarks>
-/// Its connection to the display has to stay open until there is a window, because some virtual displays restart when their last program
-/// disconnects.
-/// </remarks>
+/// <summary>Finds out on Linux whether a window can be opened, and what would draw it. On failure, raylib would end the game.</summary>
+/// <remarks>Keep it open until there is a window: some virtual displays restart when their last program disconnects.</remarks>
 internal sealed unsafe class DisplayCheck : IDisposable
 {
     private const string NoDisplayMessage = "There is no X display. "

@@ -40,7 +40,6 @@ internal sealed class FramePresenter(bool hasGraphicsCard, bool isWindowTranspar
         if (!hasGraphicsCard) OpenGl.WaitUntilDrawn(pollInput);
     }
 
-    /// <summary>Returns the last frame as a PNG file, or nothing if there is none.</summary>
     public unsafe byte[] TakeScreenshot()
     {
         if (!_hasFrame) return [];

@@ -6,7 +6,6 @@ internal sealed class GameWindow
     private readonly WindowPlacement _placement = new();
     private bool _wasMaximised;
 
-    /// <summary>Chooses the initial size of the window. Slow graphics get a smaller one.</summary>
     public static void ChooseSize(GraphicsKind graphics)
     {
         if (Display.GetCurrent() is not { Area: var displayArea }) return;
@@ -21,7 +20,6 @@ internal sealed class GameWindow
         Place(displayArea.FitWindow(window * MathF.Max(zoom, 1)));
     }
 
-    /// <summary>Toggles full screen, with the help of the desktop if it offers that.</summary>
     public void ToggleFullScreen()
     {
         if (!Raylib.IsWindowFocused()) return; // the player has already switched to another window

@@ -1,10 +1,7 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Reads keys and text, and releases stuck keys: raylib misses their release if the player switches to another window.</summary>
-/// <remarks>
-/// A few times per second, the desktop is asked whether any key is down. If there is none, all keys that raylib still reports in the next
-/// frame are stuck. The game sees them as released until they are really pressed again.
-/// </remarks>
+/// <remarks>If the desktop says that no key is down, those that raylib still reports are stuck until they are pressed again.</remarks>
 /// <param name="toggleFullScreen">Called for F11, and for Enter together with Alt.</param>
 internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
 {

@@ -12,7 +12,6 @@ internal static class LinuxDesktop
     private static readonly XDisplay? _keyboardDisplay = XDisplay.Open();
 
     /// <summary>Asks the desktop to toggle full screen for the focused window. It remembers where the window was before.</summary>
-    /// <returns>Whether the desktop supports this.</returns>
     public static bool ToggleFullScreen()
     {
         using var display = XDisplay.Open();
@@ -33,7 +32,6 @@ internal static class LinuxDesktop
         return display != null;
     }
 
-    /// <summary>Whether the desktop is using the pointer, for example to drag a window. raylib can't capture it then.</summary>
     public static bool IsUsingPointer()
     {
         using var display = XDisplay.Open();

@@ -26,7 +26,6 @@ internal static unsafe class OpenGl
     }
 
     /// <summary>Describes part of the vertices in the current buffer to the shaders. Bytes stand for fractions.</summary>
-    /// <param name="attribute">The attribute's number in the shaders.</param>
     public static void DescribeVertex(uint attribute, int valueCount, int type, int vertexBytes, int offset)
     {
         Rlgl.SetVertexAttribute(attribute, valueCount, type, normalized: type != Float, vertexBytes, offset);
@@ -41,14 +40,12 @@ internal static unsafe class OpenGl
             return Raylib.LoadTextureFromImage(new() { Data = data, Width = width, Height = height, Mipmaps = 1, Format = format });
     }
 
-    /// <summary>Makes the driver start to draw everything that has been submitted so far.</summary>
     public static void Flush()
     {
         if (_flush != null) _flush();
     }
 
     /// <summary>Waits until everything that has been submitted so far is drawn, if the driver supports that.</summary>
-    /// <param name="continueWaiting">Called every few milliseconds.</param>
     public static void WaitUntilDrawn(Action continueWaiting)
     {
         const int commandsComplete = 0x9117, flushCommands = 1, timeoutExpired = 0x911B;

@@ -54,7 +54,6 @@ internal sealed class PointerCapture
         _movement = default;
     }
 
-    /// <summary>Whether the desktop is using the pointer, for example to drag a window.</summary>
     private static bool IsUsedByDesktop()
     {
         // While a button is down in the game's window, the pointer belongs to the game.

@@ -1,6 +1,5 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Reads the pointer's position, its buttons and the mouse wheel from raylib.</summary>
 internal sealed class PointerReader(InputQueue input, PointerCapture capture)
 {
     private const int ButtonCount = 3;

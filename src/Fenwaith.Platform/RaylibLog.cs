@@ -2,7 +2,6 @@ using System.Runtime.CompilerServices;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Writes raylib's warnings and errors to the game's log.</summary>
 internal static unsafe class RaylibLog
 {
     private const string NoOpenGlMessage = "The game needs OpenGL 3.3, which this computer doesn't support. "
@@ -36,10 +35,7 @@ internal static unsafe class RaylibLog
         Environment.Exit(1); // otherwise raylib would continue without a window, and crash
     }
 
-    /// <summary>
-    /// Whether a message means that no window can be opened, such as "GLFW: Error: 65543 Description: WGL: Failed to create OpenGL
-    /// context", or similar ones with GLX on Linux. "Failed to clear current context" is harmless, because the window opens anyway.
-    /// </summary>
+    /// <summary>Whether a message means that no window can be opened. "Failed to clear current context" is harmless.</summary>
     private static bool IsWindowFailure(string message)
     {
         if (message.Contains("Failed to clear current context", StringComparison.Ordinal)) return false;

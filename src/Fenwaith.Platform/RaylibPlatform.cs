@@ -13,8 +13,6 @@ public sealed class RaylibPlatform : IPlatform
     private bool _hasFocus = true, _isMinimised;
     private (int Width, int Height) _currentSize;
 
-    /// <summary>The parts of the platform that only exist while the window is open.</summary>
-    /// <param name="Sound">The sound device, or null if there is none.</param>
     private sealed record WindowParts(StageRenderer Renderer, FramePresenter Presenter, FrameTimer Timer, SoundDevice? Sound);
 
     private WindowParts Parts => _windowParts ?? throw new InvalidOperationException("The window isn't open.");
@@ -33,13 +31,8 @@ public sealed class RaylibPlatform : IPlatform
     public bool IsUnattended { get; init; }
     public bool? UsesAntiAliasing { get; init; } // whether to use anti-aliasing, or null to use it only with a graphics card
 
-    /// <summary>Tells the player why the program ends without opening a window.</summary>
     public Action<string> ShowError { get; init; } = Console.Error.WriteLine;
-
-    /// <summary>Number of triangles that were drawn for the scene in the last frame.</summary>
     public int DrawnTriangles => Parts.Renderer.DrawnTriangles;
-
-    /// <summary>Number of draw calls for the scene in the last frame.</summary>
     public int DrawCalls => Parts.Renderer.DrawCalls;
 
     internal Viewport Viewport { get; private set; }

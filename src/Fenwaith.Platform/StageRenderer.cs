@@ -23,7 +23,6 @@ internal sealed class StageRenderer
     public int DrawnTriangles => _sceneRenderer.DrawnTriangles;
     public int DrawCalls => _sceneRenderer.DrawCalls;
 
-    /// <summary>Sends the next part of a scene to the graphics card before it is shown.</summary>
     public bool UploadNextPart(Node scene) => _sceneUploader.UploadNextPart(scene);
 
     public void Draw(Stage stage, Viewport viewport)

@@ -12,7 +12,6 @@ internal static partial class StickyKeysPrompt
         public uint Size, Flags;
     }
 
-    /// <summary>Suppresses the prompt while the game is in front, and restores it otherwise.</summary>
     public static void Update(bool isInFront)
     {
         if (!OperatingSystem.IsWindows() || isInFront == _savedSettings.HasValue) return;

@@ -3,7 +3,6 @@ namespace Fenwaith.Platform;
 /// <summary>The part of the window that shows the logical screen, in pixels from the upper left corner, without the bars.</summary>
 internal readonly record struct Viewport(int X, int Y, int Width, int Height, int WindowHeight)
 {
-    /// <summary>Window pixels per logical pixel.</summary>
     public float Zoom => (float)Height / Screen.Height;
 
     /// <summary>Whether there are bars beside the screen, which must hide pages that have slid off it.</summary>

@@ -4,7 +4,6 @@ namespace Fenwaith.Platform;
 public sealed class NoWindowException(string message) : Exception(message);
 
 /// <summary>Opens the game's window with the graphics settings that suit the computer.</summary>
-/// <param name="options">The platform, whose properties say what the window should be like.</param>
 internal sealed class WindowOpener(RaylibPlatform options)
 {
     /// <returns>What draws the window, and whether the desktop may show through it.</returns>

@@ -1,6 +1,5 @@
 namespace Fenwaith.Platform;
 
-/// <summary>A connection to the X11 display of a Linux desktop.</summary>
 internal sealed unsafe class XDisplay : IDisposable
 {
     private XDisplay(nint handle) => Handle = handle;
@@ -39,7 +38,6 @@ internal sealed unsafe class XDisplay : IDisposable
     }
 
     /// <summary>Asks the desktop to toggle a state of a window.</summary>
-    /// <param name="state">Name of the state, such as "_NET_WM_STATE_FULLSCREEN".</param>
     public void ToggleState(nint window, string state)
     {
         const int clientMessage = 33;

@@ -11,8 +11,7 @@ public static class AmbientOcclusion
     /// <summary>Makes shadows darker than they would be in reality, for a clearer picture.</summary>
     private const float ShadowFactor = 1.15f;
 
-    /// <summary>Fraction of the ambient light that reaches even the darkest corner.</summary>
-    private const float MinLight = 0.12f;
+    private const float MinLight = 0.12f; // fraction of the ambient light that reaches even the darkest corner
 
     /// <summary>Distance in metres between a surface and the start of its rays, so that they don't hit the surface itself.</summary>
     private const float RayOffset = 0.02f;

@@ -3,11 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>An animation. Its pose function gets the <see cref="Animator"/>'s node and the progress from 0 to 1.</summary>
 public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
-/// <summary>Plays animations on a node, one at a time.</summary>
-/// <remarks>
-/// An animation is chosen in one of two ways. <see cref="Play"/> starts it by its name (a state), each time from the beginning. <see
-/// cref="Set"/> sets a parameter, such as whether a panel is open, and starts the animation for its new value.
-/// </remarks>
+/// <summary>Plays animations on a node, one at a time. They are chosen by the name of a state, or by the value of a parameter.</summary>
 /// <param name="autoPlay">Whether the default animation plays whenever the node becomes live.</param>
 public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 {
@@ -33,11 +29,8 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     public bool Loops { get; set; }
 
     public bool IsPlaying => _currentAnimation != null;
-
-    /// <summary>Whether another animation is about to start, see <see cref="SwitchDelay"/>.</summary>
     public bool IsChanging => _nextAnimation != null;
 
-    /// <summary>Adds the default animation.</summary>
     public void Add(Animation animation) => Add(DefaultState, animation);
     public void Add(string state, Animation animation) => _animationsByState[state] = animation;
     public void Add(string parameter, int value, Animation animation) => _animationsByValue[(parameter, value)] = animation;

@@ -5,23 +5,17 @@ public sealed record Atmosphere
 {
     /// <summary>The atmosphere of the current scene. It can be changed at any time.</summary>
     public static Atmosphere Current { get; set; } = new();
-
-    /// <summary>Direction to the sun.</summary>
     public Vector3 SunDirection { get; init; } = new(-0.72f, 0.62f, -0.25f);
     public Color Sun { get; init; } = 0xFFE9C4;
     public float SunPower { get; init; } = 0.92f;
 
     /// <summary>Ambient light from above, which also reaches shaded surfaces.</summary>
     public Color SkyAmbientColor { get; init; } = 0xB9CDEB;
-    /// <summary>Ambient light from below.</summary>
     public Color GroundAmbientColor { get; init; } = 0xC98F66;
     public float AmbientPower { get; init; } = 0.5f;
-
-    /// <summary>Colour of the sky at the horizon.</summary>
     public Color HorizonColor { get; init; } = 0xF7DCB4;
     /// <summary>Colour of the sky about ten degrees above the horizon.</summary>
     public Color LowSkyColor { get; init; } = 0xBBD4DF;
-    /// <summary>Colour of the sky overhead.</summary>
     public Color ZenithColor { get; init; } = 0x3A7FC2;
     public Color SunGlowColor { get; init; } = 0x6A4A2C;
 

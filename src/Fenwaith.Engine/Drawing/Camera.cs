@@ -19,8 +19,6 @@ public sealed class Camera : Component
 
     /// <summary>Vertical field of view in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
-
-    /// <summary>Horizontal field of view in degrees, which depends on the aspect ratio.</summary>
     public float HorizontalFieldOfView => 2 * float.RadiansToDegrees(MathF.Atan(HalfHeightPerMetre * Aspect));
 
     /// <summary>Half of the view's height at a distance of one metre: the tangent of half the field of view.</summary>

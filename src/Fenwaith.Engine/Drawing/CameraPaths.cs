@@ -13,7 +13,6 @@ internal static class CameraPaths
             if (GetActivePath(path.CameraNode) == path) path.PlaceCamera();
     }
 
-    /// <summary>Makes a path take precedence over its camera's other paths.</summary>
     public static void MakeActive(CameraPath path)
     {
         if (!path.IsLive) return;

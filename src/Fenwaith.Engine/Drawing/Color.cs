@@ -16,8 +16,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     /// <summary>Multiplies two colours, like light that shines through tinted glass.</summary>
     public Color Tint(Color other) => new(R * other.R, G * other.G, B * other.B, A * other.A);
-
-    /// <summary>Multiplies the opacity.</summary>
     public Color Fade(float opacity) => this with { A = Math.Clamp(A * opacity, 0, 1) };
 
     /// <summary>The colour in linear space, where light can be added and multiplied. Approximates the sRGB curve by a square.</summary>

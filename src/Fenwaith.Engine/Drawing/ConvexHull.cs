@@ -3,13 +3,11 @@ namespace Fenwaith.Engine;
 /// <summary>Approximates the convex hull of a mesh with a few of its vertices.</summary>
 internal static class ConvexHull
 {
-    /// <summary>A mesh with at most this many different positions keeps all of them.</summary>
-    private const int MaxExactPoints = 24;
+    private const int MaxExactPoints = 24; // a mesh with at most this many different positions keeps all of them
 
     /// <summary>The vertex that is farthest out in each of these directions is part of the approximate convex hull.</summary>
     private static readonly Vector3[] _directions = GetDirections(256);
 
-    /// <summary>Returns directions that are spread evenly over a sphere.</summary>
     /// <param name="count">An even number.</param>
     internal static Vector3[] GetDirections(int count) => [.. Enumerable.Range(0, count).Select(i =>
     {

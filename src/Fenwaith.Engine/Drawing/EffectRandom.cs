@@ -13,7 +13,6 @@ internal struct EffectRandom(uint seed)
         return (State >> 8) / (float)(1 << 24);
     }
 
-    /// <summary>Returns a factor around 1.</summary>
     /// <param name="variation">Maximum difference from 1.</param>
     public float NextFactor(float variation) => 1 + variation * (2 * Next() - 1);
 

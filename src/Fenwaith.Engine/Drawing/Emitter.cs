@@ -1,17 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Emits particles along its node's forward axis. Starts again each time the node becomes live.</summary>
-/// <remarks>
-/// After the <see cref="Delay"/>, it emits particles for one <see cref="Duration"/>, or again and again if it <see cref="Loops"/>: all at
-/// once (<see cref="BurstCount"/>), evenly (<see cref="EmissionRate"/>), or both.
-/// </remarks>
+/// <remarks>After the delay, it emits particles for one duration, or again and again if it loops. Units are metres and seconds.</remarks>
 public sealed class Emitter : Component
 {
     private const int MaxParticles = 256;
 
-    /// <summary>A large factor, which makes the seeds of consecutive emitters very different.</summary>
-    private const uint SeedFactor = 2654435761;
-
+    private const uint SeedFactor = 2654435761; // large, so that the seeds of consecutive emitters are very different
     private static uint _emitterCount;
     private readonly List<Particle> _particles = [];
     private bool _isRunning; // whether the cycles have begun and haven't ended
@@ -32,14 +27,10 @@ public sealed class Emitter : Component
 
     /// <summary>Particles emitted at once when the emitter starts and, if <see cref="EmissionRate"/> is 0, on each repetition.</summary>
     public int BurstCount { get; set; }
-
-    /// <summary>Lifetime of a particle in seconds.</summary>
     public float Lifetime { get; set; } = 1;
 
     /// <summary>Maximum angle between a particle's direction and the forward axis, in degrees; 180 emits in all directions.</summary>
     public float SpreadAngle { get; set; }
-
-    /// <summary>Initial speed of a particle in metres per second.</summary>
     public float StartSpeed { get; set; }
     /// <summary>Fraction of its speed that a particle loses per second.</summary>
     public float Drag { get; set; }
@@ -54,8 +45,6 @@ public sealed class Emitter : Component
 
     /// <summary>How much speed, size and lifetime vary at random, 0 to 1.</summary>
     public float Variation { get; set; } = 0.3f;
-
-    /// <summary>Downward acceleration in metres per second squared.</summary>
     public float Gravity { get; set; }
 
     /// <summary>Wind velocity in the world, in metres per second. Particles pick up speed gradually over their lifetime.</summary>
@@ -68,10 +57,7 @@ public sealed class Emitter : Component
 
     /// <summary>Whether the particles are dust from the ground, which is tinted with <see cref="Atmosphere.DustColor"/>.</summary>
     public bool HasDustColor { get; set; }
-
-    /// <summary>Length of one cycle in seconds.</summary>
     public float Duration { get; set; } = 1;
-    /// <summary>Seconds before the first particle.</summary>
     public float Delay { get; set; }
     public bool Loops { get; set; }
 

@@ -4,8 +4,6 @@ namespace Fenwaith.Engine;
 public sealed class Light : Component
 {
     public Color Color { get; set; } = Color.White;
-
-    /// <summary>Radius of the light in metres.</summary>
     public float Reach { get; set; } = 5;
 
     /// <summary>Duration of a flash, which starts whenever the node becomes live; 0 for a constant light.</summary>
@@ -14,8 +12,6 @@ public sealed class Light : Component
     private double _startTime;
 
     internal float ScaledReach => Reach * Node.WorldScale.X;
-
-    /// <summary>Current colour of the light, which fades if it is a flash.</summary>
     internal Color CurrentColor => FadeSeconds > 0 ? Color.Fade(1 - (float)(Clock.Now - _startTime) / FadeSeconds) : Color;
 
     internal override void OnActivated()

@@ -18,8 +18,6 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
 
     /// <summary>The mesh turned inside out, for drawing its outline. Only for meshes that don't change.</summary>
     internal Mesh OutlineMesh => field ??= MeshOutline.Build(this);
-
-    /// <summary>A few vertices that approximate the convex hull.</summary>
     internal Vector3[] ConvexHullPoints => _convexHullPoints ??= ConvexHull.FindPoints(this);
 
     /// <summary>Increases whenever the mesh changes, so that the platform knows when to send it to the graphics card again.</summary>

@@ -1,10 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Builds flat-shaded meshes from triangles, counter-clockwise as seen from outside. x points right, y up and z forward.</summary>
-/// <remarks>
-/// The properties apply to whatever is added after they were set. The methods beginning with Use switch to another surface, and those
-/// beginning with With change a property only while they run some build steps. Extension methods add solids.
-/// </remarks>
+/// <remarks>The paint and all other properties apply to whatever is added after they were set. Extension methods add solids.</remarks>
 public sealed class MeshBuilder
 {
     private bool _isThin, _hasUndersides;
@@ -12,11 +9,7 @@ public sealed class MeshBuilder
     private Matrix4x4 _transform = Matrix4x4.Identity;
 
     public List<Vertex> Vertices { get; } = [];
-
-    /// <summary>Transformation of all solids that are added from now on.</summary>
     public Matrix4x4 Transform { get => _transform; set => _transform = value; }
-
-    /// <summary>Index of the joint that new solids follow.</summary>
     public byte Joint => _joint;
 
     /// <summary>Colour of new surfaces. Setting it directly keeps the colour of chamfers.</summary>
@@ -45,7 +38,6 @@ public sealed class MeshBuilder
         return this;
     }
 
-    /// <summary>Switches to a paint whose edges aren't lighter.</summary>
     public MeshBuilder UseFlatPaint(Color paint) => UsePaint(paint, edgeBrightness: 1);
 
     public MeshBuilder UsePaintWithEdges(Color paint, Color edgeColor)
@@ -84,11 +76,7 @@ public sealed class MeshBuilder
 
     /// <summary>Runs build steps for thin parts, which cast no shadow and, on a map, don't block vehicles.</summary>
     public void WithThinParts(Action build) => RunWith(ref _isThin, true, build);
-
-    /// <summary>Runs build steps for solids that follow a joint.</summary>
     public void WithJoint(int joint, Action build) => RunWith(ref _joint, (byte)joint, build);
-
-    /// <summary>Runs build steps for solids that are transformed, in addition to the current transformation.</summary>
     public void WithTransform(Matrix4x4 transform, Action build) => RunWith(ref _transform, transform * _transform, build);
 
     private static void RunWith<T>(ref T property, T value, Action build)
@@ -140,10 +128,7 @@ public sealed class MeshBuilder
             if (getColor(vertex) is { } color) vertex.Color = color;
     }
 
-    /// <summary>
-    /// Flips all triangles from a given index on if the solid that they form is inside out, so has a negative volume. This way, the points
-    /// of a solid can be listed in any direction.
-    /// </summary>
+    /// <summary>Flips a solid, from its first vertex on, if it is inside out. So its points can be listed in any direction.</summary>
     internal void FlipIfInsideOut(int firstVertex)
     {
         var vertices = CollectionsMarshal.AsSpan(Vertices)[firstVertex..];
@@ -155,7 +140,7 @@ public sealed class MeshBuilder
             var (a, b, c) = (vertices[i].Position - centre, vertices[i + 1].Position - centre, vertices[i + 2].Position - centre);
             volume += Vector3.Dot(a, Vector3.Cross(c, b));
         }
-        if (volume >= 0) return;
+        if (volume >= 0) return; // a solid that is inside out has a negative volume
         for (var i = 0; i < vertices.Length; i += 3)
         {
             (vertices[i + 1], vertices[i + 2]) = (vertices[i + 2], vertices[i + 1]);
@@ -163,7 +148,6 @@ public sealed class MeshBuilder
         }
     }
 
-    /// <summary>Builds the mesh. Identical vertices are merged.</summary>
     public Mesh ToMesh() => ToMesh(CollectionsMarshal.AsSpan(Vertices));
 
     /// <param name="triangles">Three vertices for each triangle.</param>

@@ -81,7 +81,6 @@ public static class MeshSolids
             builder.AddLoft([bottomRing, bevelRing, topRing], static (band, _) => band == bevelBand, hasFirstCap: isSeenFromBelow);
         });
 
-    /// <summary>Returns a horizontal rectangle around the y axis.</summary>
     private static Vector3[] CreateRing(float height, float halfWidth, float halfLength) =>
     [
         new(halfWidth, height, halfLength), new(halfWidth, height, -halfLength),
@@ -107,7 +106,6 @@ public static class MeshSolids
         static Vector3[] ToRing(Vector2[] points, float x) => [.. points.Select(point => new Vector3(x, point.Y, point.X))];
     }
 
-    /// <summary>Moves all edges of an outline inwards by a distance.</summary>
     private static Vector2[] GetInsetOutline(Vector2[] points, float depth)
     {
         const float minMitreFactor = 0.4f; // keeps very sharp corners from moving too far

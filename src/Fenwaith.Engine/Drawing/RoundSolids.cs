@@ -24,7 +24,6 @@ public static class RoundSolids
         }
     }
 
-    /// <summary>Returns two directions that are perpendicular to an axis and to each other.</summary>
     internal static (Vector3, Vector3) GetPerpendiculars(Vector3 axis)
     {
         var tangent = Vector3.Normalize(Vector3.Cross(MathF.Abs(axis.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, axis));

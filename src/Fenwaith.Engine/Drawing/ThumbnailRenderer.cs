@@ -8,8 +8,7 @@ public sealed class ThumbnailRenderer(int width, int height)
     /// <summary>Distance of the camera, as a multiple of the object's size. It is large, to avoid strong perspective.</summary>
     private const float RelativeCameraDistance = 4.5f;
 
-    /// <summary>Brightness of surfaces that glow completely, as in surface.vert.</summary>
-    private const float GlowBrightness = 1.2f;
+    private const float GlowBrightness = 1.2f; // brightness of surfaces that glow completely, as in surface.vert
 
     private readonly Rasterizer _rasterizer = new(width, height);
 
@@ -67,7 +66,6 @@ public sealed class ThumbnailRenderer(int width, int height)
         return (ambient + sun) * (1 - glow) + new Vector3(GlowBrightness * glow);
     }
 
-    /// <summary>Applies the perspective of a camera in front of the object.</summary>
     private static void ApplyPerspective(Span<LitVertex> vertices)
     {
         var (min, max) = FindBounds(vertices);
@@ -81,7 +79,6 @@ public sealed class ThumbnailRenderer(int width, int height)
         }
     }
 
-    /// <summary>Scales and moves the projected object to fill the image.</summary>
     private void FitToImage(Span<LitVertex> vertices)
     {
         var (min, max) = FindBounds(vertices);

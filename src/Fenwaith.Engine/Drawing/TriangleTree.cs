@@ -8,10 +8,7 @@ internal sealed class TriangleTree
 {
     private const int MaxLeafSize = 6; // boxes with more triangles than this are split into two smaller ones
 
-    /// <summary>
-    /// Maximum number of boxes that wait to be tested: one for each level of the tree. This is enough for any number of triangles, because
-    /// each level halves it.
-    /// </summary>
+    /// <summary>Maximum number of boxes that wait to be tested: one for each level of the tree, which halves the triangles.</summary>
     private const int MaxStackSize = 64;
 
     private static readonly Vector<float> _minDistance = new(1e-4f), _minDeterminant = new(1e-8f);

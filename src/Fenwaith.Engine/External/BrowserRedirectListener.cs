@@ -7,8 +7,7 @@ using System.Web;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Receives the result of a web page, such as a sign-in. At the end, the page redirects the browser to this computer.</summary>
-/// <remarks>This is how OAuth works for desktop programs. The names of the parameters in the address are those of OAuth, too.</remarks>
+/// <summary>Receives the result of a web page, such as an OAuth sign-in, which redirects the browser to this computer at the end.</summary>
 public sealed class BrowserRedirectListener : IOperation, IDisposable
 {
     public const string CancelledError = "cancelled", TimeoutError = "nobody came back";
@@ -40,8 +39,6 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
     }
 
     public int Port { get; }
-
-    /// <summary>The address to which the page has to redirect the browser at the end.</summary>
     public string Address => string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{Port}{_path}");
     public bool IsFinished => _result.Task.IsCompleted;
 
@@ -50,7 +47,6 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
 
     public string Error => IsFinished ? _result.Task.Result.Error : "";
 
-    /// <summary>Stops waiting, and reports the operation as cancelled.</summary>
     public void Dispose() => Fail(CancelledError);
 
     private void Fail(string error) => Finish(code: "", error);

@@ -50,19 +50,7 @@ public static class Http
     }
 
     /// <summary>Makes the results of finished requests available to the game.</summary>
-    internal static void DeliverResponses()
-    {
-        var i = 0;
-        while (i < _requests.Count)
-        {
-            if (_requests[i].Response.IsCompleted)
-            {
-                _requests[i].SetResult();
-                _requests.RemoveAt(i);
-            }
-            else i++;
-        }
-    }
+    internal static void DeliverResponses() => _requests.RemoveAll(static request => request.TryFinish());
 
     /// <summary>Waits for all unfinished requests, which would otherwise be cancelled when the program ends.</summary>
     internal static void WaitForRequests() => Task.WaitAll([.. _requests.Select(static request => request.Response)], ShutdownTimeout);

@@ -18,8 +18,6 @@ public sealed class HttpRequest : IOperation
     internal Task<HttpResult> Response { get; }
 
     public bool IsFinished { get; private set; }
-
-    /// <summary>Error message, or empty if the request succeeded.</summary>
     public string Error => _result.Error;
     public string Text => _result.Text;
 
@@ -32,9 +30,10 @@ public sealed class HttpRequest : IOperation
     /// <summary>Whether the request may have reached the server, which may have processed it even if it failed here.</summary>
     public bool HasReachedServer => _result.HasReachedServer;
 
-    internal void SetResult()
+    internal bool TryFinish()
     {
+        if (!Response.IsCompleted) return false;
         _result = Response.Result;
-        IsFinished = true;
+        return IsFinished = true;
     }
 }

@@ -19,7 +19,6 @@ public static class App
     /// <summary>Raised early in each frame, for processing data from outside the game, such as network messages.</summary>
     public static event Action FrameStarting { add => _frameStartingHandlers.Add(value); remove => _frameStartingHandlers.Remove(value); }
 
-    /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
 
     /// <summary>Function that opens a link in the browser or the mail program. Tests replace it.</summary>
@@ -42,5 +41,25 @@ public static class App
         LinkOpener = Links.OpenInDefaultProgram;
         _quittingHandlers.Clear();
         _frameStartingHandlers.Clear();
+    }
+}
+
+/// <summary>Event handlers. If one throws an exception, the others still run. Calling them allocates no memory.</summary>
+internal sealed class HandlerList(string name)
+{
+    private readonly List<Action> _handlers = [];
+
+    public void Add(Action handler) => _handlers.Add(handler);
+    public void Remove(Action handler) => _handlers.Remove(handler);
+    public void Clear() => _handlers.Clear();
+
+    public void CallAll(bool isReversed = false)
+    {
+        for (var i = 0; i < _handlers.Count; i++)
+        {
+            var index = isReversed ? _handlers.Count - 1 - i : i;
+            try { _handlers[index](); }
+            catch (Exception error) { Log.Exception(error, name); }
+        }
     }
 }

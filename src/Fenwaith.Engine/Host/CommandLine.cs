@@ -13,11 +13,7 @@ public sealed class CommandLine
 
     /// <summary>Options by name, without the dashes. Those that take no value are "true".</summary>
     public Dictionary<string, string> Options { get; } = [];
-
-    /// <summary>Arguments that belong to no option, in their original order.</summary>
     public List<string> Arguments { get; } = [];
-
-    /// <summary>The first error, as a message for the player, or empty.</summary>
     public string ErrorMessage { get; private set; } = "";
 
     public static CommandLine Parse(IReadOnlyList<string> arguments, params IReadOnlyList<CommandOption> knownOptions)

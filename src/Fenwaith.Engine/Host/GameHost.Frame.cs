@@ -16,20 +16,19 @@ public sealed partial class GameHost
     /// <returns>Whether a scene was opened.</returns>
     internal bool RunFrame(double? seconds = null)
     {
-        // Input and time.
         Platform?.FinishFrame(this);
         Widgets.Current.Keys.DropLostFocus();
         Controls.Input.BeginFrame(Widgets.Current.Search.FindModalLayer(), Widgets.Current.Keys.FindEntryForKeys());
         Clock.BeginFrame(seconds); // FinishFrame may have waited for the display, and that wait is part of the frame time
         Sounds.Advance(); // before any new sounds start: after a long frame, they would skip their beginning
 
-        // Data from outside the game.
         Http.DeliverResponses();
         ExternalServices.RunCallbacks();
         App.RaiseFrameStarting();
 
         // The game itself. Components run before the routines and animations, and once more after them.
-        Widgets.Current.HandleInput();
+        Widgets.Current.Pointer.Update();
+        Widgets.Current.Keys.Update();
         RunSteps();
         UpdatePasses.StartComponents();
         UpdatePasses.RunFrame();
@@ -43,7 +42,6 @@ public sealed partial class GameHost
         Draw();
         Routines.ContinueRoutines(isAfterDrawing: true);
 
-        // Clean-up.
         DestructionQueue.CleanUp();
         Storage.EndFrame();
         return Scenes.OpenRequestedScenes();

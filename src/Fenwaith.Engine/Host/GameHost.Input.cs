@@ -26,26 +26,7 @@ public sealed partial class GameHost
 
     /// <summary>Reports by how many notches the mouse wheel was turned; positive is away from the player.</summary>
     public void Scroll(float notches) => Controls.Input.Scroll(notches);
-
-    /// <summary>Reports the window's new size in pixels.</summary>
     public void Resize(int width, int height) => Screen.Resize(width, height);
-
-    /// <summary>Reports that the window has gained or lost the input focus.</summary>
     public void SetFocus(bool hasFocus) => UpdatePasses.NotifyFocus(hasFocus);
-
-    /// <summary>Reports that the window was minimised or restored.</summary>
     public void SetPaused(bool isPaused) => UpdatePasses.NotifyPause(isPaused);
-
-    /// <summary>Clicks the centre of a live widget.</summary>
-    public void Tap(string nodeName)
-    {
-        var node = Scenes.Find(nodeName) ?? throw new ArgumentException($"There is no live node \"{nodeName}\" to tap.");
-        MovePointer(default); // move the pointer away first: a button that appears under a resting pointer ignores clicks
-        Advance(1 / 60.0); // run a frame, because new widgets can't be found before their first layout
-        MovePointer(node.Area.Centre);
-        PressPointer();
-        Advance(1 / 60.0);
-        ReleasePointer();
-        Advance(1 / 60.0);
-    }
 }

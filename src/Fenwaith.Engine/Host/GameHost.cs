@@ -16,14 +16,11 @@ public sealed partial class GameHost : IDisposable
     private GameHost(GameOptions options) => Platform = options.Platform;
 
     internal static GameHost? Current { get; private set; }
-
-    /// <summary>Window, sound and input, or null if the game runs without them.</summary>
     internal IPlatform? Platform { get; }
 
     /// <summary>The folder with this game's files: the requested one or, if another game uses it, a separate one next to it.</summary>
     public string DataFolderPath { get; } = Storage.FolderPath;
 
-    /// <summary>Starts the game. Only one can run at a time.</summary>
     public static GameHost Start(GameOptions? options = null)
     {
         if (Current != null) throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
@@ -100,8 +97,6 @@ public sealed partial class GameHost : IDisposable
         Http.WaitForRequests();
     }
 
-    internal byte[] TakeScreenshot() => Platform?.TakeScreenshot() ?? [];
-
     public void Dispose()
     {
         if (Current != this) return;
@@ -111,5 +106,32 @@ public sealed partial class GameHost : IDisposable
         Platform?.Dispose();
         Storage.Close();
         Current = null;
+    }
+}
+
+/// <summary>Quits the game properly, with all data saved, when the system asks the process to end.</summary>
+internal sealed class QuitSignals : IDisposable
+{
+    private readonly PosixSignalRegistration[] _handlers =
+    [
+        PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit),
+        PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit),
+        PosixSignalRegistration.Create(PosixSignal.SIGQUIT, Quit),
+        PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit), // sent when the terminal is closed
+    ];
+
+    private static void Quit(PosixSignalContext context)
+    {
+        context.Cancel = true;
+        App.Quit();
+        // When a console is closed, Windows ends the program as soon as this handler returns. So it never returns, and the game saves its
+        // data and quits within a few frames.
+        if (OperatingSystem.IsWindows() && context.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM)
+            System.Threading.Thread.Sleep(System.Threading.Timeout.Infinite);
+    }
+
+    public void Dispose()
+    {
+        foreach (var handler in _handlers) handler.Dispose();
     }
 }

@@ -7,8 +7,6 @@ public sealed class GameOptions
 {
     /// <summary>Window, sound and input. If null, the game runs without them.</summary>
     public IPlatform? Platform { get; set; }
-
-    /// <summary>The assemblies that contain resources and scenes.</summary>
     public Assembly[] Assemblies { get; set; } = [];
 
     /// <summary>Scenes and templates to prepare while the window opens, see <see cref="Library.Prepare"/>.</summary>
@@ -16,7 +14,6 @@ public sealed class GameOptions
 
     /// <summary>Preferred width of the window in pixels. The platform may choose another size to fit the display.</summary>
     public int Width { get; set; } = 1600;
-    /// <summary>Preferred height of the window in pixels.</summary>
     public int Height { get; set; } = 900;
 
     /// <summary>Seed for random numbers, which makes a run repeatable. <see cref="Dice.Seed"/> is then ignored.</summary>

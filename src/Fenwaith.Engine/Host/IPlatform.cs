@@ -3,7 +3,6 @@ namespace Fenwaith.Engine;
 /// <summary>Window, graphics, sound and input. Without a platform the game runs the same, but can't be seen or heard.</summary>
 public interface IPlatform : IDisposable
 {
-    /// <summary>Opens a window with the given size in pixels.</summary>
     void Open(int width, int height);
 
     /// <summary>Waits until the frame is due, and passes all new input on with <see cref="GameHost.Press"/> and similar methods.</summary>
@@ -12,8 +11,6 @@ public interface IPlatform : IDisposable
     /// <summary>Prepares part of an upcoming scene for drawing. Called in each frame until everything is ready.</summary>
     /// <returns>Whether the scene can be shown without a delay.</returns>
     bool PrepareScene(Node scene) => true;
-
-    /// <summary>Draws the frame and plays its sounds.</summary>
     void Draw(Stage stage);
 
     /// <summary>Returns a screenshot of the last frame as a PNG file.</summary>
@@ -37,10 +34,7 @@ public sealed class Stage
 
     /// <summary>Particle emitters in the world. Those on the screen are in <see cref="Widgets"/>.</summary>
     public List<Emitter> Emitters { get; } = [];
-
-    /// <summary>Each screen layer, followed by its widgets.</summary>
     public List<Component> Widgets { get; } = [];
-
     public List<Label> WorldLabels { get; } = [];
     public List<Speaker> Speakers { get; } = [];
 

@@ -3,18 +3,11 @@ namespace Fenwaith.Engine;
 internal record struct ButtonChanges(bool WentDown, bool WentUp);
 
 /// <summary>A key or a pointer button. The game sees its changes when the next frame begins.</summary>
-/// <remarks>
-/// For the game, a press can end before the player lets go. If the input focus moves, the button is reported as released. If a widget uses
-/// the press, nothing else sees it. In both cases, the real release isn't reported later.
-/// </remarks>
+/// <remarks>A press ends early if the input focus moves, or if a widget uses it. The real release isn't reported then.</remarks>
 internal sealed class ButtonState
 {
-    /// <summary>Whether the button is down at this moment, which the game only sees in the next frame.</summary>
-    private bool _isDownNow;
-
-    /// <summary>Changes since the frame began, which the game sees in the next one.</summary>
-    private ButtonChanges _incomingChanges;
-
+    private bool _isDownNow; // whether the button is down at this moment, which the game only sees in the next frame
+    private ButtonChanges _incomingChanges; // changes since the frame began, which the game sees in the next one
     private ButtonChanges _frameChanges; // changes that the game sees during this frame
 
     /// <summary>Changes that the next physics step sees. They add up, because there isn't a step in every frame.</summary>

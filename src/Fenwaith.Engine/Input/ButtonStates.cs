@@ -27,17 +27,13 @@ internal sealed class ButtonStates(int buttonCount)
         return state.IsDown && InputVisibility.CanSee(component, state.Owner, FocusOwner);
     }
 
-    /// <summary>
-    /// Whether a button is down for a component while no window or text entry has the focus. A key that was pressed in a window counts, so
-    /// that the vehicle drives on when the window closes. One that was pressed in a text entry was only meant to type a letter.
-    /// </summary>
+    /// <summary>Without a focus owner, keys that were pressed in a window count too: the vehicle drives on when it closes.</summary>
     private static bool IsDownInGame(ButtonState state, Component component)
     {
-        if (!state.IsHeld || state.IsConsumed || state.Owner is TextEntry) return false;
+        if (!state.IsHeld || state.IsConsumed || state.Owner is TextEntry) return false; // text entries only get letters
         return !Fade.IsNodeFadingOut(component.Node);
     }
 
-    /// <summary>Whether the player holds a button down, no matter what has become of the press.</summary>
     public bool IsHeld(int button) => _buttons[button].IsHeld;
 
     private bool IsKnown(int button) => button >= 0 && button < buttonCount;
@@ -59,7 +55,6 @@ internal sealed class ButtonStates(int buttonCount)
         return hasChanged;
     }
 
-    /// <summary>Marks a press as used by a widget, so that nothing else sees it.</summary>
     public void Consume(int button) => _buttons[button].Consume();
 
     public void EndStep()
@@ -91,7 +86,6 @@ internal static class InputVisibility
         _ => false, // the engine itself handles what is typed into a text entry
     };
 
-    /// <summary>Whether a component belongs to a modal window, or to a layer in front of it.</summary>
     private static bool IsInFront(Component component, ScreenLayer window)
     {
         var layer = component.Node.GetAbove<ScreenLayer>();

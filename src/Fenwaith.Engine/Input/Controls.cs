@@ -59,7 +59,6 @@ public static class Controls
     /// <summary>Notches by which the mouse wheel was turned away from the player. 0 if a list under the pointer has scrolled.</summary>
     public static float WheelNotches => CanSeePointer ? Input.WheelNotches : 0;
 
-    /// <summary>Whether the running component sees movements of the pointer and its wheel.</summary>
     private static bool CanSeePointer
     {
         get

@@ -14,8 +14,6 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     public ButtonStates Keys { get; } = new(Enum.GetValues<Key>().Length);
     public ButtonStates PointerButtons { get; } = new(PointerButtonCount);
     public TouchInput TouchScreen { get; } = new(findWidgetAt);
-
-    /// <summary>Position of the pointer in logical pixels, from the lower left corner.</summary>
     public Vector2 Pointer { get; private set; }
 
     /// <summary>Movement of the pointer since the last frame, in logical pixels. Also known while the pointer is captured.</summary>
@@ -37,8 +35,6 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
             field = value;
         }
     }
-
-    // Called by the platform.
 
     public void Press(Key key) => Keys.QueueChange((int)key, isDown: true);
     public void Release(Key key) => Keys.QueueChange((int)key, isDown: false);
@@ -66,8 +62,6 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
 
     /// <summary>Reports a movement of the captured pointer, whose position stays the same.</summary>
     public void MoveCapturedPointer(Vector2 delta) => _incomingPointerDelta += delta;
-
-    /// <summary>Sets all axes to 0 until there is new input, so that the camera doesn't follow movements from before.</summary>
     public void ResetAxes() => AreAxesReset = true;
 
     /// <summary>Makes everything visible that has arrived since the last frame.</summary>
@@ -88,7 +82,6 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
         TouchScreen.BeginFrame();
     }
 
-    /// <summary>Called after each physics step, which sees all changes since the step before.</summary>
     public void EndStep()
     {
         Keys.EndStep();
@@ -97,8 +90,6 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
 
     /// <summary>Whether a key is physically down, no matter which component asks and whether a widget has used the press.</summary>
     public bool IsHeld(Key key) => Keys.IsHeld((int)key);
-
-    /// <summary>Marks a key press as used by a widget, so that nothing else sees it.</summary>
     public void Consume(Key key) => Keys.Consume((int)key);
     public void ConsumeWheel() => WheelNotches = 0;
 }

@@ -8,7 +8,6 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
 
     public const int PointerFinger = 0;
 
-    /// <summary>What the platform has reported for each finger, by its number.</summary>
     private readonly Finger[] _fingers = new Finger[MaxFingers];
 
     // Current touches, in the order in which they began.
@@ -52,16 +51,11 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
             if (touch.Phase == TouchPhase.Ended) continue;
             var finger = _fingers[touch.Finger];
             var delta = finger.Position - touch.Position;
-            _touches[keptCount++] = touch with { Phase = GetPhase(finger, delta), Position = finger.Position, Delta = delta };
+            var phase = delta == default ? TouchPhase.Resting : TouchPhase.Moved;
+            if (!finger.IsDown || finger.IsNew) phase = TouchPhase.Ended; // a new finger was lifted and has touched the screen again
+            _touches[keptCount++] = touch with { Phase = phase, Position = finger.Position, Delta = delta };
         }
         _touchCount = keptCount;
-    }
-
-    private static TouchPhase GetPhase(Finger finger, Vector2 delta)
-    {
-        var wasLifted = !finger.IsDown || finger.IsNew; // a new finger was lifted and has touched the screen again
-        if (wasLifted) return TouchPhase.Ended;
-        return delta == default ? TouchPhase.Resting : TouchPhase.Moved;
     }
 
     private void AddNewTouches()

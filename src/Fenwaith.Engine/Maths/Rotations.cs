@@ -1,10 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Creates, compares and interpolates rotations.</summary>
-/// <remarks>
-/// The game's axes are x right, y up, z forward. Euler angles are the pitch (x), which lowers the nose, the yaw (y), which turns right, and
-/// the roll (z).
-/// </remarks>
+/// <remarks>The game's axes are x right, y up, z forward. Positive yaw (y) turns right, positive pitch (x) lowers the nose.</remarks>
 public static class Rotations
 {
     /// <summary>The golden angle in radians. Points at multiples of it, each farther out than the last, are spread evenly.</summary>
@@ -53,7 +50,6 @@ public static class Rotations
             0, 0, 0, 1));
     }
 
-    /// <summary>The shortest rotation from one direction to another.</summary>
     public static Quaternion FromTo(Vector3 from, Vector3 to)
     {
         if (from.LengthSquared() < 1e-12f || to.LengthSquared() < 1e-12f) return Quaternion.Identity;
@@ -67,7 +63,6 @@ public static class Rotations
         return Quaternion.CreateFromAxisAngle(perpendicular, MathF.PI);
     }
 
-    /// <summary>Rotates towards another rotation by at most the given angle.</summary>
     public static Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegrees)
     {
         var angle = 2 * MathF.Acos(MathF.Min(MathF.Abs(Quaternion.Dot(from, to)), 1)) * ToDegrees;

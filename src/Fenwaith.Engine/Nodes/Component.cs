@@ -1,10 +1,6 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Behaviour of a node. Set defaults in initialisers, because properties may be set before <see cref="OnCreated"/>.</summary>
-/// <remarks>
-/// When its node first becomes live, a component gets <see cref="OnCreated"/>. While it is live itself, it gets <see cref="OnStarted"/>
-/// once, and then the callbacks of each frame and physics step. After it was destroyed, it gets <see cref="OnDestroyed"/>.
-/// </remarks>
 public abstract class Component : IDestroyable
 {
     private Node? _node;
@@ -67,7 +63,6 @@ public abstract class Component : IDestroyable
     /// <summary>Calls a method after a delay in game time. The call is cancelled if the node stops being live before then.</summary>
     public Routine RunAfter(double seconds, Action action) => Routines.Begin(this, Wait.ForSeconds(seconds), action);
 
-    /// <summary>Destroys this component, but not its node.</summary>
     public void Destroy(double afterSeconds = 0)
     {
         if (IsGone) return;
@@ -82,10 +77,7 @@ public abstract class Component : IDestroyable
 
     // Everything below is only used by the engine.
 
-    /// <summary>
-    /// Whether the component is listed in <see cref="Registry{T}"/> (if its class is <see cref="IRegistered"/>), and whether OnCreated and
-    /// OnStarted have run. It never goes back, even when its node is disabled.
-    /// </summary>
+    /// <summary>How far the component has come in its life. It never goes back, even when its node is disabled.</summary>
     private enum Stage : byte { New, Registered, Created, Started }
 
     /// <summary>The component's index in the list of each <see cref="UpdatePass"/>, or -1 if it isn't in that list.</summary>
@@ -99,10 +91,8 @@ public abstract class Component : IDestroyable
 
     internal void AttachTo(Node node) => _node = node;
 
-    /// <summary>Called each time the component becomes live, before <see cref="OnCreated"/>. The engine's components register here.</summary>
+    /// <summary>Called each time the component becomes live, before OnCreated. The engine's own components register here.</summary>
     internal virtual void OnActivated() { }
-
-    /// <summary>Called each time the component stops being live.</summary>
     internal virtual void OnDeactivated() { }
 
     /// <summary>Called when the node has moved. Further changes aren't reported until the new transform has been read.</summary>

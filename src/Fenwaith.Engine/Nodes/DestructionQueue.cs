@@ -11,30 +11,20 @@ internal static class DestructionQueue
 
     public static void QueueOnDestroyed(Component component) => _destroyedComponents.Add(component);
 
-    /// <summary>Called at the end of each frame.</summary>
     public static void CleanUp()
     {
-        DestroyDueObjects();
-        CallOnDestroyed();
-    }
-
-    private static void DestroyDueObjects()
-    {
-        var i = 0;
-        while (i < _delayedDestructions.Count)
+        for (var i = 0; i < _delayedDestructions.Count; i++)
         {
             var (dueTime, target) = _delayedDestructions[i];
-            if (dueTime > Clock.Now && !target.IsGone)
-            {
-                i++;
-                continue;
-            }
+            if (dueTime > Clock.Now && !target.IsGone) continue;
             if (target is Node node) node.Destroy();
             else ((Component)target).Destroy();
             // Replace it by the last one, which is faster than moving all others, and continue with that.
             _delayedDestructions[i] = _delayedDestructions[^1];
             _delayedDestructions.RemoveAt(_delayedDestructions.Count - 1);
+            i--;
         }
+        CallOnDestroyed();
     }
 
     /// <summary>Calls OnDestroyed on all destroyed components, even on those that the callbacks destroy.</summary>

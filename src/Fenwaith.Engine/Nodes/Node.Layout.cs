@@ -1,6 +1,5 @@
 namespace Fenwaith.Engine;
 
-// The layout of widgets on and below the node.
 public sealed partial class Node
 {
     /// <summary>Whether a widget on or below this node has changed its size or position since the last layout.</summary>

@@ -1,6 +1,5 @@
 namespace Fenwaith.Engine;
 
-// Whether the node is live, which decides whether its components work.
 public sealed partial class Node
 {
     /// <summary>Whether the node is enabled, as well as all its parents, and belongs to an open scene.</summary>

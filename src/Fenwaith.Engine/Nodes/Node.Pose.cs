@@ -1,6 +1,5 @@
 namespace Fenwaith.Engine;
 
-// The node's position, rotation and scale: in the world and, beginning with "Local", relative to its parent.
 public sealed partial class Node
 {
     private Vector3 _localPosition, _localScale;
@@ -25,11 +24,7 @@ public sealed partial class Node
     }
 
     /// <summary>Rotation in the world as Euler angles in degrees, 0 to 360.</summary>
-    public Vector3 Angles
-    {
-        get => Rotations.ToAngles(Rotation);
-        set => Rotation = Rotations.FromAngles(value);
-    }
+    public Vector3 Angles { get => Rotations.ToAngles(Rotation); set => Rotation = Rotations.FromAngles(value); }
 
     public Vector3 LocalPosition { get => _localPosition; set => SetVector(ref _localPosition, value); }
 
@@ -65,21 +60,18 @@ public sealed partial class Node
         Position = position;
     }
 
-    /// <summary>Converts a point from local to world space.</summary>
     public Vector3 ToWorld(Vector3 point)
     {
         ref readonly var world = ref World;
         return world.Position + Vector3.Transform(point * world.Scale, world.Rotation);
     }
 
-    /// <summary>Converts a point from world to local space.</summary>
     public Vector3 ToLocal(Vector3 point)
     {
         ref readonly var world = ref World;
         return Vector3.Transform(point - world.Position, Quaternion.Conjugate(world.Rotation)) / world.Scale;
     }
 
-    /// <summary>Transforms points from local to world space.</summary>
     internal Matrix4x4 Matrix
     {
         get
@@ -104,7 +96,6 @@ public sealed partial class Node
     /// <summary>Makes sure that the components are told of the next change, even if nobody reads the transform before it.</summary>
     internal void ReportNextMove() => _ = World;
 
-    /// <summary>The node's transform in the world, which is only calculated when it is needed.</summary>
     private ref readonly WorldTransform World
     {
         get
@@ -127,10 +118,7 @@ public sealed partial class Node
         _world = new(position, parent.Rotation * _localRotation, parent.Scale * _localScale);
     }
 
-    /// <summary>
-    /// Marks the world transform as out of date, and reports this to the components. They aren't told of further changes until somebody has
-    /// read the new transform, so that several changes in a row cost little.
-    /// </summary>
+    /// <summary>Tells the components of a change. They aren't told of further ones until somebody has read the new transform.</summary>
     private void InvalidateTransform()
     {
         if (_isWorldStale) return;

@@ -1,9 +1,7 @@
 namespace Fenwaith.Engine;
 
-// Finding nodes and components in the tree. All searches include the node itself.
 public sealed partial class Node
 {
-    /// <summary>Returns the first component of a class or interface on this node, or null.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in _components)
@@ -40,7 +38,6 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>Adds all nodes with a tag to a list, even disabled ones.</summary>
     public void FindTagged(string tag, List<Node> results) => FindTagged(tag, results, liveOnly: false);
 
     internal void FindTagged(string tag, List<Node> results, bool liveOnly)

@@ -114,8 +114,6 @@ public sealed partial class Node : IDestroyable, IEnumerable
 
     /// <summary>Moves the node after all its siblings. If it's a widget, it is then drawn in front of them.</summary>
     public void MoveToFront() => MoveAmongSiblings(isInFront: true);
-
-    /// <summary>Moves the node before all its siblings. If it's a widget, it is then drawn behind them.</summary>
     public void MoveToBack() => MoveAmongSiblings(isInFront: false);
 
     private void MoveAmongSiblings(bool isInFront)

@@ -10,9 +10,7 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> call, Upd
     public delegate ref int IndexFieldGetter(Component component);
 
     private readonly List<Component?> _components = [];
-
-    /// <summary>Whether components have been removed, which leaves nulls in the list until the next pass.</summary>
-    private bool _hasGaps;
+    private bool _hasGaps; // whether components have been removed, which leaves nulls in the list until the next pass
 
     /// <summary>Adds a component if it overrides the callback. During a pass, it has to wait for the next one.</summary>
     public void Add(Component component)

@@ -4,20 +4,14 @@ namespace Fenwaith.Engine;
 /// <remarks>Components add themselves when they become live, and remove themselves when they stop being so.</remarks>
 internal static class UpdatePasses
 {
-    private static readonly UpdatePass _framePass = new(
-        Callbacks.OnFrame,
-        call: static component => component.OnFrame(),
-        getIndexField: static (Component component) => ref component.FramePassIndex);
+    private static readonly UpdatePass _framePass =
+        new(Callbacks.OnFrame, static c => c.OnFrame(), static (Component c) => ref c.FramePassIndex);
 
-    private static readonly UpdatePass _lateFramePass = new(
-        Callbacks.OnLateFrame,
-        call: static component => component.OnLateFrame(),
-        getIndexField: static (Component component) => ref component.LateFramePassIndex);
+    private static readonly UpdatePass _lateFramePass =
+        new(Callbacks.OnLateFrame, static c => c.OnLateFrame(), static (Component c) => ref c.LateFramePassIndex);
 
-    private static readonly UpdatePass _physicsStepPass = new(
-        Callbacks.OnPhysicsStep,
-        call: static component => component.OnPhysicsStep(),
-        getIndexField: static (Component component) => ref component.PhysicsPassIndex);
+    private static readonly UpdatePass _physicsStepPass =
+        new(Callbacks.OnPhysicsStep, static c => c.OnPhysicsStep(), static (Component c) => ref c.PhysicsPassIndex);
 
     private static readonly List<Component> _startQueue = [];
 
@@ -34,7 +28,6 @@ internal static class UpdatePasses
         _startQueue.Clear();
     }
 
-    /// <summary>Adds a component to the updates whose callbacks it overrides.</summary>
     public static void Add(Component component)
     {
         _framePass.Add(component);

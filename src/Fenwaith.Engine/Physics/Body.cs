@@ -5,19 +5,12 @@ namespace Fenwaith.Engine;
 public enum FrozenMotion { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
-/// <remarks>
-/// This component holds the settings. While it's live, there is a <see cref="RigidBody"/> in the physics library, and a <see
-/// cref="SimulatedBody"/> that keeps this and the node at the same pose.
-/// </remarks>
+/// <remarks>While it's live, its <see cref="SimulatedBody"/> keeps the node at the pose of a body in the physics library.</remarks>
 public sealed class Body : Component
 {
-    /// <summary>How long a body has to be at rest before it falls asleep.</summary>
     private static readonly TimeSpan _sleepDelay = TimeSpan.FromSeconds(1), _never = TimeSpan.FromDays(1);
-
     private SimulatedBody? _simulatedBody; // null while the body isn't live
-
-    /// <summary>Velocities that the body gets as soon as it is live.</summary>
-    private Vector3 _initialVelocity, _initialAngularVelocity;
+    private Vector3 _initialVelocity, _initialAngularVelocity; // velocities that the body gets as soon as it is live
 
     private readonly BodyInertia _inertia = new();
 
@@ -86,8 +79,12 @@ public sealed class Body : Component
 
     public FrozenMotion Frozen { get; set { field = value; _simulatedBody?.UpdateMotionType(); } }
 
-    /// <summary>Returns the moments of inertia of a solid box per kilogram.</summary>
-    public static Vector3 GetBoxInertia(Vector3 size) => BodyInertia.OfBox(size);
+    /// <summary>Returns the moments of inertia of a solid box, per kilogram.</summary>
+    public static Vector3 GetBoxInertia(Vector3 size)
+    {
+        var sizeSquared = size * size / 12;
+        return new(sizeSquared.Y + sizeSquared.Z, sizeSquared.X + sizeSquared.Z, sizeSquared.X + sizeSquared.Y);
+    }
 
     /// <summary>Applies a force in newtons for one physics step.</summary>
     public void AddForce(Vector3 force) => AddImpulse(force * Clock.StepLength);
@@ -207,5 +204,33 @@ public sealed class Body : Component
     {
         Node.Place(pose.Position, pose.Rotation);
         Node.ReportNextMove();
+    }
+}
+
+/// <summary>A body's moments of inertia per kilogram: by default, those of the bounding box of its solid colliders.</summary>
+internal sealed class BodyInertia
+{
+    private Vector3? _explicitValue;
+    private Vector3 _boxValue = Body.GetBoxInertia(Vector3.One);
+
+    public Vector3 Value { get => _explicitValue ?? _boxValue; set => _explicitValue = value; }
+
+    /// <returns>False if the game has set the moments of inertia, or if there is no solid collider.</returns>
+    public bool TryUpdateDefault(List<Collider> colliders)
+    {
+        if (_explicitValue != null) return false;
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        foreach (var collider in colliders)
+        {
+            if (collider.IsVolume) continue;
+            foreach (var solid in collider.Solids.All)
+            {
+                solid.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var box);
+                (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
+            }
+        }
+        if (min.X > max.X) return false;
+        _boxValue = Body.GetBoxInertia(max - min);
+        return true;
     }
 }

@@ -41,7 +41,6 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
         return point.X * point.X + offsetY * offsetY + point.Z * point.Z < _radius * _radius;
     }
 
-    /// <summary>Casts a ray against the cylinder between the round ends.</summary>
     private bool RaycastSide(in JVector origin, in JVector direction, ref JVector normal, ref float distanceFactor)
     {
         // The ray is on the surface where a * factor² + 2b * factor + c = 0.

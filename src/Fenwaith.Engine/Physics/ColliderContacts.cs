@@ -28,7 +28,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         world.DynamicTree.Filter = CanInteract;
     }
 
-    /// <summary>Keeps the physics library from searching for contacts, which <see cref="FindContacts"/> has found before its step.</summary>
+    /// <summary>Keeps the physics library from searching for contacts, which this class has found before its step.</summary>
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
 
     /// <summary>Selects the pairs of shapes that the broad phase keeps track of.</summary>
@@ -73,7 +73,6 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         return isOneAwake && isOneDynamic;
     }
 
-    /// <summary>Adds a contact between two shapes if they touch.</summary>
     private void Collide(Solid a, Solid b)
     {
         ref var dataA = ref a.RigidBody.Data;

@@ -1,24 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The shapes that represent a collider in the physics library. They belong to the nearest body above it.</summary>
-/// <remarks>
-/// After any change of the collider, <see cref="PhysicsChanges"/> calls <see cref="Update"/>. If the shape has changed, the collider calls
-/// <see cref="Invalidate"/> before.
-/// </remarks>
+/// <remarks><see cref="Update"/> is called after any change, and before it <see cref="Invalidate"/> if the shape has changed.</remarks>
 internal sealed class ColliderSolids(Collider collider)
 {
     /// <summary>The shape and scale from which the solids were created, or null if they have to be created again.</summary>
     private (ColliderShape Shape, Vector3 Scale)? _source;
-
-    /// <summary>The pose of the solids relative to their body, as last passed to the physics library.</summary>
     private Pose _pose;
 
     public Solid[] All { get; private set; } = [];
-
-    /// <summary>The body that the solids belong to, or null if they are static.</summary>
-    public Body? Owner { get; private set; }
-
-    /// <summary>Whether the solids belong to a sleeping body. All of them belong to the same one.</summary>
+    public Body? Owner { get; private set; } // the body that the solids belong to, or null if they are static
     public bool AreAsleep => All is [{ RigidBody.IsActive: false }, ..];
 
     /// <summary>Makes the next update create the solids again.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Notifies components of contacts between solid colliders, once in each physics step.</summary>
 internal sealed class ContactReports
 {
-    /// <summary>Colliders that rest on each other can lose contact briefly. A gap of up to this many steps doesn't end the contact.</summary>
+    /// <summary>Colliders that rest on each other can lose contact briefly. A gap of so many steps doesn't end the contact.</summary>
     private const int MaxGapSteps = 3;
 
     /// <summary>Number of steps between the clean-ups that forget pairs which have lost contact.</summary>
@@ -28,7 +28,6 @@ internal sealed class ContactReports
         _contactsInStep.Add(new(first, second, point, normal, IsFirst: isNew));
     }
 
-    /// <summary>Runs the callbacks, which may create, disable and destroy anything.</summary>
     public void RunCallbacks()
     {
         foreach (var contact in _contactsInStep)

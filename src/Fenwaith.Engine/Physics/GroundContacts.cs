@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Adds contacts between bodies and the terrain: where a probe of a collider, such as a corner, is below the ground, and where a point of
-/// the terrain's grid is inside a collider.
-/// </summary>
+/// <summary>Adds contacts with the terrain: at probes (such as corners) below it, and at points of its grid inside colliders.</summary>
 internal sealed class GroundContacts
 {
     /// <param name="Point">The point of the body that is below the ground.</param>

@@ -1,18 +1,11 @@
 namespace Fenwaith.Engine;
 
 /// <summary>A ray that is followed over a height field until it enters the ground from above.</summary>
-/// <remarks>
-/// It is followed from block to block. In blocks that are high enough to be hit, it's tested cell by cell, against the two triangles of each
-/// cell. Rounding errors could make it stand still at a border, or test the wrong cell. So each step moves it by a minimum distance, and
-/// <see cref="FindRowEnd"/> corrects the indices of the cell.
-/// </remarks>
+/// <remarks>It is followed from block to block, and cell by cell in those that are high enough. Rounding errors mustn't stop it.</remarks>
 /// <param name="direction">Normalised.</param>
 internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 direction)
 {
-    /// <summary>
-    /// Minimum step in metres. This is also how much farther along the ray its current cell is determined, because a point on a border could
-    /// belong to either side.
-    /// </summary>
+    /// <summary>Minimum step in metres. The cell is determined that much farther on, because a border belongs to two cells.</summary>
     private const float MinBlockStep = 1e-3f, MinCellStep = 1e-4f;
 
     /// <summary>A ray with a smaller component along an axis counts as parallel to the borders it would cross there.</summary>
@@ -126,7 +119,6 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         return (MathF.Min(lowBorder, highBorder), MathF.Max(lowBorder, highBorder));
     }
 
-    /// <summary>A point on the ray, and its height above the ground.</summary>
     private readonly record struct RayPoint(float Distance, float Clearance)
     {
         /// <summary>Returns where the ray enters the ground before the next point, or null. Both must be over the same triangle.</summary>

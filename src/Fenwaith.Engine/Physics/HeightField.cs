@@ -33,7 +33,6 @@ internal sealed class HeightField
     public GroundVector CellSize { get; }
     public GroundVector CellsPerMetre { get; }
 
-    /// <summary>Returns the height of the highest point in the block that begins at a point.</summary>
     private float FindMaxHeight(int startX, int startZ)
     {
         var maxHeight = float.MinValue;

@@ -11,7 +11,6 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
     /// <summary>Joints that have to be connected. Those that are connected already get their new settings this way.</summary>
     private readonly List<Joint> _changedJoints = [];
 
-    /// <summary>Queues a joint to be connected again with its current settings.</summary>
     public void QueueConnection(Joint joint)
     {
         if (!_changedJoints.Contains(joint)) _changedJoints.Add(joint);

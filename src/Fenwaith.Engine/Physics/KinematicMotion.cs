@@ -1,10 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Moves a kinematic body to its poses from <see cref="Body.MoveTo"/>, with a velocity, so that it pushes others.</summary>
-/// <remarks>
-/// The game sets a pose once per frame, but the body moves in physics steps. At a low frame rate, it moves in the first step after a frame
-/// and then stands still, so <see cref="AverageVelocity"/> lasts until the next pose is due.
-/// </remarks>
+/// <remarks>At a low frame rate, the body moves in the first physics step after a frame, and then stands still.</remarks>
 internal sealed class KinematicMotion(SimulatedBody body)
 {
     /// <summary>The newest pose that the body should reach in the next physics step.</summary>
@@ -17,7 +14,7 @@ internal sealed class KinematicMotion(SimulatedBody body)
     /// <summary>Estimated time until the next pose. It probably takes as long as the last one.</summary>
     private float _secondsUntilNextPose;
 
-    /// <summary>The velocity with which the body pushes vehicles: that of its node, averaged over the last frames.</summary>
+    /// <summary>The velocity with which the body pushes vehicles: that of its node. It lasts until the next pose is due.</summary>
     public JVector AverageVelocity { get; private set; }
 
     public bool HasTarget => _target != null;
@@ -69,7 +66,6 @@ internal sealed class KinematicMotion(SimulatedBody body)
         rigidBody.AngularVelocity = GetAngularVelocity(rigidBody.Data.Orientation, rotation);
     }
 
-    /// <summary>Returns the angular velocity that turns a body from one rotation to another within one physics step.</summary>
     private static Vector3 GetAngularVelocity(Quaternion from, Quaternion to)
     {
         var difference = to * Quaternion.Conjugate(from);

@@ -8,7 +8,6 @@ public readonly record struct Contact(Collider OwnCollider, Collider OtherCollid
 /// <summary>Ray casts and overlap queries. They find volumes, but neither shapes that the ray starts in nor ground from below.</summary>
 public static class Rays
 {
-    /// <summary>Finds the nearest hit of a ray.</summary>
     /// <param name="ignoredBody">A body whose colliders are ignored.</param>
     public static bool Raycast(Vector3 origin, Vector3 direction, float length, int mask, out Hit hit, Body? ignoredBody = null) =>
         Simulation.Current.Queries.Raycast(origin, direction, length, mask, ignoredBody, out hit);
@@ -17,11 +16,9 @@ public static class Rays
     public static ReadOnlySpan<Hit> RaycastAll(Vector3 origin, Vector3 direction, float length, int mask) =>
         Simulation.Current.Queries.RaycastAll(origin, direction, length, mask);
 
-    /// <summary>Finds the first hit of a moving sphere.</summary>
     public static bool SphereCast(Vector3 origin, float radius, Vector3 direction, float length, int mask, out Hit hit) =>
         Simulation.Current.Queries.SphereCast(origin, radius, direction, length, mask, out hit);
 
-    /// <summary>Adds all colliders within a radius to a list.</summary>
     public static void OverlapSphere(Vector3 centre, float radius, int mask, List<Collider> results) =>
         Simulation.Current.Queries.OverlapSphere(centre, radius, mask, results);
 }

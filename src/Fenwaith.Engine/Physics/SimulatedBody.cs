@@ -1,11 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Connects a live <see cref="Body"/> to one in the physics library, whose origin is its centre of mass.</summary>
-/// <remarks>
-/// This class keeps the rigid body and its node at the same pose. Before each step, <see cref="MoveToNode"/> applies what the game has
-/// changed; after it, <see cref="MoveNodeToBody"/> applies what the simulation has changed. Before a frame is drawn, <see
-/// cref="Interpolate"/> moves only the node, to between its last two poses.
-/// </remarks>
+/// <remarks>The body follows its node before each physics step, and the node follows the body after it and when a frame is drawn.</remarks>
 internal sealed class SimulatedBody
 {
     /// <summary>Distance in metres above which a move within one physics step counts as a teleport, which isn't interpolated.</summary>
@@ -37,6 +33,7 @@ internal sealed class SimulatedBody
     // Both are 0 for a kinematic or sleeping body.
     public Vector3 Velocity => IsMovedByForces ? RigidBody.Data.Velocity : default;
     public Vector3 AngularVelocity => IsMovedByForces ? RigidBody.Data.AngularVelocity : default;
+
     private bool IsMovedByForces => !_body.IsKinematic && RigidBody.IsActive;
 
     public void UpdateMass()
@@ -103,7 +100,6 @@ internal sealed class SimulatedBody
         if (!_body.IsKinematic) RigidBody.SetActivationState(true);
     }
 
-    /// <summary>Moves the node to where the body is after a physics step.</summary>
     public void MoveNodeToBody()
     {
         Quaternion rotation = RigidBody.Data.Orientation;

@@ -3,14 +3,10 @@ using Jitter2.Collision.Shapes;
 namespace Fenwaith.Engine;
 
 /// <summary>Base class for the shapes of colliders in the physics library.</summary>
-/// <remarks>
-/// A shape has its own space, in which it is upright and centred. The physics library wants the results in the body's space, whose origin is
-/// the body's centre of mass, and this class converts between the two.
-/// </remarks>
+/// <remarks>In its own space, a shape is upright and centred. The origin of the body's space is the body's centre of mass.</remarks>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
-    /// <summary>Maximum number of probes, which are points that are tested against the ground.</summary>
-    public const int MaxProbes = 32;
+    public const int MaxProbes = 32; // maximum number of probes, which are points that are tested against the ground
 
     /// <summary>Knows whether the current ray tests drawn meshes, which the physics library can't pass on.</summary>
     private readonly WorldQueries _queries = Simulation.Current.Queries;

@@ -6,8 +6,7 @@ internal static class VehiclePushing
     /// <summary>A contact normal whose horizontal part is shorter than this doesn't say in which direction to push.</summary>
     private const float MinNormalLength = 0.3f;
 
-    /// <summary>Overlap in metres from which the vehicles aren't pushed apart any harder.</summary>
-    private const float MaxDepth = 1;
+    private const float MaxDepth = 1; // overlap in metres from which the vehicles aren't pushed apart any harder
 
     /// <summary>A kinematic body pushes an overlapping one away so fast that they are separate after this time.</summary>
     private const float SeparationSeconds = 0.1f;
@@ -15,7 +14,6 @@ internal static class VehiclePushing
     /// <summary>Maximum speeds of that separation, in metres per second. Vehicles that can tip over are pushed more gently.</summary>
     private const float MaxSeparationSpeed = 4, MaxTippingSeparationSpeed = 2;
 
-    /// <summary>Returns the horizontal direction in which a pushes b.</summary>
     /// <param name="normal">Direction of the contact from a to b.</param>
     public static JVector GetHorizontalNormal(Solid a, Solid b, JVector normal)
     {
@@ -30,7 +28,6 @@ internal static class VehiclePushing
     }
 
     /// <summary>Makes two vehicles push each other. Remote ones are kinematic, because only their owner's computer moves them.</summary>
-    /// <remarks>At least one of the two has to be dynamic.</remarks>
     /// <param name="normal">Horizontal direction from a to b.</param>
     public static void Push(World world, Solid a, Solid b, JVector contactPoint, JVector normal)
     {
@@ -49,7 +46,6 @@ internal static class VehiclePushing
         }
     }
 
-    /// <summary>Returns the outermost point of a solid in a direction, in world space.</summary>
     private static JVector GetSupportPoint(Solid solid, in JVector direction)
     {
         ref var data = ref solid.RigidBody.Data;

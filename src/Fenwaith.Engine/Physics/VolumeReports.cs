@@ -3,10 +3,7 @@ using Jitter2.Collision;
 namespace Fenwaith.Engine;
 
 /// <summary>Notifies the components of trigger volumes when colliders enter and leave them.</summary>
-/// <remarks>
-/// The search for contacts adds pairs whose bounding boxes overlap. After the step, this class finds out which of them really overlap, and
-/// compares them with those of the step before.
-/// </remarks>
+/// <remarks>In each step, it gets the pairs whose bounding boxes overlap, and compares those that really do with the last step's.</remarks>
 internal sealed class VolumeReports
 {
     private readonly record struct Overlap(Collider Volume, Collider Other, long LastSeenStep);
@@ -26,7 +23,6 @@ internal sealed class VolumeReports
         if (CanDetect(second, first)) _nearbyPairs.Add((second, first));
     }
 
-    /// <summary>Runs the callbacks after a physics step. They may create, disable and destroy anything.</summary>
     public void RunCallbacks()
     {
         UpdateOverlaps();

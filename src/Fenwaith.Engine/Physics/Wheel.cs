@@ -20,8 +20,6 @@ public sealed class Wheel : Component
 {
     public float Mass { get; set; } = 20;
     public float Radius { get; set; } = 0.4f;
-
-    /// <summary>Length of the suspension in metres.</summary>
     public float SuspensionLength { get; set; } = 0.3f;
 
     /// <summary>Newtons per metre.</summary>

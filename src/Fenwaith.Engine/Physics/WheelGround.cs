@@ -22,8 +22,6 @@ internal sealed class WheelGround(Wheel wheel)
     public bool IsTouched { get; private set; }
 
     public ref readonly Hit Hit => ref _hit;
-
-    /// <summary>The fraction of its grip that the wheel has on a slope like this.</summary>
     public float SlopeGrip => Math.Clamp((Hit.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
     /// <summary>How far the ground pushes the wheel up from its lowest position, in metres.</summary>
@@ -35,7 +33,6 @@ internal sealed class WheelGround(Wheel wheel)
     /// <summary>A number that is different in each frame and physics step.</summary>
     private static long CurrentSearch => Clock.IsInPhysicsStep ? Clock.StepNumber : -Clock.FrameNumber - 2;
 
-    /// <summary>Searches for ground, unless this was already done in this frame or physics step.</summary>
     public void UpdateOnce(Body body)
     {
         if (_lastSearch != CurrentSearch) Update(body);

@@ -3,16 +3,11 @@ namespace Fenwaith.Engine;
 /// <summary>Attaches a wheel to the nearest body above it.</summary>
 internal sealed class WheelMount(Wheel wheel)
 {
-    /// <summary>The pose from which <see cref="LocalPosition"/> and <see cref="Yaw"/> were calculated.</summary>
     private Pose _poseOnBody;
 
-    /// <summary>The body that the wheel is attached to, or null if there is none.</summary>
-    public Body? Body { get; private set; }
-
+    public Body? Body { get; private set; } // the body that the wheel is attached to, or null if there is none
     public Vector3 LocalPosition { get; private set; }
-
-    /// <summary>Direction of the unsteered wheel relative to the body, in degrees.</summary>
-    public float Yaw { get; private set; }
+    public float Yaw { get; private set; } // direction of the unsteered wheel relative to the body, in degrees
 
     /// <summary>Call this when the wheel has moved, or may belong to another body.</summary>
     public void Update()

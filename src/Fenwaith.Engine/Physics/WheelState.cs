@@ -1,22 +1,16 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The forces on a wheel and its speed, which are recalculated in each physics step.</summary>
-/// <remarks>
-/// In each step, <see cref="WheelSolver"/> calls <see cref="BeginStep"/> first, then <see cref="ImproveFriction"/> several times, and
-/// finally <see cref="EndStep"/>. Points on the body are given by their offset from its centre of mass.
-/// </remarks>
+/// <remarks>In each step, BeginStep is called first, then ImproveFriction several times, and finally EndStep.</remarks>
 internal sealed class WheelState(Wheel wheel)
 {
     private WheelFriction _forward, _side;
-    private Vector3 _frictionPoint; // the point where friction acts on the body
+    private Vector3 _frictionPoint; // where friction acts on the body, from its centre of mass
 
     public WheelGround Ground { get; } = new(wheel);
 
-    /// <summary>Radians per second, positive forwards.</summary>
-    public float AngularSpeed { get; private set; }
-
-    /// <summary>The force in newtons with which the wheel supports the body.</summary>
-    public float Load { get; private set; }
+    public float AngularSpeed { get; private set; } // radians per second, positive forwards
+    public float Load { get; private set; } // the force in newtons with which the wheel supports the body
 
     /// <summary>Applies the force of the suspension, and the friction that the wheel had in the last step.</summary>
     /// <param name="initialMotion">The body's motion before any wheel has changed it.</param>
@@ -93,7 +87,6 @@ internal sealed class WheelState(Wheel wheel)
         return (Vector3.Cross(side, normal), side);
     }
 
-    /// <summary>Adapts the friction to the body's motion, which has changed with the friction of the other wheels.</summary>
     public void ImproveFriction(ref BodyMotion motion)
     {
         if (!Ground.IsTouched) return;

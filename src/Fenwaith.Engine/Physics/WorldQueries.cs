@@ -4,10 +4,7 @@ using Jitter2.DataStructures;
 namespace Fenwaith.Engine;
 
 /// <summary>Ray casts and overlap tests against the terrain and all colliders.</summary>
-/// <remarks>
-/// Colliders are found by the physics library, whose tree contains their shapes (<see cref="Solid"/>). The terrain isn't part of it and is
-/// tested first, because colliders behind the ground don't count.
-/// </remarks>
+/// <remarks>The physics library finds the colliders. The terrain is tested first, because those behind the ground don't count.</remarks>
 internal sealed class WorldQueries
 {
     /// <summary>Rays below this length in metres first check whether any collider is near, because that is faster.</summary>
@@ -35,7 +32,6 @@ internal sealed class WorldQueries
     /// <summary>Whether the current ray tests drawn meshes. Each <see cref="Solid"/> asks for this when the library tests it.</summary>
     public bool HitsDrawnMeshes => (_filter.LayerMask & Layers.DrawnMeshesFlag) != 0;
 
-    /// <summary>Finds the nearest hit of a ray, see <see cref="Rays"/>.</summary>
     public bool Raycast(Vector3 origin, Vector3 direction, float length, int mask, Body? ignoredBody, out Hit hit)
     {
         _changes.Apply();
@@ -87,10 +83,10 @@ internal sealed class WorldQueries
     private struct ColliderFinder(Filter filter) : ISink<IDynamicTreeProxy>
     {
         public bool HasMatch { get; private set; }
+
         public void Add(in IDynamicTreeProxy proxy) => HasMatch = HasMatch || filter.Includes((Solid)proxy);
     }
 
-    /// <summary>Finds the first hit of each collider, nearest first. The result is only valid until the next call.</summary>
     public ReadOnlySpan<Hit> RaycastAll(Vector3 origin, Vector3 direction, float length, int mask)
     {
         _changes.Apply();
@@ -152,5 +148,51 @@ internal sealed class WorldQueries
             if (!IncludesVolumes && solid.Collider.IsVolume) return false;
             return IgnoredBody == null || solid.Collider.Owner != IgnoredBody;
         }
+    }
+}
+
+/// <summary>Collects everything that a ray hits, and keeps only the nearest hit of each collider.</summary>
+internal sealed class RayHits
+{
+    private static readonly Comparison<Hit> _nearestFirst = static (a, b) => a.Distance.CompareTo(b.Distance);
+
+    private readonly List<Hit> _hits = [];
+    private Vector3 _origin, _direction;
+
+    public RayHits() => Collector = Collect;
+
+    /// <summary>The callback that gets the hits from the physics library. Created only once, to avoid garbage.</summary>
+    public DynamicTree.RayCastFilterPost Collector { get; }
+
+    /// <param name="direction">Normalised.</param>
+    public void Begin(Vector3 origin, Vector3 direction)
+    {
+        (_origin, _direction) = (origin, direction);
+        _hits.Clear();
+    }
+
+    public void Add(in Hit hit) => _hits.Add(hit);
+
+    private bool Collect(DynamicTree.RayCastResult result)
+    {
+        var distance = result.Lambda; // as a multiple of the direction, which has a length of 1
+        _hits.Add(new(((Solid)result.Entity!).Collider, _origin + _direction * distance, result.Normal, distance));
+        return false; // reject the hit, so that the search continues with the colliders behind it
+    }
+
+    /// <summary>Returns the first hit of each collider, nearest first. A ray can hit a mesh several times.</summary>
+    public ReadOnlySpan<Hit> GetNearestPerCollider()
+    {
+        _hits.Sort(_nearestFirst);
+        for (var i = _hits.Count - 1; i > 0; i--)
+            if (IsColliderHitBefore(i)) _hits.RemoveAt(i);
+        return CollectionsMarshal.AsSpan(_hits);
+    }
+
+    private bool IsColliderHitBefore(int index)
+    {
+        for (var i = 0; i < index; i++)
+            if (_hits[i].Collider == _hits[index].Collider) return true;
+        return false;
     }
 }

@@ -22,9 +22,6 @@ public readonly struct Wait
 
     /// <summary>Waits for a number of physics steps. At high frame rates, some frames have none.</summary>
     public static Wait ForSteps(int count) => new() { Condition = WaitKind.Steps, Amount = count };
-
-    /// <summary>Waits until this frame has been drawn.</summary>
     public static Wait UntilDrawn() => new() { Condition = WaitKind.Drawn };
-
     public static Wait ForOperation(IOperation operation) => new() { Condition = WaitKind.Operation, Operation = operation };
 }

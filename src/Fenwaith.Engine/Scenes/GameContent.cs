@@ -2,11 +2,7 @@ using System.Reflection;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Finds the game's content: static methods that build scenes and resources, which are marked with attributes.</summary>
-/// <remarks>
-/// <see cref="SceneAttribute"/> marks the methods that build scenes, <see cref="ResourceAttribute"/> those that create anything else, <see
-/// cref="PreparationAttribute"/> those that do slow work in advance, and <see cref="ContentCheckAttribute"/> checks for debug builds.
-/// </remarks>
+/// <summary>Finds the game's content: static methods that build, prepare or check scenes and resources, marked with attributes.</summary>
 public sealed class GameContent(IEnumerable<Assembly> assemblies)
 {
     /// <summary>Generated sounds, which take long. They never change, so they are kept for the next game in this process.</summary>

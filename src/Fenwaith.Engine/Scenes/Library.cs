@@ -11,7 +11,6 @@ public static class Library
     /// <summary>The functions that create the resources. <see cref="GameContent"/> adds them when the game starts.</summary>
     internal static ResourceFactories Factories { get; private set; } = new();
 
-    /// <summary>Adds a resource, or replaces the one with the same path.</summary>
     public static void Add(string path, object resource) => _resources[path] = resource;
 
     /// <summary>Returns the resource with the given path, and creates it on first use.</summary>

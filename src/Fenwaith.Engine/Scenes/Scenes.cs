@@ -1,10 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The scenes of the game. A scene is a tree of nodes, which is rebuilt each time it is loaded.</summary>
-/// <remarks>
-/// Loading takes several steps: <see cref="Load"/> requests a scene, <see cref="Preparations"/> generate its meshes on other threads, <see
-/// cref="SceneRequests"/> build it in parts over several frames, and <see cref="OpenRequestedScenes"/> opens it.
-/// </remarks>
+/// <remarks>A requested scene is first prepared on other threads, then built over several frames, and finally opened.</remarks>
 public static class Scenes
 {
     private static readonly Dictionary<string, Func<Node>> _builders = [];
@@ -20,13 +17,8 @@ public static class Scenes
     public static string Name => _openScenes[^1].Name;
 
     public static Node Root => _openScenes[^1].Root;
-
-    /// <summary>Whether a scene has been requested but isn't open yet.</summary>
     public static bool IsChanging => !_requests.IsEmpty;
-
-    /// <summary>The newest live camera that is marked as the main camera.</summary>
     public static Camera? MainCamera => Drawables.Cameras.FindLast(static camera => camera.IsMain);
-
     internal static IEnumerable<Node> Roots => _openScenes.Select(static scene => scene.Root);
 
     /// <summary>
@@ -79,7 +71,6 @@ public static class Scenes
         for (var i = _openScenes.Count - 1; i >= 0; i--) _openScenes[i].Root.FindTagged(tag, results, liveOnly: true);
     }
 
-    /// <summary>Opens the requested scenes if they are ready.</summary>
     /// <returns>Whether any scene was opened.</returns>
     internal static bool OpenRequestedScenes()
     {

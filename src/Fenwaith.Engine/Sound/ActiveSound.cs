@@ -8,13 +8,11 @@ internal readonly record struct PlayRequest(Voice Voice, float Left, float Right
 
 /// <summary>A sound that is being mixed. Changes in its volume and pitch are smoothed to avoid clicks.</summary>
 /// <remarks>
-/// In each frame of the game, the mixer calls <see cref="FadeOut"/>, <see cref="Play"/> if the sound is still requested, and <see
-/// cref="FreeIfEnded"/>. In between, the sound device calls <see cref="Mix"/>. A sound that has ended is kept for as long as it is
-/// requested, or it would start again.
+/// In each frame, the mixer calls FadeOut, Play if the sound is still requested, and FreeIfEnded. In between, the sound device calls Mix. A
+/// sound that has ended is kept for as long as it is requested, or it would start again.
 /// </remarks>
 internal sealed class ActiveSound
 {
-    /// <summary>Sounds below this volume aren't mixed.</summary>
     public const float InaudibleVolume = 0.002f;
 
     private const float VolumeSmoothingSeconds = 0.012f; // time constant for smoothing changes in volume
@@ -37,15 +35,13 @@ internal sealed class ActiveSound
     private float _leftVolume, _rightVolume, _targetLeftVolume, _targetRightVolume;
     private bool _loops, _hasEnded;
 
-    /// <summary>The voice that is heard, or null if this object is free for another one.</summary>
-    public Voice? Voice { get; private set; }
+    public Voice? Voice { get; private set; } // the voice that is heard, or null if this object is free for another one
 
     private bool IsFadingOut => _targetLeftVolume + _targetRightVolume == 0;
 
     /// <summary>Lets the sound fade out, unless <see cref="Play"/> is called for it before the next samples are mixed.</summary>
     public void FadeOut() => (_targetLeftVolume, _targetRightVolume) = (0, 0);
 
-    /// <summary>Starts the requested sound, or updates it if it's already playing.</summary>
     public void Play(in PlayRequest request)
     {
         if (Voice != request.Voice) Begin(request);
@@ -80,7 +76,6 @@ internal sealed class ActiveSound
         _hasEnded = false;
     }
 
-    /// <summary>Frees the object if its sound has ended and is no longer requested.</summary>
     public void FreeIfEnded()
     {
         if (_hasEnded && IsFadingOut) Voice = null;

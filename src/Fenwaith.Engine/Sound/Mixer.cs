@@ -35,7 +35,6 @@ internal sealed class Mixer
     /// <summary>The factor by which the limiter currently lowers the volume of the mix. Only used by the sound device's thread.</summary>
     private float _limiterGain = 1;
 
-    /// <summary>Sets which sounds are audible from now on.</summary>
     public void Update(List<Speaker> speakers)
     {
         var listener = Scenes.MainCamera?.Node;
@@ -103,7 +102,6 @@ internal sealed class Mixer
         return null;
     }
 
-    /// <summary>Fills a stereo buffer with alternating left and right samples.</summary>
     public void Mix(Span<float> output)
     {
         output.Clear();

@@ -1,3 +1,5 @@
+using System.Buffers.Binary;
+
 namespace Fenwaith.Engine;
 
 /// <summary>A generated or recorded sound, with samples from -1 to 1.</summary>
@@ -17,9 +19,7 @@ public sealed class Sound(string name, int rate, float[] samples, int channels =
     public float Seconds { get; private init; } = (float)samples.Length / channels / rate;
     internal int SampleRate { get; } = rate;
     internal int Channels { get; } = channels;
-
-    /// <summary>The samples, which are empty until a recording has been decoded.</summary>
-    internal float[] Samples { get; set; } = samples;
+    internal float[] Samples { get; set; } = samples; // the samples, which are empty until a recording has been decoded
 
     /// <summary>Returns the file that still has to be decoded on the first call, and null after that.</summary>
     internal Stream? TakeEncodedFile()
@@ -27,5 +27,37 @@ public sealed class Sound(string name, int rate, float[] samples, int channels =
         var file = _encodedFile;
         _encodedFile = null;
         return file;
+    }
+}
+
+/// <summary>Format and length of an Ogg Vorbis file, read from its first and last bytes.</summary>
+/// <param name="Frames">Number of samples per channel.</param>
+internal readonly record struct OggInfo(int Channels, int Rate, long Frames)
+{
+    // Offsets in the header, in bytes.
+    private const int ChannelsOffset = 11, RateOffset = 12;
+
+    // Offset of the number of samples in the last page, in bytes.
+    private const int FramesOffset = 6;
+
+    private const int HeaderBytes = 58, MaxPageBytes = 65307;
+
+    public static OggInfo Read(Stream file)
+    {
+        var firstBytes = ReadPart(file, start: 0, HeaderBytes);
+        var lastBytes = ReadPart(file, start: Math.Max(0, file.Length - MaxPageBytes), MaxPageBytes);
+        var (headerIndex, pageIndex) = (firstBytes.IndexOf("\u0001vorbis"u8), lastBytes.LastIndexOf("OggS"u8));
+        if (headerIndex < 0 || pageIndex < 0) throw new InvalidDataException("This isn't a complete Ogg Vorbis file.");
+        return new(
+            firstBytes[headerIndex + ChannelsOffset], BinaryPrimitives.ReadInt32LittleEndian(firstBytes[(headerIndex + RateOffset)..]),
+            BinaryPrimitives.ReadInt64LittleEndian(lastBytes[(pageIndex + FramesOffset)..]));
+    }
+
+    private static ReadOnlySpan<byte> ReadPart(Stream file, long start, int maxBytes)
+    {
+        var bytes = new byte[Math.Min(maxBytes, file.Length - start)];
+        file.Position = start;
+        file.ReadExactly(bytes);
+        return bytes;
     }
 }

@@ -29,7 +29,6 @@ internal static class Sounds
         if (sound != null) _globalSpeaker.ExtraVoices.Add(new(sound, volume: 1, pitch: 1));
     }
 
-    /// <summary>Returns the fraction of its volume that a speaker keeps while speech is playing.</summary>
     public static float GetDuckedVolume(Speaker speaker) =>
         speaker.PlaysSpeech ? 1 : float.Lerp(1, speaker.VolumeDuringSpeech, _duckingAmount);
 

@@ -5,13 +5,8 @@ public sealed class Speaker : Component
 {
     private static EffectRandom _random;
 
-    /// <summary>Volume of the whole game.</summary>
     public static float MasterVolume { get; set; } = 1;
-
-    /// <summary>The main sound.</summary>
     public Sound? Sound { get; set; }
-
-    /// <summary>Volume of all sounds of this speaker.</summary>
     public float Volume { get; set; } = 1;
 
     /// <summary>Playback speed; 2 is an octave higher.</summary>
@@ -22,8 +17,6 @@ public sealed class Speaker : Component
 
     /// <summary>Distance in metres up to which the sound is audible; 0 for a sound that is audible everywhere.</summary>
     public float Reach { get; set; }
-
-    /// <summary>Whether the main sound repeats.</summary>
     public bool Loops { get; set; }
     public bool IsMuted { get; set; }
 
@@ -37,24 +30,17 @@ public sealed class Speaker : Component
     public bool AutoPlay { get; set; }
 
     /// <summary>Playback position of the main sound in seconds. Always 0 while it isn't playing.</summary>
-    public float PositionSeconds
-    {
-        get => (float)(MainVoice?.PositionSeconds ?? 0);
-        set => MainVoice?.Seek(value);
-    }
+    public float PositionSeconds { get => (float)(MainVoice?.PositionSeconds ?? 0); set => MainVoice?.Seek(value); }
 
     /// <summary>Whether any of the speaker's sounds is still playing, even if it's muted.</summary>
     public bool IsPlaying => MainVoice != null || ExtraVoices.Count > 0;
 
     internal Voice? MainVoice { get; private set; }
-
-    /// <summary>The sounds that play on top of the main one.</summary>
-    internal List<Voice> ExtraVoices { get; } = [];
+    internal List<Voice> ExtraVoices { get; } = []; // the sounds that play on top of the main one
 
     /// <summary>Plays the main sound from the beginning. If that's impossible, it only stops the old one.</summary>
     public void Play() => MainVoice = IsLive && Sound != null ? CreateVoice(Sound, volume: 1) : null;
 
-    /// <summary>Plays a sound once, on top of all others.</summary>
     public void PlayOnce(Sound? sound, float volume = 1)
     {
         if (IsLive && sound != null) ExtraVoices.Add(CreateVoice(sound, volume));
@@ -87,5 +73,33 @@ public sealed class Speaker : Component
         if (MainVoice is { } voice && !voice.Advance(seconds, Loops)) MainVoice = null;
         for (var i = ExtraVoices.Count - 1; i >= 0; i--)
             if (!ExtraVoices[i].Advance(seconds, loops: false)) ExtraVoices.RemoveAt(i);
+    }
+}
+
+/// <summary>A sound that a <see cref="Speaker"/> is playing.</summary>
+internal sealed class Voice(Sound sound, float volume, float pitch)
+{
+    public Sound Sound { get; } = sound;
+    public float Volume { get; } = volume;
+    public float Pitch { get; } = pitch; // pitch of this sound, which is multiplied by the speaker's pitch
+    public double PositionSeconds { get; private set; }
+
+    /// <summary>Number of times that the position has been set. The mixer uses it to detect jumps.</summary>
+    public int SeekCount { get; private set; }
+
+    public void Seek(double seconds)
+    {
+        PositionSeconds = seconds > 0 ? Math.Min(seconds, Sound.Seconds) : 0;
+        SeekCount++;
+    }
+
+    /// <returns>Whether the sound is still playing.</returns>
+    public bool Advance(double seconds, bool loops)
+    {
+        if (double.IsFinite(seconds)) PositionSeconds += seconds * Pitch;
+        if (PositionSeconds < Sound.Seconds && PositionSeconds >= 0) return true;
+        if (!loops || Sound.Seconds <= 0) return false;
+        PositionSeconds = (PositionSeconds % Sound.Seconds + Sound.Seconds) % Sound.Seconds;
+        return true;
     }
 }

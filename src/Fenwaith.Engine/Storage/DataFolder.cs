@@ -26,7 +26,6 @@ public sealed class DataFolder : IDisposable
     /// <summary>Whether the folder can't be written to, not even to lock it. The player has been informed.</summary>
     internal bool IsReadOnly => _lock == null && !_isTemporary;
 
-    /// <summary>Returns the path of a folder in the user's application data.</summary>
     public static string GetPath(string name)
     {
         var appDataPath = Environment.GetFolderPath(
@@ -35,7 +34,6 @@ public sealed class DataFolder : IDisposable
         return Path.Combine(appDataPath == "" ? AppContext.BaseDirectory : appDataPath, "Fenwaith", safeName == "" ? "player" : safeName);
     }
 
-    /// <summary>Creates a folder that is deleted when the game ends.</summary>
     internal static DataFolder CreateTemporary() =>
         new(Directory.CreateTempSubdirectory("fenwaith-").FullName, lockFile: null, isTemporary: true);
 

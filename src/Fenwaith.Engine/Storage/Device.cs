@@ -27,10 +27,6 @@ public static class Device
 
     /// <summary>The computer as it was when the game first started on it. It stays the same, even with a new graphics card.</summary>
     public static DeviceIdentity Identity { get; set; } = new("", "", "", "");
-    public static string GraphicsName => Identity.GraphicsName;
-    public static string GraphicsVendor => Identity.GraphicsVendor;
-    public static string ModelName => Identity.ModelName;
-    public static string SystemName => Identity.SystemName;
 
     /// <summary>English name of the player's language in one word, or "Unknown".</summary>
     public static string Language { get; set; } = LanguageNames.Unknown;
@@ -53,4 +49,32 @@ public static class Device
         else
             Files.Write(FileName, Encoding.UTF8.GetBytes(Identity.ToString()));
     }
+}
+
+/// <summary>English names of languages in one word, regardless of the region. The server only knows these names.</summary>
+internal static class LanguageNames
+{
+    public const string Unknown = "Unknown";
+
+    private static readonly Dictionary<string, string> _namesByCode = new()
+    {
+        ["af"] = "Afrikaans", ["ar"] = "Arabic", ["eu"] = "Basque", ["be"] = "Belarusian", ["bg"] = "Bulgarian",
+        ["ca"] = "Catalan", ["cs"] = "Czech", ["da"] = "Danish", ["nl"] = "Dutch", ["en"] = "English",
+        ["et"] = "Estonian", ["fo"] = "Faroese", ["fi"] = "Finnish", ["fr"] = "French", ["de"] = "German",
+        ["el"] = "Greek", ["he"] = "Hebrew", ["hu"] = "Hungarian", ["is"] = "Icelandic", ["id"] = "Indonesian",
+        ["it"] = "Italian", ["ja"] = "Japanese", ["ko"] = "Korean", ["lv"] = "Latvian", ["lt"] = "Lithuanian",
+        ["pl"] = "Polish", ["pt"] = "Portuguese", ["ro"] = "Romanian", ["ru"] = "Russian", ["sk"] = "Slovak",
+        ["sl"] = "Slovenian", ["es"] = "Spanish", ["sv"] = "Swedish", ["th"] = "Thai", ["tr"] = "Turkish",
+        ["uk"] = "Ukrainian", ["vi"] = "Vietnamese",
+    };
+
+    public static string Find(CultureInfo culture) => culture.TwoLetterISOLanguageName switch
+    {
+        "zh" => IsTraditionalChinese(culture) || IsTraditionalChinese(culture.Parent) ? "ChineseTraditional" : "ChineseSimplified",
+        "sr" or "hr" or "bs" => "SerboCroatian",
+        "nb" or "nn" or "no" => "Norwegian",
+        var code => _namesByCode.GetValueOrDefault(code, Unknown),
+    };
+
+    private static bool IsTraditionalChinese(CultureInfo culture) => culture.Name.Contains("Hant", StringComparison.Ordinal);
 }

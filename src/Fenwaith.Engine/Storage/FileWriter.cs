@@ -30,7 +30,6 @@ internal sealed class FileWriter : IDisposable
         _thread.Start();
     }
 
-    /// <summary>Returns the newest version of a file, written or not, or null if it doesn't exist or can't be read.</summary>
     public byte[]? Read(string name)
     {
         var isPending = _queue.TryGetContent(name, out var pendingBytes);
@@ -46,7 +45,6 @@ internal sealed class FileWriter : IDisposable
     /// <summary>Whether any file couldn't be written. Its changes would be lost if the game ended now.</summary>
     public bool HasFailedWrites => _queue.HasFailedFiles;
 
-    /// <summary>Returns the name if it is free, or else appends the first number that makes it unique.</summary>
     public string GetFreeName(string name)
     {
         var freeName = name;
@@ -54,7 +52,6 @@ internal sealed class FileWriter : IDisposable
         return freeName;
     }
 
-    /// <summary>Waits until each pending file has been written or has failed.</summary>
     public void Finish()
     {
         _queue.WaitUntilWritten();
@@ -127,4 +124,29 @@ internal sealed class FileWriter : IDisposable
         _queue.Close();
         _thread.Join();
     }
+}
+
+/// <summary>Makes changes to a folder permanent, which .NET has no method for.</summary>
+internal static partial class DiskFolder
+{
+    private const int ReadOnlyFlag = 0;
+
+    /// <summary>Writes a folder's list of files to the disk, so that no new file name is lost. Windows does this by itself.</summary>
+    public static void Flush(string path)
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var folder = Open(path, ReadOnlyFlag);
+        if (folder < 0) return;
+        _ = Synchronize(folder);
+        _ = Close(folder);
+    }
+
+    [LibraryImport("libc", EntryPoint = "open", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int Open(string path, int flags);
+
+    [LibraryImport("libc", EntryPoint = "fsync")]
+    private static partial int Synchronize(int file);
+
+    [LibraryImport("libc", EntryPoint = "close")]
+    private static partial int Close(int file);
 }

@@ -6,9 +6,7 @@ namespace Fenwaith.Engine;
 public static class Preferences
 {
     private const string FileName = "preferences", DamagedFileName = "preferences.damaged";
-
-    /// <summary>Integers, floats and strings by their keys.</summary>
-    private static readonly Dictionary<string, object> _values = [];
+    private static readonly Dictionary<string, object> _values = []; // integers, floats and strings by their keys
     private static bool _hasChanged;
 
     public static int GetInteger(string key, int defaultValue = 0) =>
@@ -27,7 +25,6 @@ public static class Preferences
     public static bool HasKey(string key) => _values.ContainsKey(key);
     public static void Delete(string key) => _hasChanged |= _values.Remove(key);
 
-    /// <summary>Deletes all values, including <see cref="Secrets"/>.</summary>
     public static void DeleteAll()
     {
         _hasChanged |= _values.Count > 0;

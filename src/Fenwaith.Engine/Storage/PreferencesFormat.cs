@@ -24,7 +24,6 @@ internal static class PreferencesFormat
         return text.ToString();
     }
 
-    /// <summary>Adds all values that can be read to a dictionary.</summary>
     /// <returns>The number of lines that can't be read. A last line without a line break may be cut off, so it counts, too.</returns>
     public static int Parse(string text, Dictionary<string, object> values)
     {

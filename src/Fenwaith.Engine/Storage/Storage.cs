@@ -32,7 +32,6 @@ internal static class Storage
         Writer?.Finish();
     }
 
-    /// <summary>Closes all files and releases the folder for another game.</summary>
     public static void Close()
     {
         Writer?.Dispose();

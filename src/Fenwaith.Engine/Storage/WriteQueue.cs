@@ -11,7 +11,6 @@ internal sealed class WriteQueue
     private readonly OrderedDictionary<string, PendingFile> _files = [];
     private bool _isClosed;
 
-    /// <summary>Whether any file couldn't be written the last time.</summary>
     public bool HasFailedFiles
     {
         get
@@ -136,7 +135,6 @@ internal sealed class WriteQueue
             if (file.State == FileState.RetryLater) file.State = FileState.RetryNow;
     }
 
-    /// <summary>Returns the first file that can be written now, or null if there is none.</summary>
     private PendingFile? FindNext()
     {
         foreach (var (_, file) in _files)
@@ -146,14 +144,9 @@ internal sealed class WriteQueue
 
     private enum FileState
     {
-        /// <summary>The content hasn't been written yet, or is being written.</summary>
-        New,
-
-        /// <summary>The last write has failed, and the next attempt has to wait.</summary>
-        RetryLater,
-
-        /// <summary>The last write has failed, and the file can be written again.</summary>
-        RetryNow,
+        New, // the content hasn't been written yet, or is being written
+        RetryLater, // the last write has failed, and the next attempt has to wait
+        RetryNow, // the last write has failed, and the file can be written again
     }
 
     private sealed class PendingFile(string name)

@@ -29,11 +29,7 @@ public static class Clock
     public static double RealDelta => _realTime.Delta;
 
     /// <summary>Local date and time of day. Tests set it.</summary>
-    public static DateTime Local
-    {
-        get => _realTime.Local;
-        set => _realTime.Local = value;
-    }
+    public static DateTime Local { get => _realTime.Local; set => _realTime.Local = value; }
 
     /// <summary>UTC date and time, for timers that must not jump by an hour when daylight saving time begins or ends.</summary>
     public static DateTime Utc => _realTime.Utc;

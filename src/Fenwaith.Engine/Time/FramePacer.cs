@@ -4,8 +4,7 @@ namespace Fenwaith.Engine;
 /// <param name="canUseVsync">Whether vsync may be used, which requires a graphics card and a window that the player can see.</param>
 internal sealed class FramePacer(bool canUseVsync)
 {
-    /// <summary>Fractions of frames that count as "most" and as "many".</summary>
-    private const double MostFrames = 0.8, ManyFrames = 0.5;
+    private const double MostFrames = 0.8, ManyFrames = 0.5; // fractions of frames that count as "most" and as "many"
 
     /// <summary>How much longer to wait before each new attempt with vsync: first a second, then a minute, then an hour.</summary>
     private const int RetryFactor = 60;
@@ -16,11 +15,8 @@ internal sealed class FramePacer(bool canUseVsync)
     // Numbers of frames since the last check. Early ones were ready before they were due, and had to wait.
     private int _frameCount, _earlyFrameCount, _lateFrameCount;
 
-    /// <summary>Number of consecutive checks in which the computer was fast enough for vsync.</summary>
-    private int _goodCheckCount;
-
-    /// <summary>Number of consecutive successful checks after which vsync is enabled.</summary>
-    private int _requiredGoodChecks = 1;
+    private int _goodCheckCount; // number of consecutive checks in which the computer was fast enough for vsync
+    private int _requiredGoodChecks = 1; // number of consecutive successful checks after which vsync is enabled
 
     /// <summary>Whether vsync is on: the driver delays each frame until the display refreshes.</summary>
     public bool UsesVsync { get; private set; }

@@ -7,24 +7,14 @@ internal sealed class RealTimeClock
 {
     private WallClock _wallClock = new(DateTime.Now, now: 0);
 
-    /// <summary>System timestamp of the last measurement, or null while a test controls the clock.</summary>
-    private long? _lastTimestamp;
+    private long? _lastTimestamp; // system timestamp of the last measurement, or null while a test controls the clock
 
-    /// <summary>Real time in seconds since the game started.</summary>
     public double Now { get; private set; }
-
-    /// <summary>Real time in seconds since the last frame, without the time spent loading a scene.</summary>
     public double Delta { get; private set; }
 
-    public DateTime Local
-    {
-        get => _wallClock.GetLocalTime(Now);
-        set => _wallClock = new(value, Now);
-    }
+    public DateTime Local { get => _wallClock.GetLocalTime(Now); set => _wallClock = new(value, Now); }
 
     public DateTime Utc => _wallClock.GetUtcTime(Now);
-
-    /// <summary>Whether somebody is playing, and not a test.</summary>
     public bool FollowsSystem => _lastTimestamp != null;
 
     public void FollowSystem() => _lastTimestamp = Stopwatch.GetTimestamp();
@@ -40,7 +30,6 @@ internal sealed class RealTimeClock
     /// <summary>Counts the time spent loading a scene in <see cref="Now"/>, but not in the next frame's <see cref="Delta"/>.</summary>
     public void SkipLoadingTime() => Now += MeasureElapsedSeconds();
 
-    /// <summary>Returns the real seconds since the last call.</summary>
     private double MeasureElapsedSeconds()
     {
         if (_lastTimestamp is not { } previousTimestamp) return 0;

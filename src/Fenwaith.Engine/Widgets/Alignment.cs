@@ -13,3 +13,15 @@ internal static class AlignmentExtensions
         _ => 0.5f,
     };
 }
+
+/// <summary>Indices of the axes in a vector, for code that lays out widgets in both directions.</summary>
+internal static class Axis
+{
+    public const int X = 0, Y = 1;
+
+    public static Vector2 WithAxis(this Vector2 vector, int axis, float value)
+    {
+        vector[axis] = value;
+        return vector;
+    }
+}

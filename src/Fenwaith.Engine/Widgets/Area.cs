@@ -2,9 +2,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>The layout rectangle of a widget. Anchors attach it to the parent's rectangle, or stretch it between two of them.</summary>
 /// <remarks>
-/// For example, with both anchors at (1, 0), the pivot keeps its distance from the parent's lower right corner. An area without anchors
-/// stays where its node is or, in a <see cref="Stack"/>, gets its size and position from that: it becomes as large as its
-/// <see cref="FixedSize"/> or else its content, and larger if it has a <see cref="GrowWeight"/>.
+/// For example, with both anchors at (1, 0), the pivot keeps its distance from the parent's lower right corner. In a <see cref="Stack"/>,
+/// an area without anchors gets its size and position from the stack.
 /// </remarks>
 public sealed class Area
 {
@@ -26,10 +25,7 @@ public sealed class Area
         }
     }
 
-    /// <summary>
-    /// The size that was last set through <see cref="Size"/>. A stack reserves it for content that can't tell how much space it needs, such
-    /// as an image. The stack or the anchors may then give the area another size.
-    /// </summary>
+    /// <summary>The last size that was set by code. A stack reserves it for content without a size of its own, such as an image.</summary>
     internal Vector2 ExplicitSize { get; private set; } = _defaultSize;
 
     /// <summary>Fixed size in a <see cref="Stack"/>. On an axis where it is 0, the area is as large as its content needs.</summary>
@@ -98,13 +94,11 @@ public sealed class Area
             && localPosition.X <= min.X + Size.X && localPosition.Y <= min.Y + Size.Y;
     }
 
-    /// <summary>The size that the area needs in its stack, as last measured.</summary>
-    internal Vector2 NeededSize { get; set; }
+    internal Vector2 NeededSize { get; set; } // the size that the area needs in its stack, as last measured
 
     /// <summary>Whether the anchors are those of a new area, so that the node's own position counts.</summary>
     internal bool IsUnanchored => AnchorLow == _centreAnchor && AnchorHigh == _centreAnchor && OffsetLow == default;
 
-    /// <summary>Whether the area is stretched between two anchors along an <see cref="Axis"/>.</summary>
     internal bool IsStretched(int axis) => AnchorLow[axis] != AnchorHigh[axis];
 
     /// <summary>Sets the size along an <see cref="Axis"/> as the result of a layout, which keeps the explicit size.</summary>

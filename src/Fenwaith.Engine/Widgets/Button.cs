@@ -3,10 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>A clickable area. An image on its node makes it visible and, while disabled, prevents presses.</summary>
 public sealed class Button : Widget
 {
-    /// <summary>Sound that is played whenever any button is clicked.</summary>
     public static Sound? ClickSound { get; set; }
-
-    /// <summary>Called when the button is pressed.</summary>
     public Action? Pressed { get; set; }
     /// <summary>Called when the press ends, even if the pointer has left the button.</summary>
     public Action? Released { get; set; }

@@ -3,7 +3,6 @@ namespace Fenwaith.Engine;
 /// <summary>Hides everything below its node that is outside the node's area, which then can't be pressed either.</summary>
 public sealed class Clip : Widget
 {
-    /// <summary>Marks the end of the clipped part in the drawing order.</summary>
     internal ClipEnd EndMarker { get; } = new();
 }
 

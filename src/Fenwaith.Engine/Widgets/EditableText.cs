@@ -4,15 +4,12 @@ namespace Fenwaith.Engine;
 internal sealed class EditableText
 {
     public string Text { get; private set; } = "";
-
-    /// <summary>Maximum number of characters; 0 for no limit.</summary>
     public int MaxLength { get; set; }
 
     /// <summary>Whether the letters are hidden. The text can't be copied then, and counts as a single word.</summary>
     public bool IsMasked { get; set; }
 
-    /// <summary>Index of the caret, which is one end of the selection.</summary>
-    public int Caret { get; private set; }
+    public int Caret { get; private set; } // index of the caret, which is one end of the selection
 
     /// <summary>Index at which the selection was started. It can be on either side of the caret.</summary>
     public int SelectionAnchor { get; private set; }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Fades its node and everything below it: in and out, or to a constant opacity.</summary>
-/// <remarks>To fade a node in or out, call <see cref="Show"/> or <see cref="Hide"/>. Nodes without a fade appear and disappear at once.</remarks>
+/// <remarks>To fade a node in or out, call <see cref="Show"/> or <see cref="Hide"/>, which also work without a fade.</remarks>
 public sealed class Fade : Widget
 {
     private const float MinPressableOpacity = 0.5f;
@@ -19,8 +19,6 @@ public sealed class Fade : Widget
 
     /// <summary>Whether the widgets are fading out or sliding away. They get no input then, and don't block it.</summary>
     public bool IsFadingOut { get; set; }
-
-    /// <summary>Follows the last faded widget in the drawing order.</summary>
     internal FadeEnd EndMarker { get; } = new();
 
     /// <summary>Enables a node, or brings it back if it's fading out.</summary>
@@ -37,7 +35,6 @@ public sealed class Fade : Widget
         else node.IsOn = false;
     }
 
-    /// <summary>Whether a node is enabled and not fading out.</summary>
     public static bool IsShown(Node node) => node.IsOn && node.Get<Fade>() is not { IsFadingOut: true };
 
     internal override void OnActivated()
@@ -70,7 +67,6 @@ public sealed class Fade : Widget
         Zoom = float.Lerp(StartZoom, 1, easedProgress);
     }
 
-    /// <summary>Whether a node is disappearing, alone or with a node above it.</summary>
     internal static bool IsNodeFadingOut(Node node)
     {
         for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())

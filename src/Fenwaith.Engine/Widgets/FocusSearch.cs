@@ -34,7 +34,6 @@ internal sealed class FocusSearch(Widgets widgets)
         return null;
     }
 
-    /// <summary>Adds all widgets of a layer that can get the keyboard focus to a list.</summary>
     public void FindFocusableWidgets(Node layer, List<Widget> results)
     {
         foreach (var component in widgets.DrawingOrder)

@@ -6,7 +6,7 @@ internal sealed class EnterFilter
     private readonly PressFilter _filter = new();
     private double _lastActionTime = double.NegativeInfinity;
 
-    /// <summary>Called once per frame. The argument is the button that Enter would press now.</summary>
+    /// <summary>Called once per frame, before keys are handled, with the button that Enter would press now.</summary>
     public void Update(Button? button)
     {
         _filter.SetTarget(button);
@@ -34,9 +34,7 @@ internal sealed class LateEscapeFilter
     /// <summary>If a window closes within this time after the player has pressed something, it counts as closed by the player.</summary>
     private const double ManualCloseSeconds = 0.5;
 
-    /// <summary>How long Escape is ignored after a window has closed by itself.</summary>
-    private const double IgnoreEscapeSeconds = 1;
-
+    private const double IgnoreEscapeSeconds = 1; // how long Escape is ignored after a window has closed by itself
     private ScreenLayer? _window;
     private double _lastPressTime = double.NegativeInfinity, _closingTime = double.NegativeInfinity;
 

@@ -1,33 +1,24 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Presses buttons by key. Ignores Enter and Space if the button has only just appeared and the player isn't expecting it.</summary>
+/// <summary>Presses buttons by key. Ignores Enter and Space if a button has only just appeared, and isn't expected.</summary>
 internal sealed class KeyPresses
 {
-    private readonly EnterFilter _enterFilter = new();
+    public EnterFilter EnterFilter { get; } = new();
 
     private Button? _heldButton; // the button that is held down by a key, if any
     private Key _heldKey;
-
-    /// <summary>Called once per frame, before keys are handled. The argument is the button that Enter would press now.</summary>
-    public void SetEnterTarget(Button? button) => _enterFilter.Update(button);
-
-    /// <summary>Records that the player has done something. Buttons that appear right afterwards can be pressed immediately.</summary>
-    public void RecordAction() => _enterFilter.RecordAction();
-
-    /// <summary>Records that the player has moved the keyboard focus to a widget. If it's a button, it can be pressed immediately.</summary>
-    public void RecordFocus(Widget widget) => _enterFilter.RecordFocus(widget as Button);
 
     /// <summary>Presses a button with Enter or Space, unless the button has only just appeared.</summary>
     public void PressIfExpected(Button button, Key key)
     {
         Consume(key);
-        if (_enterFilter.TryAcceptPress(button)) HoldOrClick(button, key);
+        if (EnterFilter.TryAcceptPress(button)) HoldOrClick(button, key);
     }
 
     public void Press(Button button, Key key)
     {
         Consume(key);
-        if (key is not (Key.Enter or Key.Space)) RecordAction();
+        if (key is not (Key.Enter or Key.Space)) EnterFilter.RecordAction();
         HoldOrClick(button, key);
     }
 

@@ -1,20 +1,17 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Draws text: on the screen if a node above it has a <see cref="ScreenLayer"/>, or else in the world, readable from behind.</summary>
+/// <summary>Draws text: on the screen if it is below a <see cref="ScreenLayer"/>, or else in the world, readable from behind.</summary>
 public sealed class Label : Widget
 {
     private readonly TextLayout _layout = new();
 
-    /// <summary>The width for which the layout was calculated, or null if the layout is out of date.</summary>
-    private float? _laidOutWidth;
+    private float? _laidOutWidth; // the width for which the layout was calculated, or null if the layout is out of date
 
     public string Text { get; set => SetLayoutProperty(ref field, value); } = "";
 
     /// <summary>Font size in local units.</summary>
     public int FontSize { get; set => SetLayoutProperty(ref field, value); } = 24;
     public FontWeight Weight { get; set => SetLayoutProperty(ref field, value); }
-
-    /// <summary>Extra space between letters.</summary>
     public float Spacing { get; set => SetLayoutProperty(ref field, value); }
 
     /// <summary>Extra space after each line break.</summary>
@@ -26,7 +23,6 @@ public sealed class Label : Widget
 
     // These don't affect how much space the text needs, so there is no new layout when they change.
 
-    /// <summary>Horizontal alignment of each line.</summary>
     public Alignment Alignment { get; set; }
 
     /// <summary>Whether the text starts at the top of the area. Otherwise it's centred vertically.</summary>
@@ -34,8 +30,6 @@ public sealed class Label : Widget
 
     /// <summary>Whether the letters have a dark outline, for text over the scene.</summary>
     public bool HasOutline { get; set; }
-
-    /// <summary>Size of the text in local units.</summary>
     public Vector2 TextSize => Layout.Size;
 
     /// <summary>Positions of the letters. They are only recalculated when something has changed.</summary>
@@ -59,7 +53,7 @@ public sealed class Label : Widget
         if (HasNode) Node.InvalidateLayout();
     }
 
-    /// <summary>Returns the length that the label needs in a stack along an <see cref="Axis"/>. Text that can be wrapped or cut off adapts to any width.</summary>
+    /// <summary>Returns the length that the label needs in a stack. Text that can be wrapped or cut off adapts to any width.</summary>
     internal float GetNeededLength(int axis)
     {
         var adaptsToAnyWidth = Fit != TextFit.Overflow;

@@ -1,14 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Blocks a button for a moment after it has appeared, or a double click could also press what is behind a window.</summary>
-/// <remarks>
-/// <see cref="TouchFilter"/> and <see cref="EnterFilter"/> use it, for the pointer, each finger and the keyboard. In each frame, they set
-/// the button that a press would hit. If that is a new one, they decide whether to block it, or whether the player is expecting it.
-/// </remarks>
+/// <remarks><see cref="TouchFilter"/> and <see cref="EnterFilter"/> decide whether the player is expecting a new button.</remarks>
 internal sealed class PressFilter
 {
-    /// <summary>How long a button that has just appeared can't be pressed.</summary>
-    public const double BlockSeconds = 1;
+    public const double BlockSeconds = 1; // how long a button that has just appeared can't be pressed
 
     private ButtonMeaning? _target; // the button that a press would hit, or null
     private double _blockedUntil;

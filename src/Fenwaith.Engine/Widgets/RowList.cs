@@ -13,8 +13,6 @@ public sealed class RowList : Component
 
     public float RowHeight { get; init; } = 54;
     public float Gap { get; init; } = 5;
-
-    /// <summary>Number of items.</summary>
     public int Count { get; private set; }
 
     private float RowDistance => RowHeight + Gap;

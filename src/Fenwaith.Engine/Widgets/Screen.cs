@@ -14,7 +14,7 @@ public static class Screen
     public static int Height { get; private set; } = MinHeight;
 
     /// <summary>Returns the last frame as a PNG file; empty if no window is visible. Call it after <see cref="Wait.UntilDrawn"/>.</summary>
-    public static byte[] TakeScreenshot() => GameHost.Current?.TakeScreenshot() ?? [];
+    public static byte[] TakeScreenshot() => GameHost.Current?.Platform?.TakeScreenshot() ?? [];
 
     /// <summary>Adapts the logical screen to the shape of the window. Ignores a size of 0, which minimised windows have.</summary>
     internal static void Resize(int width, int height)

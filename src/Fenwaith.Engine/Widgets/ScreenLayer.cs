@@ -16,8 +16,6 @@ public sealed class ScreenLayer : Component
 
     /// <summary>Whether this is a modal window. While it is live, nothing below it gets keys or can be pressed.</summary>
     public bool IsModal { get; set; }
-
-    /// <summary>Whether this is a modal window that is live and not closing.</summary>
     internal bool IsOpenWindow => IsModal && IsLive && Node.Get<Fade>() is not { IsFadingOut: true };
 
     internal override void OnActivated()

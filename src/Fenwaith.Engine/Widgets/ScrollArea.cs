@@ -115,14 +115,12 @@ public sealed class ScrollArea : Widget
         IsDragged = false;
     }
 
-    /// <summary>Scrolls smoothly towards the position set by the mouse wheel or a swipe.</summary>
     internal void Animate()
     {
         IsMoving = IsDragged || _motion.IsMoving;
         _motion.Advance();
     }
 
-    /// <summary>Updates the scroll range, the content's position and the scroll bar after a layout.</summary>
     internal void UpdateLayout()
     {
         if (Content is not { IsGone: false } content) return;

@@ -3,10 +3,7 @@ using System.Diagnostics;
 namespace Fenwaith.Engine;
 
 /// <summary>Arranges the children in a row or a column, and resizes the node to fit them. Ignores children with anchors.</summary>
-/// <remarks>
-/// All methods work on one <see cref="Axis"/>. First, each node is measured after those below it. Then, each stack distributes its length
-/// among its children, and lets those that are stacks do the same.
-/// </remarks>
+/// <remarks>For each axis, all nodes are measured from the bottom up, and then arranged from the top down.</remarks>
 public sealed class Stack : Component
 {
     public bool IsHorizontal { get; set => SetProperty(ref field, value); }
@@ -24,9 +21,7 @@ public sealed class Stack : Component
     internal override void OnActivated() => Node.InvalidateLayout();
     internal override void OnDeactivated() => Node.InvalidateLayout();
 
-    /// <summary>The axis along which the children are placed one after another.</summary>
     private int MainAxis => IsHorizontal ? Axis.X : Axis.Y;
-
     private StackedChildren Children => new(Node);
 
     /// <summary>Measures and arranges the stack and everything inside. Only called for stacks that aren't in another one.</summary>
@@ -71,7 +66,6 @@ public sealed class Stack : Component
         return 2 * Padding[axis] + (axis == MainAxis ? totalLength + Gap * Math.Max(0, count - 1) : maxLength);
     }
 
-    /// <summary>Resizes the stack along an axis, and arranges its children there.</summary>
     private void Arrange(int axis, float stackLength)
     {
         Node.Area.SetLength(axis, stackLength);

@@ -11,8 +11,6 @@ public sealed class TextEntry : Widget
 
     /// <summary>The text in the field. When it is set, it is cut to <see cref="MaxLength"/>, and the caret moves to its end.</summary>
     public string Text { get => Content.Text; set => Content.SetText(value); }
-
-    /// <summary>Placeholder that is shown while the field is empty.</summary>
     public string Hint { get; set => SetLayoutProperty(ref field, value); } = "";
     public Color HintColor { get; set; } = 0x7D8AA0;
 
@@ -32,8 +30,6 @@ public sealed class TextEntry : Widget
 
     public int FontSize { get; set => SetLayoutProperty(ref field, value); } = 24;
     public FontWeight Weight { get; set => SetLayoutProperty(ref field, value); }
-
-    /// <summary>Space at the left and right of the text.</summary>
     public float Margin { get; set; }
     public Color CaretColor { get; set; } = Color.White;
     public Color SelectionColor { get; set; } = ((Color)0x6FA8FF).Fade(0.45f);
@@ -41,7 +37,7 @@ public sealed class TextEntry : Widget
     /// <summary>Called when the player has changed the text.</summary>
     public Action? Edited { get; set; }
 
-    /// <summary>Called when Enter is pressed. If null, Enter moves on to the next entry or, after the last, presses the main button.</summary>
+    /// <summary>Called when Enter is pressed. If null, Enter moves on to the next entry or, after the last, to the main button.</summary>
     public Action? Submitted { get; set; }
 
     public bool HasFocus => Widgets.Current.Keys.FocusedEntry == this;
@@ -69,7 +65,6 @@ public sealed class TextEntry : Widget
         if (HasFocus) Widgets.Current.Keys.FocusedEntry = null;
     }
 
-    /// <summary>Sets a property on which the positions of the letters depend.</summary>
     private void SetLayoutProperty<T>(ref T storage, T value)
     {
         storage = value;

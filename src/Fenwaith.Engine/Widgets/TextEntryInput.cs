@@ -50,17 +50,18 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
     private void HandleKey(Key key)
     {
         var caret = content.Caret;
-        var leavesSelection = content.HasSelection && !IsShiftDown; // the arrow keys then move the caret to its start or end
+        var previousStop = IsControlDown ? content.FindPreviousWordStart(caret) : content.GetPreviousIndex(caret);
+        var nextStop = IsControlDown ? content.FindNextWordStart(caret) : content.GetNextIndex(caret);
+        // The arrow keys then move the caret to the selection's start or end.
+        var leavesSelection = content.HasSelection && !IsShiftDown && !IsControlDown;
         switch (key)
         {
-            case Key.Left when IsControlDown: MoveCaret(content.FindPreviousWordStart(caret)); break;
-            case Key.Left: MoveCaret(leavesSelection ? content.SelectionStart : content.GetPreviousIndex(caret)); break;
-            case Key.Right when IsControlDown: MoveCaret(content.FindNextWordStart(caret)); break;
-            case Key.Right: MoveCaret(leavesSelection ? content.SelectionEnd : content.GetNextIndex(caret)); break;
+            case Key.Left: MoveCaret(leavesSelection ? content.SelectionStart : previousStop); break;
+            case Key.Right: MoveCaret(leavesSelection ? content.SelectionEnd : nextStop); break;
             case Key.Home: MoveCaret(0); break;
             case Key.End: MoveCaret(content.Text.Length); break;
-            case Key.Backspace: DeleteSelectionOrTo(IsControlDown ? content.FindPreviousWordStart(caret) : content.GetPreviousIndex(caret)); break;
-            case Key.Delete: DeleteSelectionOrTo(IsControlDown ? content.FindNextWordStart(caret) : content.GetNextIndex(caret)); break;
+            case Key.Backspace: DeleteSelectionOrTo(previousStop); break;
+            case Key.Delete: DeleteSelectionOrTo(nextStop); break;
             case Key.A when IsControlDown: content.Select(0, content.Text.Length); break;
             case Key.C when IsControlDown: TryCopy(); break;
             case Key.X when IsControlDown: Cut(); break;

@@ -8,15 +8,12 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
 
     private readonly TextLayout _layout = new();
 
-    /// <summary>The text for which the layout was calculated, or null if the layout is out of date.</summary>
-    private string? _laidOutText;
-
+    private string? _laidOutText; // the text for which the layout was calculated, or null if the layout is out of date
     private float _scrollOffset; // how far the text is scrolled to the left
 
     public bool IsHintVisible => content.Text.Length == 0;
     public bool IsCaretVisible => entry.HasFocus && (Clock.RealTime - content.CaretTime) % (2 * BlinkSeconds) < BlinkSeconds;
 
-    /// <summary>Positions of the letters. They are only recalculated when something has changed.</summary>
     public TextLayout Layout
     {
         get
@@ -40,7 +37,7 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
         return content.IsMasked ? new string(Bullet, content.Text.Length) : RichText.Escape(content.Text);
     }
 
-    /// <summary>Returns the distance from the start of the text to the caret, if it stands before the letter with the given index.</summary>
+    /// <summary>Returns the distance from the start of the text to the caret, if it stands before the letter with this index.</summary>
     public float GetCaretPosition(int index)
     {
         if (IsHintVisible) return 0;
@@ -58,7 +55,6 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
         return _scrollOffset;
     }
 
-    /// <summary>Returns the index of the caret position that is nearest to a pixel.</summary>
     public int GetIndexAt(Vector2 pixel)
     {
         var scrollOffset = ScrollToCaret();

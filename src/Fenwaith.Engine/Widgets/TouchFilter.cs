@@ -1,10 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Ignores presses by the pointer or by one finger on a button that has only just appeared there.</summary>
-/// <remarks>
-/// It watches one position for new buttons: that of the pointer or finger and, for a moment after a press, the place where the finger was.
-/// A new button isn't blocked if the player expects it there, because the list is scrolling or the pointer has moved.
-/// </remarks>
+/// <remarks>It watches one position for new buttons: that of the pointer or finger or, for a moment, the place of the last press.</remarks>
 internal sealed class TouchFilter(WidgetSearch search)
 {
     /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
@@ -12,8 +9,7 @@ internal sealed class TouchFilter(WidgetSearch search)
 
     private readonly PressFilter _filter = new();
 
-    /// <summary>The position that is watched for new buttons, or null while the finger is away.</summary>
-    private Vector2? _watchedPosition;
+    private Vector2? _watchedPosition; // the position that is watched for new buttons, or null while the finger is away
 
     /// <summary>Where a new button was last blocked. The filter only blocks presses near it.</summary>
     private Vector2 _blockedPosition;

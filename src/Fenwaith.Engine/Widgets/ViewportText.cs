@@ -7,8 +7,6 @@ public sealed class ViewportText : Component
     private bool _isLaidOut;
 
     public string Text { get; set => SetProperty(ref field, value); } = "";
-
-    /// <summary>Font size in pixels.</summary>
     public int FontSize { get; set => SetProperty(ref field, value); } = 24;
     public Vector2 PixelOffset { get; set; }
     public Color Color { get; set; } = Color.White;

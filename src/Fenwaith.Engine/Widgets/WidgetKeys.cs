@@ -16,7 +16,6 @@ internal sealed class WidgetKeys(Widgets widgets)
         if (FocusedEntry is { IsLive: false }) FocusedEntry = null;
     }
 
-    /// <summary>Returns the text entry that gets the keys, or null if there is none.</summary>
     public TextEntry? FindEntryForKeys()
     {
         if (FocusedEntry is not { IsLive: true } entry || Fade.IsNodeFadingOut(entry.Node)) return null;
@@ -35,8 +34,8 @@ internal sealed class WidgetKeys(Widgets widgets)
         DropLostFocus();
 
         var navigation = widgets.FocusSearch.FindKeyboardNavigation();
-        Presses.SetEnterTarget(navigation?.FocusedButton ?? FindButton(static key => key == Key.Enter));
-        if (Controls.WentDown(Key.Escape)) Presses.RecordAction(); // the buttons of the next page can be pressed immediately
+        Presses.EnterFilter.Update(navigation?.FocusedButton ?? FindButton(static key => key == Key.Enter));
+        if (Controls.WentDown(Key.Escape)) Presses.EnterFilter.RecordAction(); // the buttons of the next page can be pressed immediately
 
         if (FindEntryForKeys() is { } entry) HandleTyping(entry, navigation);
         else if (Controls.Input.HasButtonChanges) PressButtonOrMoveFocus(navigation);

@@ -71,7 +71,7 @@ internal sealed class WidgetPointer
 
     private void BeginPress(Widget? topWidget, Button? button)
     {
-        _keys.Presses.RecordAction();
+        _keys.Presses.EnterFilter.RecordAction();
         _pressedEntry = topWidget as TextEntry;
         _pressedArea = null;
         if (_pressedEntry != null)
@@ -116,7 +116,6 @@ internal sealed class WidgetPointer
     {
         private Button? _button;
 
-        /// <summary>Ignores presses on buttons that have only just appeared.</summary>
         public TouchFilter Filter { get; } = new(search);
 
         /// <summary>Whether a press has begun on a button and hasn't ended.</summary>

@@ -23,11 +23,7 @@ internal sealed class Widgets
 
     /// <summary>All screen layers, with the topmost one at the end.</summary>
     public ReadOnlySpan<ScreenLayer> Layers => CollectionsMarshal.AsSpan(_layers);
-
-    /// <summary>Each layer, followed by its widgets in drawing order.</summary>
     public ReadOnlySpan<Component> DrawingOrder => _drawingList.Components;
-
-    // Live widgets that aren't below a layer add themselves to one of these lists.
 
     public List<Label> WorldLabels { get; } = [];
 
@@ -39,9 +35,7 @@ internal sealed class Widgets
     public FocusSearch FocusSearch { get; }
     public WidgetKeys Keys { get; }
     public WidgetPointer Pointer { get; }
-
-    /// <summary>Window pixels per logical pixel in the last frame.</summary>
-    public float Zoom { get; set; } = 1;
+    public float Zoom { get; set; } = 1; // window pixels per logical pixel in the last frame
 
     public static void Reset()
     {
@@ -64,12 +58,6 @@ internal sealed class Widgets
     /// <summary>Call this when a widget has been added, removed or moved in the drawing order.</summary>
     public void InvalidateOrder() => _isOrderStale = true;
 
-    public void HandleInput()
-    {
-        Pointer.Update();
-        Keys.Update();
-    }
-
     /// <summary>Updates the layout and the drawing order, if anything has changed since the last frame.</summary>
     public void Arrange()
     {
@@ -86,5 +74,79 @@ internal sealed class Widgets
         stage.Widgets.AddRange(DrawingOrder);
         stage.Widgets.AddRange(ViewportWidgets);
         stage.WorldLabels.AddRange(WorldLabels);
+    }
+}
+
+/// <summary>A flat list of all screen layers and their widgets, in the order in which they are drawn.</summary>
+/// <param name="layers">All layers, with the topmost one at the end.</param>
+internal sealed class DrawingList(List<ScreenLayer> layers)
+{
+    private readonly List<Component> _components = [];
+
+    public ReadOnlySpan<Component> Components => CollectionsMarshal.AsSpan(_components);
+
+    public void Update()
+    {
+        _components.Clear();
+        foreach (var layer in layers)
+        {
+            _components.Add(layer);
+            AddWidgets(layer.Node);
+        }
+    }
+
+    /// <summary>Adds a node's widgets, and all below. Fades and clips come before those that they affect; end markers, after.</summary>
+    private void AddWidgets(Node node)
+    {
+        var (fade, clip) = (node.Get<Fade>(), node.Get<Clip>());
+        if (fade is { IsLive: true }) _components.Add(fade);
+        foreach (var component in node.Components)
+            if (component is { IsLive: true } and (Widget or Emitter) and not (Fade or Clip)) _components.Add(component);
+        if (clip is { IsLive: true }) _components.Add(clip);
+        for (var i = 0; i < node.ChildCount; i++)
+            if (node.Child(i).IsLive) AddWidgets(node.Child(i));
+        if (clip is { IsLive: true }) _components.Add(clip.EndMarker);
+        if (fade is { IsLive: true }) _components.Add(fade.EndMarker);
+    }
+}
+
+/// <summary>Sets the size and position of all widgets. Skips those where nothing has changed.</summary>
+/// <remarks>Repeats the layout until nothing changes, because a new size may bring a scroll bar or new rows.</remarks>
+internal sealed class WidgetLayout(List<ScreenLayer> layers)
+{
+    private const int MaxRoundsPerFrame = 5;
+
+    // Live widgets add themselves to these lists.
+    public List<ScrollArea> ScrollAreas { get; } = [];
+    public List<RowList> RowLists { get; } = [];
+
+    public void Update()
+    {
+        foreach (var area in ScrollAreas) area.Animate();
+        for (var round = 0; round < MaxRoundsPerFrame; round++)
+        {
+            ArrangeLayers();
+            if (NeedsLayout()) continue; // a scroll area has changed something
+            for (var i = 0; i < RowLists.Count; i++) RowLists[i].UpdateRows(); // not foreach, because rows may contain other lists
+            if (!NeedsLayout()) return;
+        }
+    }
+
+    /// <summary>Lays out all layers, and then moves the content of scroll areas, which needs the new sizes.</summary>
+    private void ArrangeLayers()
+    {
+        foreach (var layer in layers)
+        {
+            layer.Arrange();
+            layer.Node.UpdateLayout();
+        }
+        for (var i = 0; i < ScrollAreas.Count; i++) ScrollAreas[i].UpdateLayout();
+    }
+
+    private bool NeedsLayout()
+    {
+        foreach (var layer in layers)
+            if (layer.Node.NeedsLayout) return true;
+        return false;
     }
 }

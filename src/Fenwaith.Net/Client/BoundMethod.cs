@@ -15,10 +15,7 @@ internal sealed class BoundMethod(RemoteMethod method, object behaviour)
 }
 
 /// <summary>Limits how many calls per second each caller can make. After a lag, the calls of several seconds can arrive at once.</summary>
-/// <remarks>
-/// Each call uses up some time: with a limit of ten calls per second, a tenth of a second. A caller may use up the time until now, but time
-/// that is older than the longest lag is lost.
-/// </remarks>
+/// <remarks>With a limit of ten calls per second, each call uses up a tenth of a second. Time older than the longest lag is lost.</remarks>
 internal sealed class CallRateLimit(double maxCallsPerSecond)
 {
     private const double MaxLagSeconds = 5;

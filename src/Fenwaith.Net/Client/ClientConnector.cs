@@ -36,7 +36,6 @@ internal sealed class ClientConnector(
         connection.Close();
     }
 
-    /// <summary>Disconnects without waiting until all pending messages have been sent.</summary>
     public void DisconnectNow()
     {
         Disconnect();

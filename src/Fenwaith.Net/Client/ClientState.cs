@@ -21,12 +21,8 @@ public enum ConnectionError : byte
 {
     /// <summary>The server was silent for too long.</summary>
     ClientTimeOut,
-
-    /// <summary>The server has closed the connection.</summary>
-    ServerTimeOut,
-
-    /// <summary>No connection could be opened.</summary>
-    ExceptionOnConnect,
+    ServerTimeOut, // the server has closed the connection
+    ExceptionOnConnect, // no connection could be opened
 
     /// <summary>The sign-in was rejected, or revoked later. Before the connection is open, the rejection may be forged.</summary>
     SignInRefused,

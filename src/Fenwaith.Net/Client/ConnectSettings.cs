@@ -1,9 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>The address of a region's server.</summary>
 public sealed record RegionServer(string Region, string Address, int Port);
 
-/// <summary>Settings for connecting to a room server.</summary>
 public sealed record ConnectSettings
 {
     /// <summary>The client's version. Clients of different versions never see each other's rooms.</summary>
@@ -11,8 +9,6 @@ public sealed record ConnectSettings
 
     /// <summary>The servers of all allowed regions. The client uses whichever responds first.</summary>
     public required IReadOnlyList<RegionServer> Servers { get; init; }
-
-    /// <summary>The credentials of the player or bot host.</summary>
     public required SignIn SignIn { get; init; }
 
     /// <summary>Whether to join the lobby automatically whenever the client is connected but not in a room.</summary>

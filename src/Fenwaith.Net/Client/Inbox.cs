@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Records that a client has received but not handled yet. The client adds records of its own, so that their events are raised in order
-/// with the server's, and never inside the call that causes them.
-/// </summary>
+/// <summary>Received records that weren't handled yet. The client adds its own, so that all events are raised in order.</summary>
 internal sealed class Inbox
 {
     private readonly WireWriter _records = new();

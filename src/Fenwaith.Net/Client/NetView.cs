@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Links a networked object to its copies on other clients. It carries remote calls and the state that the object's owner sends. Some views
-/// belong to a scene instead of an object.
-/// </summary>
+/// <summary>Links a networked object, or a part of a scene, to its copies on other clients.</summary>
 public sealed class NetView
 {
     private readonly NetViews _views;

@@ -2,11 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// A client's views. A view is this client's end of a networked object, or of a part of the scene that exists on all clients. <see
-/// cref="ViewRequests"/> and <see cref="StateSender"/> tell the others what happens here, and <see cref="ViewUpdates"/> handles what they
-/// do.
-/// </summary>
+/// <summary>A client's views. Each is its end of a networked object, or of a part of the scene that all clients have.</summary>
 internal sealed class NetViews
 {
     /// <summary>The views that can exchange messages: those of scenes, and those of the current room's objects.</summary>
@@ -26,8 +22,6 @@ internal sealed class NetViews
 
     public ViewRequests Requests { get; }
     public Action<string> Log { get; }
-
-    /// <summary>The room that the client is in, or null.</summary>
     public Room? Room { get; private set; }
 
     /// <summary>All objects created since the last <see cref="ForgetObjects"/>, in this room or an earlier one.</summary>

@@ -1,6 +1,5 @@
 namespace Fenwaith.Net;
 
-/// <summary>Tells when a recurring task is due.</summary>
 internal sealed class RecurringTimer(double intervalSeconds)
 {
     private double _dueTime;

@@ -34,8 +34,6 @@ public sealed class Room
 
     /// <summary>All clients in the room, in the same order on every machine.</summary>
     public IReadOnlyList<Player> Players => _players;
-
-    /// <summary>All clients in the room except this one.</summary>
     public IReadOnlyList<Player> OtherPlayers => _otherPlayers;
 
     public Player LocalPlayer { get; }
@@ -70,7 +68,6 @@ public sealed class Room
         };
     }
 
-    /// <summary>Finds the player with this id; null if they aren't in the room.</summary>
     public Player? Find(int id) => _players.Find(player => player.Id == id);
 
     internal void AddPlayer(Player player)
@@ -91,7 +88,6 @@ public sealed class Room
     public override string ToString() => $"\"{Name}\" with {_players.Count} of {MaxPlayers} players";
 }
 
-/// <summary>A client in the room.</summary>
 public sealed class Player
 {
     internal Player(int id, string name, bool isLocal) => (Id, Name, IsLocal) = (id, name, isLocal);
@@ -100,8 +96,6 @@ public sealed class Player
     public int Id { get; }
 
     public string Name { get; internal set; }
-
-    /// <summary>Whether this is the local player.</summary>
     public bool IsLocal { get; }
 
     public override string ToString() => $"{Name} ({Id})";

@@ -95,7 +95,6 @@ public sealed class RoomClient : IDisposable
         remove => _viewUpdates.OwnershipRequested -= value;
     }
 
-    /// <summary>Receives occasional messages for the game's log.</summary>
     public Action<string>? Log { get; set; }
 
     /// <summary>While this returns true, events are queued, for example while a scene loads. The clock keeps running.</summary>
@@ -134,8 +133,6 @@ public sealed class RoomClient : IDisposable
 
     /// <summary>Median round-trip time to the server in milliseconds; 0 when not connected.</summary>
     public int PingMilliseconds => IsConnected ? _connection.PingMilliseconds : 0;
-
-    /// <summary>The room that this client is in, or null.</summary>
     public Room? Room => _views.Room;
 
     /// <summary>Whether this client is the room's master, which makes decisions for the whole room.</summary>
@@ -187,7 +184,6 @@ public sealed class RoomClient : IDisposable
     public void JoinRandomRoom(Dictionary<string, Value>? expectedValues = null) =>
         _access.SendRequest(RecordKind.JoinRandom, request => request.WriteProperties(expectedValues ?? []));
 
-    /// <summary>Leaves the room, after sending all pending messages.</summary>
     public void LeaveRoom()
     {
         if (State == ClientState.Room) _access.LeaveRoom();

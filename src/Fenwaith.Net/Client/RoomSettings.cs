@@ -1,15 +1,10 @@
 namespace Fenwaith.Net;
 
-/// <summary>The settings of a new room.</summary>
 public sealed record RoomSettings
 {
     /// <summary>The room's name, unique among the clients of one version. If it is empty, the server generates one.</summary>
     public string Name { get; init; } = "";
-
-    /// <summary>Whether random joins can find the room.</summary>
     public bool IsVisible { get; init; } = true;
-
-    /// <summary>Whether players can join the room.</summary>
     public bool IsOpen { get; init; } = true;
 
     /// <summary>The player limit. 0 means the highest possible one, <see cref="Protocol.MaxRoomPlayers"/>.</summary>

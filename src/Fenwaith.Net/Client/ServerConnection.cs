@@ -39,11 +39,8 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
         Closing,
     }
 
-    /// <summary>The time of the current step on the game's clock.</summary>
     public double Now { get; private set; }
     public ConnectSettings? Settings { get; private set; }
-
-    /// <summary>Whether the client joins the lobby automatically.</summary>
     public bool JoinsLobby => Settings is { AutoJoinLobby: true };
     public string Region { get; private set; } = "";
 
@@ -94,7 +91,6 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
         inbox.AddOwnRecord(RecordKind.Ended, (byte)cause);
     }
 
-    /// <summary>Ends the connection immediately, without notifying the game.</summary>
     public void EndSilently()
     {
         _link?.Dispose();
@@ -102,7 +98,6 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
         EnterPhase(Phase.Closed);
     }
 
-    /// <summary>Begins a step by receiving everything that has arrived.</summary>
     public void Receive(double now)
     {
         Now = now;
@@ -118,7 +113,6 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
         if (_link != null && now > _phaseDeadline) EndAndNotify(ConnectionError.ClientTimeOut);
     }
 
-    /// <summary>Sends the current batch and a ping if they are due.</summary>
     public void SendDueMessages()
     {
         outbox.SendBatchIfDue(Now);

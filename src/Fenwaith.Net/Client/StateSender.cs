@@ -27,7 +27,6 @@ internal sealed class StateSender(ServerConnection connection, NetViews views)
         SendBatch();
     }
 
-    /// <param name="state">The object's state. If it is empty, there is nothing to send.</param>
     private void Add(NetView view, ReadOnlySpan<byte> state)
     {
         if (state.IsEmpty) return;

@@ -13,7 +13,6 @@ internal sealed class ViewRequests(NetViews views, Outbox outbox)
         outbox.Send(record);
     }
 
-    /// <summary>Sends a request about the ownership of an object.</summary>
     /// <param name="ids">The object's id and, if the request is about another player, theirs.</param>
     public void Send(RecordKind requestKind, params ReadOnlySpan<int> ids)
     {

@@ -74,7 +74,6 @@ internal sealed class AuthenticatedClients
 }
 
 /// <summary>A client that has proved to the server that it knows a user's secret.</summary>
-/// <param name="login">The user's login in UTF-8.</param>
 internal sealed class AuthenticatedClient(IPEndPoint address, byte[] login, byte[] publicKey)
 {
     public IPEndPoint Address => address;
@@ -84,7 +83,6 @@ internal sealed class AuthenticatedClient(IPEndPoint address, byte[] login, byte
 
     // Only AuthenticatedClients may change the following, while it holds its lock.
 
-    /// <summary>Whether the network library has an open connection with the client.</summary>
     public bool IsConnected { get; set; }
 
     /// <summary>When the client was admitted or disconnected, in milliseconds since the system started.</summary>

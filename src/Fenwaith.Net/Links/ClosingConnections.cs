@@ -44,7 +44,6 @@ internal sealed class ClosingConnections(LiteNetManager manager)
 }
 
 /// <summary>A connection with a unique number. The library reuses its own numbers while old messages may still be queued.</summary>
-/// <param name="client">The client at the other end, if this end is a server.</param>
 internal sealed class PeerConnection(int number, LiteNetPeer peer, AuthenticatedClient? client)
 {
     public int Number => number;

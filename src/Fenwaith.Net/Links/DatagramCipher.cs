@@ -2,10 +2,7 @@ using System.Buffers.Binary;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Encrypts a connection's outgoing datagrams and decrypts its incoming ones, each with a key of its own. Datagrams are numbered and
-/// authenticated, so nobody can change, replay or forge them.
-/// </summary>
+/// <summary>Encrypts and decrypts a connection's datagrams, so that nobody can read, change, replay or forge them.</summary>
 internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byte> receivingKey)
 {
     /// <summary>Bytes that encryption appends to a datagram: an authentication tag and the datagram's number, which starts at 1.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// One end's temporary key pair for a Diffie-Hellman key exchange. It provides forward secrecy: a recorded connection can't be decrypted
-/// later, even by someone who has obtained the user's secret.
-/// </summary>
+/// <summary>A temporary key pair, so that even someone with the user's secret can't decrypt a recorded connection later.</summary>
 internal sealed class EphemeralKey : IDisposable
 {
     public const int Length = 2 * CoordinateBytes; // the length of a public key in bytes
@@ -19,7 +16,6 @@ internal sealed class EphemeralKey : IDisposable
         PublicKey = [.. point.X!, .. point.Y!];
     }
 
-    /// <summary>The public key, which is sent to the other end.</summary>
     public byte[] PublicKey { get; }
 
     /// <summary>Derives the shared secret from the other end's public key; null if that key is invalid.</summary>

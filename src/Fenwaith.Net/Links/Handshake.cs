@@ -42,7 +42,6 @@ internal static class Handshake
 
     /// <summary>Derives the keys of a connection.</summary>
     /// <param name="sharedSecret">The shared secret from <see cref="EphemeralKey.DeriveSharedSecret"/>.</param>
-    /// <param name="publicKeys">The client's public key, followed by the server's.</param>
     public static ConnectionKeys DeriveKeys(byte[] secret, byte[] sharedSecret, ReadOnlySpan<byte> publicKeys, ReadOnlySpan<byte> login)
     {
         var derivedKeys = new byte[ConnectionKeys.Length];
@@ -71,7 +70,6 @@ internal readonly ref struct Hello(ReadOnlySpan<byte> content)
     public ReadOnlySpan<byte> PublicKey => _content[KeyOffset..CodeOffset];
     public ReadOnlySpan<byte> Login => _content[LoginOffset..];
 
-    /// <summary>Whether the client knows the secret of its login.</summary>
     public bool HasValidCode(byte[] secret) => CryptographicOperations.FixedTimeEquals(
         _content[CodeOffset..LoginOffset], Handshake.ComputeHelloCode(secret, _content[..CodeOffset], Login));
 }
@@ -81,10 +79,7 @@ internal readonly ref struct ConnectionKeys(ReadOnlySpan<byte> derivedKeys)
 {
     public const int Length = 2 * DatagramCipher.KeyBytes + Handshake.CodeBytes;
 
-    /// <summary>Encrypts what the client sends.</summary>
     public ReadOnlySpan<byte> ClientKey { get; } = derivedKeys[..DatagramCipher.KeyBytes];
-
-    /// <summary>Encrypts what the server sends.</summary>
     public ReadOnlySpan<byte> ServerKey { get; } = derivedKeys.Slice(DatagramCipher.KeyBytes, DatagramCipher.KeyBytes);
 
     /// <summary>Proves to the client that the server knows the user's secret too.</summary>

@@ -43,22 +43,16 @@ public interface ILink : IDisposable
 
 public enum LinkEvent
 {
-    /// <summary>There is nothing new.</summary>
     None,
 
     /// <summary>The connection is open. On a server, the message is the client's login in UTF-8, which has been verified.</summary>
     Opened,
 
-    /// <summary>The other end has sent a message.</summary>
     Message,
-
-    /// <summary>The connection was closed by either end.</summary>
     Closed,
 
     /// <summary>The connection was lost, because the other end was silent for too long.</summary>
     TimedOut,
-
-    /// <summary>No connection could be opened.</summary>
     Refused,
 
     /// <summary>No connection could be opened, because the server doesn't know the login or has a different secret for it.</summary>

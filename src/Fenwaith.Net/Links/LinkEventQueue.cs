@@ -18,7 +18,6 @@ internal sealed class LinkEventQueue
         _events.Enqueue(new(linkEvent, connection, message, Stopwatch.GetTimestamp()));
 
     /// <summary>Takes the next event, but drops messages from connections that are being closed.</summary>
-    /// <param name="connection">The connection; null if none could be opened.</param>
     /// <param name="message">The peer's message or, if a client has connected, its login. Valid until the message is released.</param>
     public LinkEvent Take(out PeerConnection? connection, out ReadOnlySpan<byte> message)
     {

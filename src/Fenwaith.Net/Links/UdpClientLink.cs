@@ -3,7 +3,6 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>A client's end of a UDP network.</summary>
 internal sealed class UdpClientLink : UdpLink
 {
     private readonly ClientEncryptionLayer _encryptionLayer;

@@ -23,8 +23,7 @@ public sealed partial class UdpNet : INet
     /// <summary>Whether links have no threads and only work while events are taken, so that a process can have thousands.</summary>
     internal bool IsUpdatedManually { get; init; }
 
-    /// <summary>Opens a port; 0 picks a free one.</summary>
-    public UdpServerLink Listen(int port) => UdpServerLink.Listen(Address, port);
+    public UdpServerLink Listen(int port) => UdpServerLink.Listen(Address, port); // port 0 picks a free one
 
     public ILink Connect(string address, int port, SignIn signIn) => UdpClientLink.Connect(address, port, signIn, IsUpdatedManually);
 

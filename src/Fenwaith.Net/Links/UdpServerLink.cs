@@ -2,7 +2,6 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>A server's end of a UDP network.</summary>
 public sealed class UdpServerLink : UdpLink
 {
     private readonly ServerEncryptionLayer _encryptionLayer;

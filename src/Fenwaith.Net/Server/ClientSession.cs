@@ -40,8 +40,6 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     // ---- The room ----
 
     public ServerRoom? Room { get; private set; }
-
-    /// <summary>The client's id in its latest room.</summary>
     public int PlayerId { get; private set; }
     public double JoinedRoomAt { get; private set; }
 

@@ -26,7 +26,6 @@ internal sealed class MenuCalls(Transport transport)
 
     private double _nextCallTime, _nextChatCallTime;
 
-    /// <summary>Sends a call to everybody in the caller's room, now or later.</summary>
     /// <param name="record">The complete record, as the other clients will receive it.</param>
     public void Add(ClientSession caller, ServerRoom menuRoom, ReadOnlySpan<byte> record)
     {
@@ -97,7 +96,6 @@ internal sealed class MenuCalls(Transport transport)
         transport.SendToRoom(transport.BeginCopiedRecord(call.Record), menuRoom, excludedClient);
     }
 
-    /// <param name="Record">The complete record, as the other clients will receive it.</param>
     private readonly record struct MenuCall(ClientSession Caller, byte[] Record)
     {
         /// <summary>Calls with lower positions go first. A position rises when the caller makes another call.</summary>

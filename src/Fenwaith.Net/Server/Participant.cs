@@ -32,8 +32,6 @@ internal sealed class Participant(int number)
     /// <summary>When the vehicle was destroyed; infinite until then.</summary>
     public double DestroyedAt { get; private set; } = double.PositiveInfinity;
     public (Participant? Shooter, double Time) LastHit { get; set; }
-
-    /// <summary>The total damage that this participant has dealt, in hit points.</summary>
     public int Damage { get; set; }
     public FiringTime FiringTime { get; } = new();
 

@@ -11,7 +11,6 @@ internal sealed class Referee(ServerRoom room)
 
     private readonly WaitingRules _waitingRules = new(room);
 
-    /// <summary>The rules of the battle; null until it begins.</summary>
     public BattleRules? Battle { get; private set; }
 
     public bool HasBegun => Battle != null;
@@ -110,7 +109,6 @@ internal sealed class Referee(ServerRoom room)
         is { Name: RoomKeys.StartsAt or RoomKeys.BrokenObject or RoomKeys.ExplodedMine or RoomKeys.IsBurningKey };
 }
 
-/// <summary>Property changes that the server has accepted.</summary>
 /// <param name="NewBattle">The battle that begins with these changes; null for all others.</param>
 internal sealed record AcceptedWrite(Dictionary<string, Value> Changes, ServerBattle? NewBattle = null);
 

@@ -24,7 +24,6 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
 
     public int Count => _rooms.Count;
 
-    /// <summary>The names of the users who are in a battle or waiting for one.</summary>
     public IEnumerable<string> FightingUsers => _rooms.Values
         .Where(static room => !room.IsMenu)
         .SelectMany(static room => room.Members)

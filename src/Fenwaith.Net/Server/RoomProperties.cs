@@ -10,7 +10,6 @@ internal sealed class RoomProperties
 
     public IReadOnlyDictionary<string, Value> Values => _values;
 
-    /// <summary>Whether the properties have exactly these values.</summary>
     public bool HaveValues(Dictionary<string, Value> expectedValues)
     {
         foreach (var (key, value) in expectedValues)

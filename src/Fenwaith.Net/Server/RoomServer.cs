@@ -48,8 +48,6 @@ public sealed class RoomServer : IDisposable
 
     public int ClientCount => _clients.All.Count;
     public int RoomCount => _rooms.Count;
-
-    /// <summary>The names of the users who are in a battle or waiting for one.</summary>
     public IEnumerable<string> FightingUsers => _rooms.FightingUsers;
     public long MessageCount => _messageHandler.MessageCount;
 

@@ -1,10 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// A battle on the server. It begins when a client's starting list is accepted. Then the clients load the map, and one of them announces
-/// when the battle starts: from then on, everybody can fire.
-/// </summary>
-/// <param name="participants">The participants in order of their numbers.</param>
+/// <summary>A battle, from the starting list on. The clients load the map, and one of them announces when everybody can fire.</summary>
 internal sealed class ServerBattle(ServerRoom room, Participant[] participants, double beganAt)
 {
     public const double ClockTolerance = 1; // how far the clients' clocks may differ, in seconds

@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Log for events that clients cause. Each kind of event is written at most once a minute, with the number of repeats, so that nobody can
-/// fill the disk by causing the same event again and again.
-/// </summary>
+/// <summary>Logs events that clients cause, each kind at most once a minute, so that nobody can fill the disk.</summary>
 /// <param name="getTime">Returns a time in seconds, which decides when the same kind of event is written again.</param>
 public sealed class ServerLog(Action<string> writeLine, Func<double> getTime)
 {
@@ -19,7 +16,6 @@ public sealed class ServerLog(Action<string> writeLine, Func<double> getTime)
 
     /// <param name="clientNumber">The client's number on the room server; null if the event can't be assigned to a client.</param>
     /// <param name="eventText">The kind of event: one of a few fixed messages, never text that a client has sent.</param>
-    /// <param name="details">Details of this event, such as an error message.</param>
     public void Write(int? clientNumber, string eventText, string details = "")
     {
         var now = getTime();

@@ -15,7 +15,6 @@ internal sealed class ServerRoom
         Referee = isForBattle ? new(this) : null;
     }
 
-    /// <summary>The version of the clients that can meet here.</summary>
     public string Version { get; }
     public RoomSettings Settings { get; }
     public string Name => Settings.Name;
@@ -33,8 +32,6 @@ internal sealed class ServerRoom
 
     /// <summary>The room's objects in order of their creation. Clients that join later receive them in this order.</summary>
     public OrderedDictionary<int, RoomObject> Objects { get; } = [];
-
-    /// <summary>Whether this is the chat room that everybody in the menu joins.</summary>
     public bool IsMenu => Settings.Name == Protocol.LobbyRoom;
 
     /// <summary>Whether there are so many members that separate messages for each event would overload slow connections.</summary>

@@ -31,7 +31,6 @@ internal sealed class StartingListReader
         return [.. _entries.Select(CreateParticipant)];
     }
 
-    /// <summary>Finds the player whom a record describes; null if it is a bot's.</summary>
     private ClientSession? FindPlayer(string record)
     {
         // In the room, the record is the player's name.

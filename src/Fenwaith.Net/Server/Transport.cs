@@ -109,7 +109,6 @@ internal sealed class Transport(ILink link)
         _waitingReceivers.RemoveAll(static session => !session.HasUnsentRecords);
     }
 
-    /// <summary>Closes a connection after sending its last records.</summary>
     public void Close(ClientSession session)
     {
         SendBatches(session);

@@ -1,6 +1,5 @@
 namespace Fenwaith.Net;
 
-/// <summary>Checks and applies the damage that vehicles take from hits, fire, magma and mines.</summary>
 internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
 {
     private const double ShellFlightSeconds = 12; // seconds for which the last shells of a destroyed vehicle may still hit

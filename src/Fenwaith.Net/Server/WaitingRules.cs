@@ -31,7 +31,6 @@ internal sealed class WaitingRules(ServerRoom room)
         _ => false,
     };
 
-    /// <summary>Called after a write has been accepted.</summary>
     public void OnPropertiesChanged(Dictionary<string, Value> changes) =>
         _haveSlotsBeenReserved |= changes.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
 

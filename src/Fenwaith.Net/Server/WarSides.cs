@@ -6,7 +6,6 @@ internal sealed class WarSides(
 {
     private readonly List<(ClientSession Session, ServerRoom Room, Task<WarAssignment?> Result)> _lookups = [];
 
-    /// <summary>Looks up the side of a player who has just entered the room.</summary>
     public void BeginLookup(ClientSession session, ServerRoom room)
     {
         // A player who rejoins a running battle is already on its starting list.

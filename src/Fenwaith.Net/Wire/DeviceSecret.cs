@@ -3,10 +3,7 @@ using System.Buffers.Text;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// A secret that a server issues to a device when its player signs in. From then on, it replaces the password. It is only sent over HTTPS;
-/// everything else uses keys that are derived from it.
-/// </summary>
+/// <summary>Replaces the password once a player has signed in on a device. Servers only send it over HTTPS.</summary>
 public sealed class DeviceSecret
 {
     private const int SecretBytes = 32, PublicIdBytes = 16;
@@ -18,7 +15,6 @@ public sealed class DeviceSecret
 
     public static DeviceSecret Generate() => new(RandomNumberGenerator.GetBytes(SecretBytes));
 
-    /// <returns>The secret; null if the text isn't a valid one.</returns>
     public static DeviceSecret? Parse(string? text)
     {
         var secret = new byte[SecretBytes];

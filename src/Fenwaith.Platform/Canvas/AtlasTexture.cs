@@ -31,8 +31,6 @@ internal sealed unsafe class AtlasTexture
     }
 
     public uint Id => _texture.Id;
-
-    /// <summary>Texture coordinates of a plain white point.</summary>
     public Vector2 WhitePixel => ToTextureCoordinates(WhiteAreaSize / 2, WhiteAreaSize / 2);
 
     public Vector2 ToTextureCoordinates(float x, float y) => new Vector2(x, y) / _size;
@@ -111,6 +109,5 @@ internal sealed unsafe class AtlasTexture
         MarkAllAsUploaded();
     }
 
-    /// <summary>Makes the range of new rows empty, so that the next image sets both of its ends.</summary>
     private void MarkAllAsUploaded() => (_firstNewRow, _newRowsEnd) = (_size, 0);
 }

@@ -6,7 +6,6 @@ internal static class CornerMask
     private const float BlurExponent = 2.2f; // makes a blurred edge fade faster at first, as a real shadow does
 
     /// <param name="lineWidth">If above 0, only the edge of the disc is drawn, with this width.</param>
-    /// <param name="blur">Distance over which the edge fades out on each side.</param>
     public static MaskImage Render(int radius, float lineWidth, int blur)
     {
         var size = radius + blur + 1;

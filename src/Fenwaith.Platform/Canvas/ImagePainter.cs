@@ -64,7 +64,6 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
             new(corners.GetPoint(x.Position, y.Position), new(x.TextureCoordinate, y.TextureCoordinate), color);
     }
 
-    /// <summary>Draws part of an image, clockwise from the top, like a cooldown indicator.</summary>
     private void DrawRadially(Picture picture, Corners corners, float fraction, uint color)
     {
         const int steps = 32; // in a full turn; a multiple of 8, so that the corners are hit

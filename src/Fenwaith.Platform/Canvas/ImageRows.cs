@@ -21,7 +21,6 @@ internal struct ImageRows(int textureSize, int reservedCorner)
         return _rowTop + height + Gap <= textureSize;
     }
 
-    /// <summary>Takes the next space in the current row, and returns its upper left corner.</summary>
     public (int X, int Y) Place(int width, int height)
     {
         var position = (_nextX, _rowTop);

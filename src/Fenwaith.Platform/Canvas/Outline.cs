@@ -29,7 +29,6 @@ internal sealed class Outline
         }
     }
 
-    /// <summary>Sets the outline to the middle line of a ring segment.</summary>
     public void SetRing(in VectorShape ring, in Matrix3x2 transform)
     {
         const float stepsPerRadius = 1.1f, minStepsPerTurn = 14, maxStepsPerTurn = 96; // larger rings need more steps to look round

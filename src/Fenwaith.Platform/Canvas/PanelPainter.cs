@@ -1,6 +1,5 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws panels with round corners.</summary>
 internal sealed class PanelPainter(WidgetSurface surface, RoundedBoxPainter boxes)
 {
     /// <summary>Whether a panel covers the whole screen, so that nothing behind it is visible.</summary>

@@ -3,7 +3,6 @@ using System.Runtime.CompilerServices;
 namespace Fenwaith.Platform;
 
 /// <summary>A corner of a quad, as the graphics card gets it.</summary>
-/// <param name="Position">Position in window pixels.</param>
 /// <param name="Color">Packed colour, see <see cref="BlendedTriangles.PackColor"/>.</param>
 internal readonly record struct QuadVertex(Vector2 Position, Vector2 TextureCoordinates, uint Color);
 

@@ -7,10 +7,7 @@ internal readonly record struct RoundedBox(Vector2 TopLeft, Vector2 BottomRight,
     public float Blur { get; init; } // distance over which the edges fade out
 }
 
-/// <summary>
-/// Draws rounded rectangles as nine parts: four corners, four straight sides and the centre. The texture atlas has a mask for the lower
-/// right corner, which is mirrored for the others. All borders are at whole pixels, to avoid gaps.
-/// </summary>
+/// <summary>Draws rounded rectangles as nine parts. The mask for the lower right corner is mirrored for the other ones.</summary>
 internal sealed class RoundedBoxPainter(WidgetSurface surface)
 {
     private readonly record struct VerticalGradient(float TopY, float BottomY, Color TopColor, Color BottomColor)

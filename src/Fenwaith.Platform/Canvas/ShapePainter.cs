@@ -1,6 +1,5 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws icons, parts of rings and parts of discs.</summary>
 internal sealed class ShapePainter(WidgetSurface surface)
 {
     private readonly Outline _outline = new();

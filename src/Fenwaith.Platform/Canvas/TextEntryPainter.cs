@@ -1,6 +1,5 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws the text, the selection and the caret of text entries.</summary>
 internal sealed class TextEntryPainter(WidgetSurface surface, TextPainter texts)
 {
     private const float CaretWidth = 2.5f;

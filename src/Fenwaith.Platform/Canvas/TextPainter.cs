@@ -88,7 +88,6 @@ internal sealed class TextPainter(WidgetSurface surface)
         }
     }
 
-    /// <summary>Returns the index of a line's first letter, by binary search: letters are sorted by line.</summary>
     private static int FindFirstLetter(TextLayout layout, int line)
     {
         var (start, end) = (0, layout.Letters.Length);

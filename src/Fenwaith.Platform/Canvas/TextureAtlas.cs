@@ -1,7 +1,6 @@
 namespace Fenwaith.Platform;
 
 /// <summary>An image in the atlas, and where to draw it.</summary>
-/// <param name="Area">Area in the texture, in pixels.</param>
 /// <param name="Offset">For a letter, the offset from the pen and the top of its line; for a shape, from its corner.</param>
 internal readonly record struct Sprite(Rectangle Area, Vector2 Offset)
 {
@@ -26,7 +25,6 @@ internal sealed unsafe class TextureAtlas
 
     public AtlasTexture Texture { get; }
 
-    /// <param name="size">Line height in window pixels.</param>
     public Sprite GetLetter(FontWeight weight, int size, char character)
     {
         var key = (weight, size, character);

@@ -1,7 +1,6 @@
 namespace Fenwaith.Platform;
 
 /// <summary>A vertex as it is sent to the graphics card.</summary>
-/// <param name="color">Packed colour; see <see cref="BlendedTriangles.PackColor"/>.</param>
 internal struct BlendVertex(Vector3 position, uint color)
 {
     public Vector3 Position = position;
@@ -40,7 +39,6 @@ internal sealed unsafe class BlendedTriangles
 
     public void BeginFrame() => DrawCalls = 0;
 
-    /// <summary>Adds a triangle, unless there are too many already.</summary>
     public void Add(in BlendVertex a, in BlendVertex b, in BlendVertex c)
     {
         if (_vertexCount + 3 > MaxVertices) return;

@@ -3,9 +3,6 @@ namespace Fenwaith.Platform;
 /// <summary>Draws dust: soft clouds that face the camera. They fade near it, because they would hide everything.</summary>
 internal sealed class DustRenderer(BlendedTriangles triangles)
 {
-    /// <summary>Particles whose opacity or radius in metres is below this can't be seen.</summary>
-    private const float MinOpacity = 0.01f, MinRadius = 0.01f;
-
     /// <summary>Clouds are drawn with fewer sides if their radius, divided by their distance from the camera, is below this.</summary>
     private const float SmallCloudRatio = 0.02f;
 
@@ -25,7 +22,7 @@ internal sealed class DustRenderer(BlendedTriangles triangles)
         {
             var color = emitter.GetColor(particle);
             var radius = emitter.GetRadius(particle);
-            if (color.A > MinOpacity && radius > MinRadius) AddCloud(particle.Position, radius, color, view);
+            if (SoftSpots.IsVisible(color, radius)) AddCloud(particle.Position, radius, color, view);
         }
     }
 

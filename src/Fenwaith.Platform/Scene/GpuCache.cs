@@ -38,7 +38,6 @@ internal sealed class GpuCache
 }
 
 /// <summary>Resources on the graphics card, by the object from which they were created. They are created on first use.</summary>
-/// <param name="delete">Deletes a resource that hasn't been used for a while.</param>
 internal sealed class ResourceCache<TSource, T>(Func<TSource, T> create, Action<T> delete) where TSource : class
 {
     private sealed class Entry(T resource)

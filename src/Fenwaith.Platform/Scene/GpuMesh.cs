@@ -3,7 +3,6 @@ namespace Fenwaith.Platform;
 /// <summary>A mesh on the graphics card. Large meshes are split into several pieces, because indices have only 16 bits.</summary>
 internal sealed unsafe class GpuMesh
 {
-    /// <param name="SourceIndices">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
     private readonly record struct PieceBuffers(
         uint VertexArray, uint Vertices, uint TextureCoordinates, uint Indices, int IndexCount, int[]? SourceIndices);
 
@@ -20,11 +19,8 @@ internal sealed unsafe class GpuMesh
     }
 
     public int TriangleCount => _mesh.Indices.Length / 3;
-
-    /// <summary>The outermost vertices of each joint, from which its shadow is made.</summary>
     public Vector3[][] ShadowOutlines => field ??= Platform.ShadowOutlines.Find(_mesh);
 
-    /// <summary>Sends the vertices to the graphics card again if the game has changed them.</summary>
     public void UploadChanges()
     {
         if (_uploadedVersion == _mesh.Version) return;
@@ -105,7 +101,6 @@ internal sealed unsafe class GpuMesh
 }
 
 /// <summary>Part of a mesh that is small enough for indices with 16 bits.</summary>
-/// <param name="Indices">Three indices into the vertices of the piece for each triangle.</param>
 /// <param name="SourceIndices">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
 internal readonly record struct MeshPiece(ushort[] Indices, int[]? SourceIndices)
 {

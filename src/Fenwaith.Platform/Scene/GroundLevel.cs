@@ -1,6 +1,5 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Finds the ground below shadows and lights.</summary>
 internal static class GroundLevel
 {
     private const float SpotHeight = 0.02f; // how far shadows and spots are above the ground, in metres

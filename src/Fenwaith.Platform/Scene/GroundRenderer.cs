@@ -1,6 +1,5 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws the ground, with baked shadows from a texture.</summary>
 internal sealed class GroundRenderer(ShaderProgram shader, GpuCache gpuCache, MeshDrawer meshDrawer)
 {
     public void Draw(List<VisibleModel> models, Atmosphere atmosphere)

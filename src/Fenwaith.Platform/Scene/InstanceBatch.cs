@@ -1,10 +1,7 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Collects copies of a shape, each with its own position and colour, and draws them in one call.</summary>
-/// <remarks>
-/// The mesh already contains <see cref="MaxCopies"/> copies, and each follows another joint, as the parts of a vehicle do. So a copy is
-/// placed by the matrix of its joint, and only the first part of the mesh is drawn if there are fewer.
-/// </remarks>
+/// <remarks>The mesh contains <see cref="MaxCopies"/> copies. Each follows a joint, as the parts of a vehicle do.</remarks>
 internal sealed class InstanceBatch(ShaderProgram shader, MeshDrawer meshDrawer)
 {
     public const int MaxCopies = Shaders.MaxJoints;

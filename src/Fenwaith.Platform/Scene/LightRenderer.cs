@@ -3,9 +3,6 @@ namespace Fenwaith.Platform;
 /// <summary>Draws what adds light to the frame: the light of lamps on the ground, the lamps, glowing particles and sparks.</summary>
 internal sealed class LightRenderer(BlendedTriangles triangles)
 {
-    /// <summary>Particles whose opacity or radius in metres is below this can't be seen.</summary>
-    private const float MinOpacity = 0.01f, MinRadius = 0.01f;
-
     /// <summary>Glowing spots with a smaller radius, in metres, are too small to be cut off visibly by the ground.</summary>
     private const float MinFlattenedRadius = 0.5f;
 
@@ -56,7 +53,7 @@ internal sealed class LightRenderer(BlendedTriangles triangles)
         {
             var color = emitter.GetColor(particle);
             var radius = emitter.GetRadius(particle);
-            if (color.A > MinOpacity && radius > MinRadius) AddGlow(particle.Position, radius, color, color.A, view);
+            if (SoftSpots.IsVisible(color, radius)) AddGlow(particle.Position, radius, color, color.A, view);
         }
     }
 
@@ -75,7 +72,6 @@ internal sealed class LightRenderer(BlendedTriangles triangles)
             if (vertex.Position.Y < centre.Y) vertex.Position.Y = float.Lerp(centre.Y, vertex.Position.Y, groundClearance);
     }
 
-    /// <summary>Adds a streak along the path of each spark, bright in the middle.</summary>
     private void AddSparks(Emitter emitter, in View view)
     {
         foreach (ref readonly var particle in emitter.Particles)

@@ -10,7 +10,6 @@ internal sealed class LowResolutionView
     private readonly ShaderProgram _copyProgram = new("copy.vert", "copy.frag");
     private RenderTexture2D _renderTexture;
 
-    /// <returns>The viewport to draw into until <see cref="End"/>.</returns>
     public Viewport Begin(in Viewport viewport)
     {
         Resize(Math.Max((int)(viewport.Width * ResolutionScale), 1), Math.Max((int)(viewport.Height * ResolutionScale), 1));
@@ -20,7 +19,6 @@ internal sealed class LowResolutionView
         return new(0, 0, width, height, height);
     }
 
-    /// <summary>Copies the view to its position in the window.</summary>
     public void End(in Viewport viewport)
     {
         Raylib.EndTextureMode();

@@ -11,7 +11,6 @@ internal sealed class MeshDrawer(GpuCache gpuCache, bool hasGraphicsCard)
 
     public void BeginFrame() => (DrawnTriangles, DrawCalls) = (0, 0);
 
-    /// <param name="fraction">How much of the mesh to draw, from its beginning.</param>
     public void Draw(Mesh mesh, float fraction = 1)
     {
         var gpuMesh = gpuCache.Get(mesh);

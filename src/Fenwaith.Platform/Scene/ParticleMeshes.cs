@@ -71,7 +71,6 @@ internal static class ParticleMeshes
         }
     }
 
-    /// <summary>Builds a star from a long spike forward and seven short ones around it, which are orange at the tips.</summary>
     private static void AddStar(MeshBuilder builder)
     {
         AddSpike(Vector3.UnitZ, length: 1.7f, width: 0.28f, sideCount: 6);

@@ -24,7 +24,6 @@ internal static class RenderState
     /// <summary>Chooses whether colours are written to the frame. Otherwise, only the depth is.</summary>
     public static void SetColorWriting(bool isEnabled) => Rlgl.ColorMask(isEnabled, isEnabled, isEnabled, isEnabled);
 
-    /// <summary>Restores the settings that widgets need.</summary>
     public static void EndScene()
     {
         Rlgl.DisableVertexArray();

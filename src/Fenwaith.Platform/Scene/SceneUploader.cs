@@ -9,7 +9,6 @@ internal sealed class SceneUploader(GpuCache gpuCache)
     private readonly List<Image> _images = [];
     private Node? _scene;
 
-    /// <returns>Whether everything in the scene has been sent.</returns>
     public bool UploadNextPart(Node scene)
     {
         if (scene != _scene) BeginScene(scene);

@@ -1,9 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Makes objects see-through in round holes, where they would hide the player's vehicle or what the player aims at. The camera knows where
-/// that is; see <see cref="Camera.TargetSeeThrough"/>.
-/// </summary>
+/// <summary>Makes objects see-through in round holes, where they would hide the player's vehicle or target.</summary>
 internal sealed class SeeThroughHoles(Shaders shaders)
 {
     /// <summary>For each hole: its centre in the window, its radius in pixels, and the depth of what it keeps visible.</summary>

@@ -1,10 +1,7 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Draws the shadows that models cast in the sunlight.</summary>
-/// <remarks>
-/// The frame's alpha channel says how much darker a shadow can make each pixel. A shadow uses that up, so no pixel is darkened twice where
-/// several shadows overlap.
-/// </remarks>
+/// <remarks>The frame's alpha channel says how much darker a pixel can get, so that overlapping shadows don't add up.</remarks>
 internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangles)
 {
     public const float DrawDistance = 140;
@@ -37,7 +34,6 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         return Vector3.Distance(model.Node.Position, view.Eye) * view.LodFactor < DrawDistance;
     }
 
-    /// <summary>Adds the shadow of a model, by projecting the outline of each joint onto the ground along the sunlight.</summary>
     private void AddShadow(Model model, Atmosphere atmosphere)
     {
         var toSun = Vector3.Normalize(atmosphere.SunDirection);

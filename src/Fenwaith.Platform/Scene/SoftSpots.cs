@@ -2,19 +2,19 @@ namespace Fenwaith.Platform;
 
 /// <summary>The look of a soft spot.</summary>
 /// <param name="Opacity">Opacity in the centre, instead of the colour's own.</param>
-/// <param name="SideCount">Number of sides of the polygon with which the spot is drawn.</param>
 internal readonly record struct SpotLook(Color Color, float Opacity, int SideCount);
 
 /// <summary>Adds soft spots of light, shadow and dust to <see cref="BlendedTriangles"/>.</summary>
 internal static class SoftSpots
 {
     private const float InnerRadius = 0.45f; // radius of the inner ring of vertices, as a fraction of the whole radius
+    private const float MinOpacity = 0.01f, MinRadius = 0.01f; // smaller particles can't be seen; the radius is in metres
+
+    public static bool IsVisible(Color color, float radius) => color.A > MinOpacity && radius > MinRadius;
 
     /// <summary>Adds a soft round spot, which is strongest in the centre and fades to nothing at the edge.</summary>
-    /// <param name="firstAxis">Half of one axis of the spot.</param>
-    /// <param name="secondAxis">Half of the other axis of the spot.</param>
+    /// <param name="firstAxis">Half of one axis of the spot. The other one is at right angles to it.</param>
     /// <param name="innerStrength">Opacity about halfway to the edge, as a fraction of that in the centre.</param>
-    /// <returns>The new vertices, to adjust them.</returns>
     public static Span<BlendVertex> AddSpot(
         this BlendedTriangles triangles, Vector3 centre, Vector3 firstAxis, Vector3 secondAxis, in SpotLook look, float innerStrength)
     {

@@ -1,9 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Draws solid models, and those that are see-through: either as a whole, or only where they would hide the player's vehicle or target (see
-/// <see cref="SeeThroughHoles"/>).
-/// </summary>
+/// <summary>Draws solid models, and those that are see-through: as a whole, or only in <see cref="SeeThroughHoles"/>.</summary>
 internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
 {
     private readonly JointMatrices _jointMatrices = new();

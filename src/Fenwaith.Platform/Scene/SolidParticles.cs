@@ -54,6 +54,5 @@ internal sealed class SolidParticles(ShaderProgram shader, MeshDrawer meshDrawer
     }
 
     /// <summary>Returns an angle in radians that differs from particle to particle, but never changes.</summary>
-    /// <param name="count">The number of different angles.</param>
     private static float GetStartAngle(in Particle particle, int count) => particle.Seed % count;
 }

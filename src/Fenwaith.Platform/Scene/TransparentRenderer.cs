@@ -1,6 +1,5 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws transparent surfaces, such as shields, beams and marks on the ground.</summary>
 internal sealed class TransparentRenderer(Shaders shaders, GpuCache gpuCache, MeshDrawer meshDrawer)
 {
     private readonly JointMatrices _jointMatrices = new();
@@ -23,7 +22,6 @@ internal sealed class TransparentRenderer(Shaders shaders, GpuCache gpuCache, Me
         if (image != null) Rlgl.DisableTexture();
     }
 
-    /// <param name="offset">How far the texture has scrolled.</param>
     private static void UseTexture(ShaderProgram program, uint texture, Vector2 offset)
     {
         const int horizontalWrap = 0x2802, verticalWrap = 0x2803, repeatMode = 0x2901;

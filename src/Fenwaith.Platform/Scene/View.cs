@@ -34,7 +34,6 @@ internal readonly struct View
         _glowFadeDistance = camera.GlowFadeDistance;
     }
 
-    /// <summary>Whether the camera shows the layer of the world that contains the sky, the ground and most objects.</summary>
     public bool ShowsWorld => Layers.Contains(_layerMask, Layers.DefaultLayer);
 
     /// <summary>Factor for distances when choosing simpler versions of models (levels of detail).</summary>

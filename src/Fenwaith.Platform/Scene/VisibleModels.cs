@@ -59,7 +59,6 @@ internal sealed class VisibleModels
         return mesh;
     }
 
-    /// <summary>Returns the list for models with a material, or null if they aren't drawn.</summary>
     private List<VisibleModel>? GetList(MaterialKind kind, bool isSeeThrough) => kind switch
     {
         MaterialKind.Solid => isSeeThrough ? SeeThrough : Solid,

@@ -22,7 +22,6 @@ internal sealed unsafe class SoundDevice : IDisposable
         Raylib.PlayAudioStream(_stream);
     }
 
-    /// <summary>Opens the sound device. If there is none, logs a message and returns null.</summary>
     public static SoundDevice? Open()
     {
         AlsaLog.Silence();

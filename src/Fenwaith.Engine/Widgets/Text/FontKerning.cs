@@ -12,9 +12,7 @@ internal sealed class FontKerning
     /// <summary>The flag of the only adjustment that matters here: how far the next letter moves.</summary>
     private const int AdvanceFlag = 4;
 
-    /// <summary>The flags of all adjustments that are stored before that one.</summary>
-    private const int EarlierFlags = AdvanceFlag - 1;
-
+    private const int EarlierFlags = AdvanceFlag - 1; // the flags of all adjustments that are stored before that one
     private readonly List<FontTable> _pairTables = [];
 
     public FontKerning(FontTable positioning)
@@ -25,7 +23,6 @@ internal sealed class FontKerning
             AddPairTables(lookups.Follow(firstLookup + index * 2));
     }
 
-    /// <summary>Returns the indices of the lookups for kerning, in the order in which they apply.</summary>
     private static SortedSet<int> FindKerningLookups(FontTable features)
     {
         const int recordCount = 0, firstRecord = 2, recordSize = 6, featureOffset = 4;
@@ -120,7 +117,6 @@ internal sealed class FontKerning
         return index >= 0 && index < table.ReadUInt16(count) ? table.ReadUInt16(firstClass + index * 2) : 0;
     }
 
-    /// <summary>Returns the first glyph of the range that contains a glyph, and the value that belongs to the range.</summary>
     private static (int FirstGlyph, int Value)? FindRange(FontTable table, int glyph)
     {
         const int count = 2, firstRange = 4, rangeSize = 6;

@@ -19,7 +19,6 @@ internal static class Fonts
 
     public static FontFace GetFace(FontWeight weight) => _faces[(int)weight].Value;
 
-    /// <summary>Reads a font file from the resources of the embedded font package.</summary>
     private static FontFace Load(FontWeight weight)
     {
         using var package = new PEReader(typeof(Fonts).Assembly.GetManifestResourceStream("fonts")!);

@@ -25,17 +25,11 @@ internal sealed class LineBreaker
         public float X;
         public char PreviousCharacter;
         public FontWeight PreviousWeight;
-
-        /// <summary>Whether the line already ends with an ellipsis.</summary>
-        public bool IsTruncated;
+        public bool IsTruncated; // whether the line already ends with an ellipsis
     }
 
     public ReadOnlySpan<TextLayout.Letter> Letters => CollectionsMarshal.AsSpan(_letters);
-
-    /// <summary>The width of each finished line.</summary>
     public ReadOnlySpan<float> Widths => CollectionsMarshal.AsSpan(_widths);
-
-    /// <summary>The distance of each line from the top of the text.</summary>
     public ReadOnlySpan<float> Tops => CollectionsMarshal.AsSpan(_tops);
 
     private int LineIndex => _widths.Count;
@@ -134,7 +128,6 @@ internal sealed class LineBreaker
         _nextTop += _lineHeight + gap;
     }
 
-    /// <summary>Removes letters until there is room for an ellipsis.</summary>
     private void CutWithEllipsis()
     {
         var ellipsisWidth = Fonts.GetFace(_style.Weight).GetAdvance(Ellipsis) * _style.Size;
@@ -156,7 +149,7 @@ internal sealed class LineBreaker
         return lastLetter.X + Fonts.GetFace(lastLetter.Weight).GetAdvance(lastLetter.Character) * _style.Size;
     }
 
-    /// <summary>Ends the line at a line break or at the end of the text. Trailing spaces count, or the caret couldn't follow them.</summary>
+    /// <summary>Ends the line at a line break or the text's end. Trailing spaces count, so that the caret can follow them.</summary>
     public void EndLine()
     {
         var isEmpty = _line.X <= 0;

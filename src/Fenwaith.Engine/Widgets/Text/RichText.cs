@@ -59,7 +59,6 @@ public static class RichText
         return [.. pairedTags.OrderBy(static tag => tag.Start)];
     }
 
-    /// <summary>Returns the tag that starts at a given index, or null if there is none.</summary>
     private static Tag? ParseTag(string text, int start)
     {
         var end = text.IndexOf('>', start);

@@ -25,7 +25,7 @@ internal sealed class SignInRequests(ServerRequests requests, ServerSession sess
     private void Send(RequestForm form, Action<string> onReply, Action? onFailure, Action? onRateLimited = null)
     {
         form.Add("sys", Environment.OSVersion.VersionString);
-        form.Add("gpu", Device.GraphicsName);
+        form.Add("gpu", Device.Identity.GraphicsName);
         requests.Send(Endpoints.LogIn, form, onReply, onFailure, onRateLimited: onRateLimited);
     }
 }

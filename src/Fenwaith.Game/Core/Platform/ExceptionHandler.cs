@@ -44,5 +44,5 @@ public static class ExceptionHandler
     private static void LogGfxMem(string errorKind) =>
         Log.Info($"{errorKind} with {MathUtils.RoundToHundreds(Device.GraphicsMegabytes)} MB for graphics");
 
-    private static void LogOS(string errorKind) => Log.Info($"{errorKind} under {string.Join(", ", Device.SystemName.Split('/'))}");
+    private static void LogOS(string errorKind) => Log.Info($"{errorKind} under {string.Join(", ", Device.Identity.SystemName.Split('/'))}");
 }

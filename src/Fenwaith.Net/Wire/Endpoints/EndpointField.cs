@@ -3,10 +3,7 @@ namespace Fenwaith.Net;
 /// <summary>The type of a field's value.</summary>
 public enum FieldKind { String, Int, Real, Bool }
 
-/// <summary>
-/// What the server needs a field for before it handles the request. A proof is a text that was encrypted with the device's secret, so only
-/// that device can have sent it.
-/// </summary>
+/// <summary>What the server needs a field for. A proof is encrypted with the device's secret, so nobody else can have sent it.</summary>
 public enum FieldRole
 {
     None,
@@ -49,7 +46,6 @@ public sealed record EndpointField(
     public string Encode(string value, Cipher cipher) => IsEncrypted ? cipher.Encrypt(value) : value;
 
     /// <summary>Decrypts a received value if necessary, and checks that it fits the field's kind.</summary>
-    /// <param name="receivedValue">The received value in UTF-8.</param>
     /// <param name="cipher">The cipher of the sender's device; not needed for an unencrypted field.</param>
     /// <returns>The value as text, or null if it isn't valid.</returns>
     public string? DecodeValidValue(ReadOnlySpan<byte> receivedValue, Cipher? cipher)

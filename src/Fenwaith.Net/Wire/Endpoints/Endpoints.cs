@@ -3,10 +3,7 @@ using static Fenwaith.Net.EndpointField;
 namespace Fenwaith.Net;
 
 /// <summary>All requests to the backend, with their fields in the order in which they are sent.</summary>
-/// <remarks>
-/// File names, field names and the order of fields are part of the protocol, so never change them, however odd they are. Many fields are
-/// only for the event log.
-/// </remarks>
+/// <remarks>File names, field names and the order of fields are part of the protocol, so never change them.</remarks>
 public static partial class Endpoints
 {
     public const string Folder = "game1.3/"; // the folder of the backend's endpoints in the address of a request
@@ -102,9 +99,7 @@ public static partial class Endpoints
         AccountKind, String("sid"), String("code"), String("secret"), Int("port"), String("server"), Version)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.True, Replies.False] };
 
-    /// <summary>
-    /// Asks for a mail with a code, and then sets a new password with that code. The mail address is encrypted with itself as the key.
-    /// </summary>
+    /// <summary>Asks for a mail with a code, then sets a new password with it. The address is encrypted with itself as the key.</summary>
     public static readonly Endpoint ForgotPassword = new("ForgotPassword.php",
         Sender("ni"), Mail, Version, Optional(String("code")), Optional(String("psw")))
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok, Replies.WrongPassword] };

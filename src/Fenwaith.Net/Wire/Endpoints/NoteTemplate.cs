@@ -1,7 +1,6 @@
 namespace Fenwaith.Net;
 
 /// <summary>A notification with a fixed text, whatever the players' languages, so that receivers recognize it.</summary>
-/// <param name="Code">One of <see cref="NoteCodes"/>.</param>
 /// <param name="Pattern">The text as it is sent, with a placeholder for a name.</param>
 public sealed record NoteTemplate(string Code, string Pattern)
 {

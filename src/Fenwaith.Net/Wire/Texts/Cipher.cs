@@ -6,7 +6,6 @@ namespace Fenwaith.Net;
 
 /// <summary>Encrypts stored profiles and the fields of requests with AES in CBC mode. The result is Base64.</summary>
 /// <param name="key">32 bytes; <see cref="DeriveKey"/> derives them from a password.</param>
-/// <param name="initializationVector">The initialization vector, 16 bytes. It must be the same for encrypting and decrypting.</param>
 public sealed class Cipher(byte[] key, byte[] initializationVector)
 {
     private const int KeyCharacters = 16; // with two bytes each

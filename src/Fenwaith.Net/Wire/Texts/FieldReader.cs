@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Reads the fields of an untrusted text. A missing or invalid field sets <see cref="HasFailed"/> and is read as an empty value, so callers
-/// can read a whole record before checking for errors.
-/// </summary>
+/// <summary>Reads the fields of an untrusted text. An invalid one sets <see cref="HasFailed"/>, and is read as empty.</summary>
 public sealed class FieldReader(string? text, string separator = Separator.Field)
 {
     private readonly string[] _fields = Records.Split(text, separator);

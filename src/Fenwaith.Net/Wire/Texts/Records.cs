@@ -19,10 +19,7 @@ public static class Separator
     public const string Item = ",", Line = "\n", Group = "/", Stat = "|", Setting = "&", SettingValue = ":", Number = "x", Message = ";";
 }
 
-/// <summary>
-/// Writes and reads strings made of records, which consist of fields. Separators are removed from what players type, so that nobody can
-/// forge a record. Received strings are never trusted.
-/// </summary>
+/// <summary>Writes and reads strings made of records. Separators are removed from texts, so that nobody can forge a record.</summary>
 public static class Records
 {
     public const string TimeFormat = "yyyy-MM-dd HH:mm:ss";
