@@ -388,7 +388,7 @@ public static class UserRelations
     public const string separate = Separator.Record;
     public const int MaxFriends = Contacts.MaxFriends, MaxBlacklist = Contacts.MaxBlocked;
 
-    public static HashSet<string> leftUsers => Social.Instance.PlayerActivity.LeftFriends;
+    public static HashSet<string> leftUsers => Social.Instance.PlayerActivity.QuitFriends;
     public static HashSet<string> BusyFriends => Social.Instance.PlayerActivity.BusyFriends;
     public static HashSet<string> BusyClanMembers => Social.Instance.PlayerActivity.BusyClanMembers;
 

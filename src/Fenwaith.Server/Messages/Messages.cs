@@ -97,7 +97,7 @@ internal static class Messages
 internal static class MessageIds
 {
     private const long Epoch = 1_767_225_600; // the start of the year 2026, in seconds since 1970
-    private const int MaxSkippedIds = int.MaxValue / 2; // leaves half, even if the clock is far ahead
+    private const int MaxSkippedIds = int.MaxValue / 2; // leaves half of the 32-bit ids, even if the clock is far ahead
 
     public static Task SkipUsedIds(Database database) => database.Write(async transaction =>
     {

@@ -14,7 +14,7 @@ public sealed class FriendStateTests
         var bob = await server.AddPlayer("Bob");
         using var game = await SignedInGame.StartGame(server);
         Social.Instance.Contacts.AddFriend("Bob");
-        Social.Instance.PlayerActivity.LeftFriends.Add("Bob");
+        Social.Instance.PlayerActivity.QuitFriends.Add("Bob");
         using var visitor = new UdpRoomClient(server.Port, bob.Nick, bob.Secret);
         Assert.Equal("in", await visitor.WaitForEvent());
         visitor.Client.JoinOrCreateRoom(new() { Name = "battle" });

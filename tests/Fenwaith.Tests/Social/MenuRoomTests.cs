@@ -163,7 +163,7 @@ public sealed class MenuRoomTests : IDisposable
 
     private static string GetOtherPlayers() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
     private static bool IsConnected() => GameNetwork.IsConnected;
-    private static string GetUsersWhoLeft() => string.Join(',', Social.Instance.PlayerActivity.LeftFriends);
+    private static string GetUsersWhoLeft() => string.Join(',', Social.Instance.PlayerActivity.QuitFriends);
     private static void CutConnection() => _gameNetwork!.CutConnections(_gameConnection!);
     private static void BefriendBob() => UserSettings.Instance.FriendListForChat = "Bob" + UserRelations.separate;
     private static void ReturnToMenu() => GameScenes.LoadMenu();

@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Reports the results of battles and the statistics of the player's vehicles to the server.</summary>
 internal sealed class BattleReports(
     ServerRequests requests, ServerSession session, UserSettings profile, GameStats lastBattle, WarReports warReports)
 {

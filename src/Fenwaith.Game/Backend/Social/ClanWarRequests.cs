@@ -25,7 +25,6 @@ internal sealed class ClanWarRequests(
     public void CheckRoom(string roomName, Action<string> onReply) =>
         requests.Send(Endpoints.ControlClanBattleWar, new() { { "roomName", roomName } }, onReply);
 
-    /// <summary>Stores a change to the clan's team for a clan war.</summary>
     /// <param name="change">The players who were added or removed, and the whole team.</param>
     public void SaveTeamChange(string type, string change, Action<string> onStored) =>
         requests.Send(Endpoints.ChangeWarTeam, new() { { "msgid", type }, { "msg", change } }, onStored);

@@ -59,7 +59,7 @@ internal sealed class BattleSearch
 
     public void OnBattleStarted() => GoTo(Stage.BattleStarted);
 
-    /// <summary>Called next if the battle has started without the player, who then looks for another one.</summary>
+    /// <summary>Called after <see cref="OnBattleStarted"/> if the battle has started without the player.</summary>
     public void OnBattleMissed() => _missedBattleCount++;
 
     public void OnSlowPlayersChosen()

@@ -44,13 +44,14 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
+
     private WaitingRoom WaitingRoom => field ??= new(_network.Client, lobbyPanel, _player);
 
     /// <summary>Whether the server would admit the player now. A shared server requires a sign-in with the current name.</summary>
     private static bool IsSignedIn => GameServer.AreBattlesLocal
         || (BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
 
-    /// <summary>Whether the lobby's time limit is up. Without a connection, there is none, because the player sees the reason.</summary>
+    /// <summary>Whether the lobby's time limit is up. There is none without a connection: the player sees that, and can wait.</summary>
     private bool IsTimeUp => _search.IsConnected && _search.WaitedSeconds > AppConstant.StayInLobbyMaxTime;
 
     public override void OnStarted()

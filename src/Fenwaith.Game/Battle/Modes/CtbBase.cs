@@ -15,7 +15,7 @@ public sealed partial class CtbBase : CtfPortal
     private readonly NetworkSession _network = GameNetwork.Session;
     private readonly List<CapturedPointController> _captures = [];
 
-    /// <summary>Progress reported by then counts, because vehicles may have begun before this client could see them.</summary>
+    /// <summary>Progress reported before the first check counts, because this client may not have seen those vehicles yet.</summary>
     private bool _isFirstCheck = true;
 
     /// <summary>The fraction of the base that isn't captured yet: 1 when nobody is capturing it, 0 when it is captured.</summary>

@@ -21,7 +21,6 @@ internal sealed class KeyCache(Func<int, int, string> createKey)
 }
 
 /// <summary>The numbers of all entries that the profile contains for a vehicle or weapon. A number is part of an entry's key.</summary>
-/// <param name="BoughtStages">The last stage of each upgrade that the player has bought.</param>
 internal sealed record EntryNumbers(int[] Levels, int[] BoughtStages, int[] Timers);
 
 /// <summary>

@@ -12,7 +12,7 @@ public static class Deployment
     /// <summary>Key for encrypting the IDs of third-party accounts. It has 7 characters and is the same for all players.</summary>
     public static string AccountIdKey => GetSetting("FENWAITH_ID_KEY", "Wd4kP9s");
     public static string VideoAdsId => GetSetting("FENWAITH_VIDEOS_ID", ""); // the game's ID with the provider of video ads
-    public static string WebAddress => GetSetting("FENWAITH_WEB", "").TrimEnd('/'); // pages for players
+    public static string WebAddress => GetSetting("FENWAITH_WEB", "").TrimEnd('/'); // pages for players; empty if there are none
     public static string RatingAddress => GetSetting("FENWAITH_RATE", ""); // where players can rate the game
 
     /// <summary>Address and name of another game by the same developers, as in "https://sky.example Sky Hunters".</summary>

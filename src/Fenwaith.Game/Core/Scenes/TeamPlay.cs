@@ -60,7 +60,7 @@ public sealed class ClanWarBattle
 
     /// <summary>Whether the player lost the connection. The menu then takes them back as long as the battle can still begin.</summary>
     public bool CanRejoin { get; set; }
-    public Phrase? Result { get; set; } // Message about the result. The clan wars tab shows it when the player returns.
+    public Phrase? Result { get; set; } // shown on the clan wars tab when the player returns
 }
 
 /// <summary>A battle that the player joins together with their teammate in the platoon.</summary>

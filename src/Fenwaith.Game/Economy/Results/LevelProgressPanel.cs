@@ -9,7 +9,7 @@ public class LevelProgressPanel : Component
     public required InsigniaView RankBadge { get; init; } // its bar shows the points counted so far
     public required Label LevelLabel { get; init; }
     public required Label RemainingPointsLabel { get; init; }
-    public required RoundedPanel TotalBar { get; init; } // behind that bar, already with all points
+    public required RoundedPanel TotalBar { get; init; } // a second bar behind it, which already includes all points
     public required Node LevelUpBanner { get; init; } // covers the page for a moment
     public required InsigniaView NewRankBadge { get; init; }
     public required Label NewLevelLabel { get; init; }

@@ -67,7 +67,7 @@ public class MainMenu : Component, IRegistered
         else ShowQuit();
     }
 
-    public void ShowQuit() => WindowManager.ShowWindowSystemMessage()?.ShowQuitPanel();
+    public void ShowQuit() => MenuMessageWindow.Open()?.Show(SystemMessages.Quit, GameExit.Quit);
 
     public void QuitApp() => RunAfter(QuitDelaySeconds, App.Quit);
 

@@ -38,5 +38,5 @@ public sealed class RightPanelController : FramePanel, IRegistered
         if (IsShown && AchievementNews.Current.TryTakeEffect()) AchievementButton.Celebrate(Achievements);
     }
 
-    public static void OnClickRating() => WindowManager.ShowWindowSystemMessage()?.SetVRInfo();
+    public static void OnClickRating() => MenuMessageWindow.Open()?.Show(SystemMessages.RatingInfo);
 }

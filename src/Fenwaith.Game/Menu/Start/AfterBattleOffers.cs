@@ -52,7 +52,7 @@ internal sealed class AfterBattleOffers(UserSettings profile, ServerSession sess
     {
         var randomNumber = Dice.NextInteger(1, BattlesPerAd + 1);
         if (ShopPanelController.Instance is not { IsOpen: false }) return; // the player may have opened the shop already
-        if (randomNumber == 1 && !OwnsAllEliteVehicles) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
-        if (randomNumber == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
+        if (randomNumber == 1 && !OwnsAllEliteVehicles) MenuMessageWindow.Open()?.OfferShop(SystemMessages.BuyElite, ShopTab.AceTank);
+        if (randomNumber == 2) MenuMessageWindow.Open()?.OfferShop(SystemMessages.BuyPremium, ShopTab.PremiumAccount);
     }
 }

@@ -33,7 +33,7 @@ internal sealed class MenuPrompts(UserSettings profile, ServerSession session)
         ShowControllerSetup();
     }
 
-    public static void ShowControllerSetup() => WindowManager.ShowWindowSystemMessage()?.SetLabelSetupBlaster();
+    public static void ShowControllerSetup() => MenuMessageWindow.Open()?.Controller.Offer();
 }
 
 /// <summary>Asks a new player to choose the announcer's voice. The menu opens afterwards.</summary>

@@ -6,15 +6,13 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
 {
     private const int SearchStepDegrees = 10;
 
-    /// <summary>The search ends once it has failed at this distance or a shorter one, in metres.</summary>
-    private const float LastSearchDistance = 40;
-
+    private const float MinSearchDistance = 20;
     private const float MaxHeightDifference = 6;
 
     /// <summary>Minimum distance of other vehicles from the player's line of sight to a target, in metres.</summary>
     private const float MinObstacleDistance = 7;
 
-    /// <summary>Vehicles beside the first part of that line don't matter. This is the length of the part, as a fraction.</summary>
+    /// <summary>Vehicles beside the first part of the line of sight don't matter. This is its length, as a fraction.</summary>
     private const float IgnoredSightFraction = 0.2f;
 
     private static readonly ImmutableArray<float> _distanceFractions = [1, 0.8f, 0.6f]; // farthest first
@@ -24,14 +22,12 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     /// <summary>Finds a free position where the player can see and hit a target, straight ahead of them if possible.</summary>
     public Vector3 FindPosition(float distance)
     {
-        while (true)
+        for (; distance > MinSearchDistance; distance /= 2)
         {
             var position = Search(distance, TargetSight.VisibleWidth) ?? Search(distance, TargetSight.MinVisibleWidth);
             if (position != null) return position.Value;
-            // There may be no such position, for example because the player is among rocks at the edge of the map.
-            if (distance <= LastSearchDistance) return DropToGround(lastResort);
-            distance /= 2;
         }
+        return DropToGround(lastResort); // for example if the player is among rocks at the edge of the map
     }
 
     private Vector3? Search(float distance, float visibleWidth)

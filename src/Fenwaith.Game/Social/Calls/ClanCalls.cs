@@ -44,7 +44,7 @@ internal sealed class ClanCalls(
         ReloadClan();
         // Removes the request from the inboxes of the other officers.
         if (clan.OwnMember is { CanRecruit: true }) limiter.RunNowOrLater(LimitedRequest.JoinRequests, inbox.Load);
-        answers.OnRequestAnswered(nick, reply);
+        answers.JoinRequests.OnAnsweredByOther(nick, reply);
     }
 
     private void OnMembershipChanged(string nick, string clanName)

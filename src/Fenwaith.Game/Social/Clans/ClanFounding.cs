@@ -1,8 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Lets players who have fought enough battles found a clan.</summary>
-/// <param name="isPriceReserved">Returns whether the server is already founding a clan for the player, and its price has been
-/// reserved, so that the wallet no longer includes it.</param>
+/// <param name="isPriceReserved">Whether a clan has already been ordered, so that the wallet no longer includes its price.</param>
 public sealed class ClanFounding(
     Messenger messenger, UserSettings profile, Wallet wallet, PlayerClan clan, ChatBan ban, ChatNotices notices, Func<bool> isPriceReserved)
 {
@@ -28,13 +27,13 @@ public sealed class ClanFounding(
         _battleCount = profile.LifetimeTotals.CountBattles();
     }
 
-    public static void ExplainLock() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(MinBattles);
+    public static void ExplainLock() => MenuMessageWindow.Open()?.Show(SystemMessages.ClanCreateDenied, values: MinBattles);
 
     /// <param name="onRefused">Called with the reason if the clan can't be founded, but not if <see cref="IsLocked"/>.</param>
     public void Found(string name, string tag, Action<Phrase> onRefused)
     {
         if (IsLocked) ExplainLock();
-        else if (FindProblem(name, tag) is { } problem) Refuse(problem);
+        else if (CheckNamesAndPrice(name, tag) is { } problem) Refuse(problem);
         else messenger.Server?.Clans.Create(name, tag, HandleReply);
 
         void HandleReply(string reply)
@@ -51,7 +50,7 @@ public sealed class ClanFounding(
     }
 
     /// <summary>Returns why a clan can't be founded with this name and tag, or null. Offensive ones count towards a chat ban.</summary>
-    private Phrase? FindProblem(string name, string tag)
+    private Phrase? CheckNamesAndPrice(string name, string tag)
     {
         if (name == "") return UiText.ClanNameMissing;
         if (tag == "") return UiText.ClanTagMissing;

@@ -6,10 +6,10 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
     /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
     public const double FinalSeconds = 270;
 
-    private const double WarCheckSeconds = 60;
+    private const double WarLoadSeconds = 60;
     private const double SignalIntervalSeconds = 5;
 
-    private double _nextCheckTime, _nextSignalTime, _manualEndTime;
+    private double _nextWarLoadTime, _nextSignalTime, _manualEndTime;
     private Warning? _shownWarning;
 
     /// <summary>Seconds until a war within the hour, negative once it has begun. Otherwise those of the manual countdown.</summary>
@@ -20,7 +20,7 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
 
     public void Clear()
     {
-        _nextCheckTime = 0;
+        _nextWarLoadTime = 0;
         _manualEndTime = 0;
         _shownWarning = null;
         entry.Clear();
@@ -35,13 +35,13 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
             entry.Update();
             return;
         }
-        if (nextWar.SecondsLeft < FinalSeconds) Warn(new(nextWar.StartTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter));
-        if (Clock.Now < _nextCheckTime) return;
-        _nextCheckTime = Clock.Now + WarCheckSeconds;
+        if (nextWar.SecondsLeft < FinalSeconds) UpdateWarning(new(nextWar.StartTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter));
+        if (Clock.Now < _nextWarLoadTime) return;
+        _nextWarLoadTime = Clock.Now + WarLoadSeconds;
         wars.Load(); // the war may have been cancelled
     }
 
-    private void Warn(Warning warning)
+    private void UpdateWarning(Warning warning)
     {
         if (_shownWarning != warning)
         {

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Lets the clan's general and commanders find other clans and declare war on them.</summary>
 public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam team, ChatNotices notices)
 {
-    /// <summary>When to stop waiting for the server's reply to a declaration. Until then, further ones are ignored.</summary>
+    /// <summary>Until this time, further declarations are ignored, because the server may still reply to the last one.</summary>
     private double _replyDeadline;
 
     public IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
@@ -12,10 +12,10 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
     /// <param name="onFound">Called when the server has sent the clans.</param>
     public void FindOpponents(string name, Action? onFound = null)
     {
-        if (name == "") messenger.Server?.Clans.FindOpponents(name, ShowOpponents);
-        else messenger.Server?.Clans.Find(name, ShowOpponents);
+        if (name == "") messenger.Server?.Clans.FindOpponents(name, StoreResult);
+        else messenger.Server?.Clans.Find(name, StoreResult);
 
-        void ShowOpponents(IReadOnlyList<ClanItem> clans)
+        void StoreResult(IReadOnlyList<ClanItem> clans)
         {
             SetOpponents(clans);
             onFound?.Invoke();

@@ -3,27 +3,26 @@ namespace Fenwaith.Game;
 /// <summary>Tells whether friends and clan members outside the lobby room are in a battle ("busy") or have quit.</summary>
 public sealed class PlayerActivity(Messenger messenger, Contacts contacts, PlayerClan clan, CallLimiter limiter)
 {
-    /// <summary>How long to wait before asking the server what a player is doing who has left. It only knows after a moment.</summary>
+    /// <summary>Delay before asking the server about a player who has left the lobby room. It only knows after a moment.</summary>
     private const double StatusDelaySeconds = 2;
 
     /// <summary>Friends who have quit the game since they were last seen.</summary>
-    public HashSet<string> LeftFriends { get; } = [];
-
+    public HashSet<string> QuitFriends { get; } = [];
     public HashSet<string> BusyFriends { get; } = [];
     public HashSet<string> BusyClanMembers { get; } = [];
 
     /// <summary>Whether a player was in a battle when the server was last asked.</summary>
-    public bool IsBusy(string nick) => (BusyFriends.Contains(nick) || BusyClanMembers.Contains(nick)) && !LeftFriends.Contains(nick);
+    public bool IsBusy(string nick) => (BusyFriends.Contains(nick) || BusyClanMembers.Contains(nick)) && !QuitFriends.Contains(nick);
 
     public void FetchBusyPlayers(PlayerListKind list) => messenger.Server?.Players.FetchBusyPlayers(list, nicks =>
     {
         var busyPlayers = list == PlayerListKind.ClanMembers ? BusyClanMembers : BusyFriends;
         busyPlayers.Clear();
         busyPlayers.UnionWith(nicks);
-        LeftFriends.ExceptWith(busyPlayers); // players who had left may be in a battle again
+        QuitFriends.ExceptWith(busyPlayers); // players who had quit may be in a battle again
     });
 
-    public void OnPlayerJoined(string nick) => LeftFriends.Remove(nick);
+    public void OnPlayerJoined(string nick) => QuitFriends.Remove(nick);
 
     /// <summary>Called when a player has left the lobby room, because they have gone offline or started a battle.</summary>
     public void OnPlayerLeft(string nick)
@@ -37,12 +36,12 @@ public sealed class PlayerActivity(Messenger messenger, Contacts contacts, Playe
 
     public void OnGameClosed(string nick)
     {
-        if (contacts.IsFriend(nick)) LeftFriends.Add(nick);
+        if (contacts.IsFriend(nick)) QuitFriends.Add(nick);
     }
 
     public void Clear()
     {
-        LeftFriends.Clear();
+        QuitFriends.Clear();
         BusyFriends.Clear();
         BusyClanMembers.Clear();
     }

@@ -58,8 +58,8 @@ public class ChatPanel : HangarPage
 
     private static void ShowOutdatedMessage()
     {
-        if (BackEndManager.Session.NewestVersion.IsGameOutdated) WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
-        else WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
+        if (BackEndManager.Session.NewestVersion.IsGameOutdated) MenuMessageWindow.Open()?.ShowOutdatedVersion();
+        else MenuMessageWindow.Open()?.Show(SystemMessages.DifferentNetVersion);
     }
 
     protected override void OnOpened()
