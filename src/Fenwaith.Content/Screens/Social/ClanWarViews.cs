@@ -1,7 +1,5 @@
 namespace Fenwaith.Content;
 
-internal enum ClanWarView { Team, Wars, Opponents }
-
 /// <summary>Keeps track of the open view of the clan war tab. The page's back button closes the search for opponents.</summary>
 internal sealed class ClanWarViews : Component
 {
@@ -41,3 +39,5 @@ internal sealed class ClanWarViews : Component
         if (_selection.SelectedIndex != (int)CurrentView) _selection.Show((int)CurrentView);
     }
 }
+
+internal enum ClanWarView { Team, Wars, Opponents }

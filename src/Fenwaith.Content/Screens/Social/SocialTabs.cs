@@ -1,8 +1,5 @@
 namespace Fenwaith.Content;
 
-/// <summary>A tab of the messages page: a chat or the inbox.</summary>
-internal sealed record SocialTab(ChatTab Id, Phrase Name, Node Content);
-
 /// <summary>Builds the contents of all tabs, and connects them: an invitation in one tab opens another.</summary>
 internal sealed class SocialTabs
 {
@@ -75,3 +72,6 @@ internal sealed class SocialTabs
     private PlayerList CreatePlayerList(bool isForClan = false) =>
         new(_playerActions, _social.Contacts, _social.Clan, _social.ClanActions.Recruiting, _social.Notices) { IsForClan = isForClan };
 }
+
+/// <summary>A tab of the messages page: a chat or the inbox.</summary>
+internal sealed record SocialTab(ChatTab Id, Phrase Name, Node Content);

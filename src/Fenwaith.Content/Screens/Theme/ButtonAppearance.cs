@@ -1,15 +1,5 @@
 namespace Fenwaith.Content;
 
-/// <summary>How much a button stands out.</summary>
-public enum ButtonEmphasis
-{
-    Normal,
-    Primary,
-
-    /// <summary>Like a primary button, but only while the pointer is over it. For pages with many buttons of equal importance.</summary>
-    PrimaryOnHover,
-}
-
 /// <summary>Shows whether a button is disabled, pressed, or under the pointer.</summary>
 public sealed class ButtonAppearance : Component
 {
@@ -112,4 +102,14 @@ public sealed class ButtonAppearance : Component
         public ButtonColors Mix(ButtonColors other, float amount) =>
             new(Top.Mix(other.Top, amount), Bottom.Mix(other.Bottom, amount), Text.Mix(other.Text, amount));
     }
+}
+
+/// <summary>How much a button stands out.</summary>
+public enum ButtonEmphasis
+{
+    Normal,
+    Primary,
+
+    /// <summary>Like a primary button, but only while the pointer is over it. For pages with many buttons of equal importance.</summary>
+    PrimaryOnHover,
 }

@@ -1,13 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Fills a button's gauge to show a charge level.</summary>
-public sealed class ButtonIndicator : Component
-{
-    public required Gauge Indicator { get; init; }
-
-    public void Setup(float fill) => Indicator.Fill = fill;
-}
-
 /// <summary>The buttons for the weapons, the shield and the scope of the player's vehicle.</summary>
 public sealed class WeaponButtons
 {
@@ -28,4 +20,12 @@ public sealed class WeaponButtons
         ControlSetting.Rocket.Place(Fire.RocketFireButton, settings);
         ControlSetting.Shield.Place(Shield, settings);
     }
+}
+
+/// <summary>Fills a button's gauge to show a charge level.</summary>
+public sealed class ButtonIndicator : Component
+{
+    public required Gauge Indicator { get; init; }
+
+    public void Setup(float fill) => Indicator.Fill = fill;
 }

@@ -1,12 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The position of a marker on the screen.</summary>
-/// <param name="ArrowRadians">Direction towards the marked place if it's out of sight, otherwise null. 0 is up.</param>
-internal readonly record struct MarkerPosition(Vector3 Position, float? ArrowRadians);
-
-/// <summary>Distances of something from the edges of the screen, in pixels.</summary>
-public readonly record struct EdgeDistances(float Sides, float Bottom, float Top);
-
 /// <summary>Projects places to the screen. Those out of sight are on an oval along the edges of the screen.</summary>
 /// <param name="ovalDistances">Distances between the oval and the edges.</param>
 internal sealed class EdgeProjection(EdgeDistances ovalDistances)
@@ -48,3 +41,10 @@ internal sealed class EdgeProjection(EdgeDistances ovalDistances)
         return _screenSide * Math.Max(Math.Max(MathF.Abs(offset.X), minX), 2 * MathF.Abs(offset.Y));
     }
 }
+
+/// <summary>The position of a marker on the screen.</summary>
+/// <param name="ArrowRadians">Direction towards the marked place if it's out of sight, otherwise null. 0 is up.</param>
+internal readonly record struct MarkerPosition(Vector3 Position, float? ArrowRadians);
+
+/// <summary>Distances of something from the edges of the screen, in pixels.</summary>
+public readonly record struct EdgeDistances(float Sides, float Bottom, float Top);

@@ -1,23 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>When enemies have a label. A vehicle is outlined while the player aims at it.</summary>
-internal enum EnemyLabelMode { Never, WhileOutlined, Always }
-
-/// <summary>Decides when enemies have a label: always, except in clan wars and in some battles of experienced players.</summary>
-internal readonly record struct EnemyLabelRule(bool IsClanWar, bool HidesLabelsFromVeterans)
-{
-    public bool HidesLabels => IsClanWar || HidesLabelsFromVeterans;
-
-    public EnemyLabelMode GetMode(GameManager? battle)
-    {
-        if (battle is not { IsGameStarted: true }) return EnemyLabelMode.Never;
-        if (!HidesLabels) return EnemyLabelMode.Always;
-        // Outside clan wars, players whose vehicle has been destroyed don't even see the label of an outlined enemy.
-        var seesOutlinedEnemy = IsClanWar || battle.Vehicles.Own is { IsDestroyed: false };
-        return seesOutlinedEnemy ? EnemyLabelMode.WhileOutlined : EnemyLabelMode.Never;
-    }
-}
-
 /// <summary>Decides for one frame which vehicles have a label, and where on the screen it is.</summary>
 /// <remarks>Positions are in pixels from the lower left corner. Their Z is the distance from the camera, negative behind it.</remarks>
 /// <param name="layer">The node that covers the part of the screen in which labels can be placed.</param>
@@ -79,4 +61,22 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
     /// <summary>Keeps a position in the middle half of the screen and below the score, so that the player's target has its name there.</summary>
     public static Vector3 ClampToMiddle(Vector3 position) =>
         new(Math.Clamp(position.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(position.Y, MaxNameY), position.Z);
+}
+
+/// <summary>When enemies have a label. A vehicle is outlined while the player aims at it.</summary>
+internal enum EnemyLabelMode { Never, WhileOutlined, Always }
+
+/// <summary>Decides when enemies have a label: always, except in clan wars and in some battles of experienced players.</summary>
+internal readonly record struct EnemyLabelRule(bool IsClanWar, bool HidesLabelsFromVeterans)
+{
+    public bool HidesLabels => IsClanWar || HidesLabelsFromVeterans;
+
+    public EnemyLabelMode GetMode(GameManager? battle)
+    {
+        if (battle is not { IsGameStarted: true }) return EnemyLabelMode.Never;
+        if (!HidesLabels) return EnemyLabelMode.Always;
+        // Outside clan wars, players whose vehicle has been destroyed don't even see the label of an outlined enemy.
+        var seesOutlinedEnemy = IsClanWar || battle.Vehicles.Own is { IsDestroyed: false };
+        return seesOutlinedEnemy ? EnemyLabelMode.WhileOutlined : EnemyLabelMode.Never;
+    }
 }
