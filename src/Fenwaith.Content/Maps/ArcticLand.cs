@@ -8,10 +8,9 @@ internal static class ArcticLand
 {
     // heights in metres
     public const float IceHeight = 2.2f;
-
-    private const float ShoreHeight = 5.5f;
-    private const float ShelfHeight = 7;
-    private const float EdgeHeight = 9;
+    private const float ShoreHeight = 5.5f; // average of the land beside the river
+    private const float ShelfHeight = 7; // above the land around the shelf
+    private const float EdgeHeight = 9; // at the edge of the map
 
     public static readonly Vector2 WesternFlag = new(122, 262);
 

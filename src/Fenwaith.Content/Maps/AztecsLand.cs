@@ -8,11 +8,10 @@ internal static class AztecsLand
 {
     // heights in metres
     public const float WaterHeight = 2.4f;
-    public const float ShoreHeight = 5;
-
-    private const float EdgeHeight = 9;
-    private const float TerraceHeight = 6.5f;
-    private const float BridgeHeight = ShoreHeight + 2.4f;
+    public const float ShoreHeight = 5; // average of the land beside the river
+    private const float EdgeHeight = 9; // at the edge of the map
+    private const float TerraceHeight = 6.5f; // above the land around the temple
+    private const float BridgeHeight = ShoreHeight + 2.4f; // of the road
 
     public const float BridgeHalfWidth = 8; // metres; the ramps are as wide as the bridge
     public const float FordX = 412;

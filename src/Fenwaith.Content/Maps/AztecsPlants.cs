@@ -3,8 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The trees and the undergrowth of the jungle map.</summary>
 internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositions)
 {
-    /// <summary>Trees farther from the centre of the map than this, in metres, belong to the ring of trees at the border.</summary>
-    private const float BorderDistance = 206;
+    private const float BorderDistance = 206; // metres from the centre of the map at which the ring of trees at the border begins
 
     private static readonly ImmutableArray<Prop> _slimTrees = Prop.CreateVariants(3, static i =>
         new($"slim{i}", mesh => JungleTrees.AddSlim(mesh, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))

@@ -6,12 +6,10 @@ internal readonly record struct GroundChunk(Mesh DetailedMesh, Mesh SimpleMesh, 
 /// <summary>Builds the flat triangles with which the ground of a map is drawn. The map is divided into square chunks.</summary>
 internal sealed class GroundMeshBuilder(Ground ground)
 {
-    private const int CellsPerChunk = 16;
+    private const int CellsPerChunk = 16; // along each side
 
-    /// <summary>Largest error of the simple meshes: square metres, times the square of their distance from the ground.</summary>
-    private const float SimpleMeshError = 40;
-
-    private const float SimplestMeshError = 1500;
+    // the largest errors: square metres, times the square of their distance from the ground
+    private const float SimpleMeshError = 40, SimplestMeshError = 1500;
 
     public ImmutableArray<GroundChunk> BuildChunks(GroundColoring getColor)
     {

@@ -135,6 +135,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         return target;
     }
 
+    /// <summary>Whether all triangles around a point would still face up if it moved to a neighbour's position.</summary>
     private bool CanMoveTo(int point, int neighbour)
     {
         const float minDoubleArea = 0.5f; // twice the area of a triangle in square metres, seen from above

@@ -3,17 +3,12 @@ namespace Fenwaith.Content;
 /// <summary>Builds the node with a whole map from its design and its finished meshes.</summary>
 internal sealed class MapBuilder(MapDesign design, MapParts parts)
 {
-    /// <summary>Metres from the camera beyond which the simple meshes of the ground and the props are drawn.</summary>
-    private const float SimpleMeshDistance = 45;
-
-    private const float SimplestMeshDistance = 140;
-
-    /// <summary>Drifts and ruts are drawn up to this distance in metres. Farther away, they would only be a few pixels high.</summary>
-    private const float DriftDrawDistance = 85;
-
+    private const float SimpleMeshDistance = 45, SimplestMeshDistance = 140; // metres beyond which these meshes are drawn
+    private const float DriftDrawDistance = 85; // metres; farther away, drifts and ruts would only be a few pixels high
     private const float VehicleClearance = 0.8f; // metres above the lava up to which vehicles are damaged
     private const string GrassNodeName = "Grass";
     private const string AirNodeName = "Air";
+
     private readonly Terrain _terrain = new() { Heights = parts.Heights, Width = Ground.Size, Length = Ground.Size };
     private readonly Material _groundMaterial = new(MaterialKind.Ground, Color.White, parts.ShadowTexture);
 

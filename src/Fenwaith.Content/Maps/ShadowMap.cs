@@ -5,9 +5,7 @@ public sealed class ShadowMap
 {
     private const int PixelsPerSide = 1024;
     private const float PixelsPerMetre = PixelsPerSide / Ground.Size;
-
-    /// <summary>Side length in pixels of the squares for hill shadows. They are softened, so a low resolution is enough.</summary>
-    private const int HillShadowPixels = 2;
+    private const int HillShadowPixels = 2; // side length of a square; hill shadows are softened, so a low resolution is enough
 
     private readonly Ground _ground;
     private readonly Vector3 _directionToSun;

@@ -3,11 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>Tracks and footprints of vehicles, in the colour of the ground's dust.</summary>
 internal static class GroundMarkTemplates
 {
-    /// <summary>Number of other vehicles with tracks. Some have disappeared, so there can be more than in a battle.</summary>
-    private const int VehicleCount = 16;
-
-    /// <summary>Lifetime in seconds of marks that stay until newer ones replace them. It is longer than any battle.</summary>
-    private const float WholeBattleSeconds = 100_000;
+    private const int VehicleCount = 16; // other vehicles with tracks; more than in a battle, because some have disappeared
+    private const float WholeBattleSeconds = 100_000; // for marks that stay until newer ones replace them; longer than any battle
 
     private static readonly Color _markColor = ((Color)0x808080).Fade(0.34f);
     private static readonly ImmutableArray<Lazy<Picture>> _footprintImages =

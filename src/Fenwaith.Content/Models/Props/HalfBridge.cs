@@ -5,9 +5,7 @@ namespace Fenwaith.Content;
 internal sealed record HalfBridge(float Length, float Width)
 {
     public const float Height = 7; // height in metres of the road above the foot of the bridge
-
-    /// <summary>Metres by which the deck gets lower towards the ends. Otherwise, robots would stumble over them.</summary>
-    private const float EndDrop = 0.6f;
+    private const float EndDrop = 0.6f; // the deck gets lower towards the ends, so that robots don't stumble over them
 
     public void AddTo(MeshBuilder mesh)
     {

@@ -45,6 +45,7 @@ internal static class Mine
         };
     }
 
+    /// <summary>Builds the part that shells hit. Wheels roll over it.</summary>
     private static Node BuildBody() => new("Body", tag: "Mine")
     {
         new Collider { Shape = ColliderShape.Box(1.8f * Radius, 0.5f, 1.8f * Radius), Centre = new(0, 0.2f, 0), IsVolume = true },

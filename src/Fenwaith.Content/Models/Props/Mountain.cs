@@ -5,12 +5,9 @@ namespace Fenwaith.Content;
 public sealed record Mountain(int Seed, float Radius, float Height)
 {
     private const int RingCount = 6;
-
-    /// <summary>Number of convex rings at the foot. Vehicles would hit an invisible wall in front of recesses.</summary>
-    private const int ConvexRingCount = 2;
+    private const int ConvexRingCount = 2; // at the foot, because vehicles would hit an invisible wall in front of recesses
 
     public required Color[] RockColors { get; init; }
-
     public required Color CoverColor { get; init; }
 
     /// <summary>The higher this limit, the fewer triangles are covered. From 1.6 on, none are.</summary>

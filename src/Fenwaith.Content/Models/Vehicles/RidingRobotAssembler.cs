@@ -7,6 +7,8 @@ internal sealed class RidingRobotAssembler(Tank tank) : RobotAssembler<RidingVeh
 
     private static readonly HitBox _torso = new(Centre: new(0, 2.85f, 0.04f), Size: new(1.7f, 1.8f, 1.55f));
     private static readonly HitBox _arms = new(Centre: new(0, 2.65f, 0.16f), Size: new(2.9f, 1.1f, 1.4f));
+
+    /// <summary>The frame of the trike, with everything in front of the engine's jets.</summary>
     private static readonly HitBox _frame = new(Centre: new(0, 1.34f, -0.5f), Size: new(1.3f, 1.4f, 3.66f));
 
     protected override void AddDriveAndColliders()

@@ -61,6 +61,7 @@ internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, Veh
         Mesh.WithTransform(Matrix4x4.CreateTranslation(0, 0.02f, 0), () => AddMark(size: 0.36f));
     }
 
+    /// <summary>Adds the nation's emblem, or bars to large vehicles, whose emblems are on their rocket boxes.</summary>
     public void AddMark(float size)
     {
         if (design.IsLarge) AddBars(height: 0.32f);

@@ -35,8 +35,10 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     protected VehicleShape Shape { get; }
     protected float Scale => Design.Scale;
 
+    /// <summary>The node that will contain all parts.</summary>
     protected Node Vehicle { get; }
 
+    /// <summary>The visible part of the vehicle, until it is destroyed.</summary>
     protected Node Model { get; }
 
     protected Node FindPart(JointPlan joint) => Model.Find(joint.Name)!;

@@ -15,12 +15,12 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     public required HitBox EngineBox { get; init; }
 
     public required GunMount Mount { get; init; }
-
     public required Vector3 MountPosition { get; init; }
 
     /// <summary>Positions of the openings of the rocket tubes, box by box.</summary>
     public required ImmutableArray<Vector3> TubePositions { get; init; }
 
+    /// <summary>Index of the moving part that carries the rocket tubes.</summary>
     public required int TubeJoint { get; init; }
 
     /// <summary>Box around the resting vehicle, without cannon and antennas.</summary>
@@ -45,6 +45,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
 
     public JointPlan[] FindJoints(JointKind kind) => [.. Joints.Where(joint => joint.Kind == kind)];
 
+    /// <summary>Returns moving parts that exist on both sides, such as the wheels of each axle.</summary>
     public (JointPlan Right, JointPlan Left)[] FindPairs(JointKind kind)
     {
         var joints = FindJoints(kind);

@@ -8,9 +8,7 @@ internal sealed class WalkAnimator
     private const float MinStepsPerSecond = 3; // slow robots make shorter steps instead of fewer
     private const float RestingTolerance = 0.1f; // metres from its resting position at which a foot needs another step
     private const float SpeedSmoothing = 10; // how quickly the animation adapts to the robot's speed; hides the jitter of remote robots
-
-    /// <summary>A robot stands still if it moves and turns by less than this per frame: the sum of metres and radians.</summary>
-    private const float MinMovement = 1e-4f;
+    private const float MinMovement = 1e-4f; // the sum of metres and radians per frame below which a robot stands still
 
     private readonly Node _body;
     private readonly WalkingLeg[] _legs;

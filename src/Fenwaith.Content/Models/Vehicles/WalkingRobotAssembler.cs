@@ -6,6 +6,8 @@ internal sealed class WalkingRobotAssembler(Tank tank) : RobotAssembler<WalkingV
     private static readonly HitBox _torso = new(Centre: new(0, 3.28f, 0.1f), Size: new(1.95f, 1.35f, 2.5f));
     private static readonly HitBox _arms = new(Centre: new(0, 3.15f, 0.24f), Size: new(3.15f, 1.1f, 1.4f));
     private static readonly HitBox _rightLeg = new(Centre: new(0.86f, 1.1f, -0.2f), Size: new(0.56f, 1.3f, 1));
+
+    /// <summary>The hips, with everything in front of the engine's jets.</summary>
     private static readonly HitBox _hips = new(Centre: new(0, 1.85f, -0.36f), Size: new(2.1f, 1.55f, 1.84f));
 
     protected override void AddDriveAndColliders()

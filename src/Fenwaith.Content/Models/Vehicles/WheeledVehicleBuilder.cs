@@ -5,9 +5,7 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
 {
     private const float OuterAxleZ = 1.95f; // distance in metres from the centre of the vehicle to its first and last axle
     private const float WheelX = 1.32f, WheelWidth = 0.5f;
-
-    /// <summary>Height of the roof on which the turret turns. The parts below it are sunk into the hull, so that no gap shows.</summary>
-    private const float RoofHeight = 2.13f;
+    private const float RoofHeight = 2.13f; // the turret turns on it; the parts below it are sunk into the hull, so that no gap shows
 
     private int AxleCount => Design.Tier switch { <= 3 => 2, <= 7 => 3, _ => 4 };
     private float WheelRadius => AxleCount switch { 2 => 0.78f, 3 => 0.66f, _ => 0.58f };

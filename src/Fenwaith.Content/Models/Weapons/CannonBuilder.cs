@@ -38,6 +38,7 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
             if (vertex.Joint > 0) vertex.Position -= barrelPositions[vertex.Joint - 1];
     }
 
+    /// <summary>Adds the cradle of a barrel, which stays in place when the barrel recoils.</summary>
     private void AddCradle(Vector3 position) => UseSecondaryPaint().AddBox(position + new Vector3(0, 0, Length * 0.03f),
         new(BarrelRadius * 3, BarrelRadius * 3, Length * 0.16f), bevel: IsLowDetail ? 0 : BarrelRadius * 0.4f);
 
