@@ -25,16 +25,10 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     /// <param name="hud">Shows markers on enemies. Null in scenes without a battle screen.</param>
     public void Update(AssistedAimingController controller, in CrosshairView view, bool isOn, GameHudController? hud)
     {
-        var targets = view.Camera.Targets; // its NearestEnemy is the one that the player has locked on to, or could
-        var canKeepLock = targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
-        if (!canKeepLock) controller.IsEnemyLocked = false;
-        var enemy = controller.IsEnemyLocked ? targets.NearestEnemy : view.EnemyUnderCrosshair ?? view.FindNearestEnemy(out _);
-        var canBeLocked = enemy != null && CanBeLocked(enemy, controller.Settings, view);
-        if (!controller.IsEnemyLocked) targets.NearestEnemy = canBeLocked ? enemy : null;
-
+        var enemy = UpdateSelection(controller, view);
         if (isOn && enemy != null && IsCrosshairCloseTo(enemy, view)) Follow(enemy, controller.Settings, view);
         else StopFollowing();
-        targets.AssistedEnemy = _followedEnemy;
+        view.Camera.Targets.AssistedEnemy = _followedEnemy;
         if (hud != null) ShowMarkers(hud, controller, view);
         if (_followedEnemy != null && _aim.IsBesideEnemy && controller.Settings.TurnsCamera)
             TurnCameraTowards(_followedEnemy, controller.Settings.CameraTurnSpeed, view);
@@ -44,6 +38,19 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     {
         var rotation = view.GetCameraStepTowards(enemy, speed);
         view.Camera.Turn(rotation.X, rotation.Y);
+    }
+
+    /// <summary>Selects the enemy that the player has locked on to or, without a lock, the one closest to the crosshair.</summary>
+    private static VehicleController? UpdateSelection(AssistedAimingController controller, in CrosshairView view)
+    {
+        var targets = view.Camera.Targets; // its NearestEnemy is the one that the player has locked on to, or could
+        var canKeepLock = targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (!canKeepLock) controller.IsEnemyLocked = false;
+        if (controller.IsEnemyLocked) return targets.NearestEnemy;
+        var enemy = view.EnemyUnderCrosshair ?? view.FindNearestEnemy(out _);
+        var canBeLocked = enemy != null && CanBeLocked(enemy, controller.Settings, view);
+        targets.NearestEnemy = canBeLocked ? enemy : null;
+        return enemy;
     }
 
     private static bool CanBeLocked(VehicleController enemy, AimAssistSettings settings, in CrosshairView view)

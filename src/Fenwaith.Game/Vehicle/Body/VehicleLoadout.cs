@@ -8,9 +8,10 @@ public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehic
     /// <param name="hasChosenWeapons">Whether it has the weapons that the player has mounted, and not those that come with it.</param>
     public static VehicleLoadout FromProfile(UserSettings profile, int tankId, bool hasChosenWeapons)
     {
-        var (model, mountedWeapons) = (Tanks.Get(tankId), new TankUpgrades(tankId).MountedWeapons);
-        var cannonId = hasChosenWeapons && mountedWeapons.CannonId > 0 ? mountedWeapons.CannonId : model.DefaultCannonId;
-        var rocketsId = hasChosenWeapons && mountedWeapons.LauncherId > 0 ? mountedWeapons.LauncherId : model.DefaultLauncherId;
+        var model = Tanks.Get(tankId);
+        var chosen = new TankUpgrades(tankId).MountedWeapons;
+        var cannonId = hasChosenWeapons && chosen.CannonId > 0 ? chosen.CannonId : model.DefaultCannonId;
+        var rocketsId = hasChosenWeapons && chosen.LauncherId > 0 ? chosen.LauncherId : model.DefaultLauncherId;
         return new(tankId, cannonId, profile.OwnedVehicles.GetSettings(tankId),
             profile.OwnedWeapons.GetSettings(cannonId), profile.OwnedWeapons.GetSettings(rocketsId));
     }

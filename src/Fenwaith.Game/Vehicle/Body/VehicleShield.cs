@@ -35,7 +35,7 @@ public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, Vehi
         RaisedLocally?.Invoke();
     }
 
-    /// <summary>Raises the shield without a check. The owner's client has made it, and a late message could fail it here.</summary>
+    /// <summary>Raises the shield even if it hasn't reloaded here: the owner's client has checked that, and messages can be late.</summary>
     public void Raise()
     {
         if (Bubble == null || IsRaised) return;

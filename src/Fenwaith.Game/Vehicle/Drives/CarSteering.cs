@@ -9,7 +9,8 @@ public sealed class CarSteering(WheelDataExt leftWheel, WheelDataExt rightWheel,
 
     public void Steer(DriveInput input)
     {
-        if (input.Steering != 0) _angle = Math.Clamp(_angle + Clock.Delta * input.Steering * degreesPerSecond, -maxDegrees, maxDegrees);
+        var change = Clock.Delta * input.Steering * degreesPerSecond;
+        if (input.Steering != 0) _angle = Math.Clamp(_angle + change, -maxDegrees, maxDegrees);
         else if (input.Throttle != 0) _angle = Smoothing.Lerp(_angle, 0, Clock.Delta, SnapDegrees); // not while standing
         leftWheel.Physics.Node.LocalAngles = leftWheel.Physics.Node.LocalAngles with { Y = _angle };
         rightWheel.Physics.Node.LocalAngles = rightWheel.Physics.Node.LocalAngles with { Y = _angle };

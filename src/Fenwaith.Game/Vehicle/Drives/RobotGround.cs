@@ -124,7 +124,8 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
 
     private Vector3? GetNormalBelowCentre(int layerMask)
     {
-        return FindGroundBelow(robot.Position, RayStartHeight, -robot.Up, layerMask) is { IsWall: false } ground ? ground.Normal : null;
+        var ground = FindGroundBelow(robot.Position, RayStartHeight, -robot.Up, layerMask);
+        return ground is { IsWall: false } ? ground.Value.Normal : null;
     }
 
     /// <summary>Measures the height of the ground relative to a corner. Null if the corner is inside a wall.</summary>

@@ -44,8 +44,11 @@ public sealed class RobotMotion(Node robot, Body? body)
     }
 
     /// <summary>Turns the robot to the right, about its own up axis.</summary>
-    public void Turn(float degrees) =>
-        robot.Rotation = Quaternion.Normalize(robot.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180));
+    public void Turn(float degrees)
+    {
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180);
+        robot.Rotation = Quaternion.Normalize(robot.Rotation * turn);
+    }
 
     /// <summary>Turns the robot towards a heading, faster the further it still has to turn.</summary>
     /// <param name="turnSpeed">The vehicle's turning speed, in degrees per second.</param>

@@ -90,7 +90,7 @@ public sealed class TrackMotor(
     }
 
     /// <param name="throttle">
-    /// The throttle of the driver, not reduced on a slope. A vehicle that can't climb any further would roll back without braking.
+    /// Not reduced on a slope. With the reduced throttle, a vehicle that can't climb any further would roll back without braking.
     /// </param>
     private float GetBrakeTorque(Wheel wheel, float kmh, float throttle, bool isSteering, HAconfig turning)
     {

@@ -13,8 +13,8 @@ public sealed class WheelSteering
     /// <summary>Turning speed at full steering, in degrees per second. Fast vehicles turn more slowly, so that they hardly skid.</summary>
     public float MaxTurnSpeed { get; set; } = 55;
 
-    public float WheelSpeed { get; set; } = 10; // into a bend. Higher is faster
-    public float StraighteningSpeed { get; set; } = 1; // higher is faster
+    public float WheelSpeed { get; set; } = 10; // how quickly the wheels turn into a bend
+    public float StraighteningSpeed { get; set; } = 1; // how quickly the wheels straighten
 
     /// <summary>Calculates the angle of a wheel in this step, in degrees.</summary>
     public float GetWheelAngle(CarWheel wheel, float steering, float kmh)

@@ -22,7 +22,7 @@ public sealed class ReloadTimer
 
     public void StartReloading(double time) => _reloadStartTime = time;
 
-    /// <summary>Records the first barrel's shot. If it's a little late, it counts from when it was due, at any frame rate.</summary>
+    /// <summary>Records the first barrel's shot. It counts from when it was due, or slow frames would reduce the rate of fire.</summary>
     public void RecordShot(double dueTime)
     {
         var delay = Clock.Now - dueTime;

@@ -95,8 +95,9 @@ public sealed partial class RocketWeapon : Weapon
 
     private Vector3? FindAimedPoint()
     {
-        if (Vehicle is { IsMine: true } ownVehicle) return ownVehicle.Aiming.Player.CastRocketRay(out var hit) ? hit.Point : null;
-        return TryAim(out var target) ? target.Point : null;
+        var isPlayer = Vehicle is { IsMine: true };
+        if (!isPlayer) return TryAim(out var target) ? target.Point : null;
+        return Vehicle!.Aiming.Player.CastRocketRay(out var hit) ? hit.Point : null;
     }
 
     /// <summary>Fires a rocket from the next tube, and reports it to the other clients.</summary>

@@ -26,7 +26,8 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         }
         // The ray ignores the own vehicle, because it passes through the hull when a bot drives downhill.
         var layers = vehicle.Aiming.Rays.LayerMask;
-        var isHit = Rays.Raycast(gun.Position, gun.Forward, AimRays.MaxDistance, layers, out var hit, ignoredBody: vehicle.rigidbody);
+        var ownBody = vehicle.rigidbody;
+        var isHit = Rays.Raycast(gun.Position, gun.Forward, AimRays.MaxDistance, layers, out var hit, ignoredBody: ownBody);
         if (!isHit) return false;
         var point = vehicle.IsLocalBot ? ChooseBotTarget(gun, hit.Point) : hit.Point;
         if (IsCameraAssisted) point = LeadEnemy(point, hit.Distance);

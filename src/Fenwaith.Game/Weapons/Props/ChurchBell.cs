@@ -13,7 +13,8 @@ public sealed class ChurchBell : Component
 
     public override void OnStarted()
     {
-        if (Node.Get<Speaker>() is { } speaker && Library.Find<Sound>(Sound) is { } bellSound) Begin(Ring(speaker, bellSound));
+        if (Node.Get<Speaker>() is not { } speaker || Library.Find<Sound>(Sound) is not { } bellSound) return;
+        Begin(Ring(speaker, bellSound));
     }
 
     public override void OnFrame()
