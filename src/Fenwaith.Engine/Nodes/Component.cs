@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Behaviour of a node. Set defaults in initialisers, because properties may be set before <see cref="OnCreated"/>.</summary>
+/// <remarks>Callbacks run in this order: OnCreated, OnStarted, those of each frame and physics step, and OnDestroyed.</remarks>
 public abstract class Component : IDestroyable
 {
     private Node? _node;
