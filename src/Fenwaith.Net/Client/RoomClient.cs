@@ -81,11 +81,7 @@ public sealed class RoomClient : IDisposable
         remove => _updates.PropertiesChanged -= value;
     }
 
-    /// <summary>
-    /// Raised when an object was created in the room. The game has to create its node, set <see cref="NetView.UserData"/> and add its
-    /// behaviours. For this client's own objects it is raised inside <see cref="Instantiate"/>, for others in the order in which they were
-    /// created.
-    /// </summary>
+    /// <summary>Raised when an object was created, by this client or another. The game has to create its node and add behaviours.</summary>
     public event Action<NetView> Instantiated { add => _views.Instantiated += value; remove => _views.Instantiated -= value; }
 
     /// <summary>Raised when another player requests ownership of an object.</summary>

@@ -2,10 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// The clients that have proved to the server that they know a user's secret, by address. Those that have been without an open connection
-/// for a few seconds are forgotten when the next client comes or goes. Can be used by several threads at once.
-/// </summary>
+/// <summary>The clients that know a user's secret, by address. They are forgotten a few seconds after losing their connection.</summary>
 internal sealed class AuthenticatedClients
 {
     private const int UnconnectedLifetimeMilliseconds = 5000;

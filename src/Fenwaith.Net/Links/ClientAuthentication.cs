@@ -7,10 +7,7 @@ internal sealed class ClientAuthentication
 
     private const string HostKeySubject = "host key";
 
-    /// <summary>
-    /// The lookups of secrets that are in progress. Each network has a limited number of slots, so that a single machine can't lock
-    /// everybody else out. A client's port decides which slot it uses. If that is taken, the client tries again a moment later.
-    /// </summary>
+    /// <summary>The lookups in progress. Each network has a few slots, chosen by port, so that it can't lock everybody else out.</summary>
     private readonly HashSet<(IPAddress Network, int Slot)> _activeLookups = [];
 
     /// <summary>Limits attempts to guess the key of bot hosts. Players' secrets can't be guessed, so they don't need a limit.</summary>

@@ -1,11 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>The client's side of the encryption. Performs the handshake with the server and encrypts everything after it.</summary>
-/// <remarks>
-/// The library itself wants to begin with a request to connect. This layer holds it back, and sends the messages of the handshake instead:
-/// the request for a proof, and then the hello; see <see cref="Handshake.Step"/>. Once the server has answered that, the library's request
-/// can be encrypted, and follows.
-/// </remarks>
+/// <remarks>It holds back the library's first request until the messages of the handshake have been exchanged.</remarks>
 internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 {
     /// <summary>How often the library may repeat its request once the server has rejected the sign-in, before it gives up.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// The handshake that opens a connection, before anything is encrypted. Both sides prove that they know the user's secret, and derive keys
-/// for this connection only, so a recorded handshake can't be replayed. <see cref="Step"/> lists the messages in order.
-/// </summary>
+/// <summary>Opens a connection. Both sides prove that they know the user's secret, and derive keys for this connection only.</summary>
 internal static class Handshake
 {
     /// <summary>The length of a message authentication code, with which one end proves to the other that it knows the secret.</summary>

@@ -10,10 +10,7 @@ public interface INet
     ILink Connect(string address, int port, SignIn signIn);
 }
 
-/// <summary>
-/// One end of the network: either a client, whose only peer is the server, or a server with many peers. Messages are received and
-/// connections are kept alive independently of the caller.
-/// </summary>
+/// <summary>One end of the network: either a client, whose only peer is the server, or a server with many peers.</summary>
 public interface ILink : IDisposable
 {
     /// <summary>The peer id that a client uses for the server.</summary>
@@ -25,10 +22,7 @@ public interface ILink : IDisposable
     /// <summary>How long the last message was queued before it was taken, to subtract it from pings. Slow frames make it longer.</summary>
     double SecondsInQueue { get; }
 
-    /// <summary>
-    /// Looks up the secret of a login. Only used on a server, which calls it on any thread. The secret is never sent, but only clients that
-    /// know it can connect. Null rejects the login, and an empty secret lets anybody in.
-    /// </summary>
+    /// <summary>On a server, looks up the secret of a login, on any thread. Null rejects it, and an empty secret lets anybody in.</summary>
     Func<string, ValueTask<byte[]?>> FindSecret { set; }
 
     /// <summary>Takes the next event. The message is only valid until the next call.</summary>

@@ -2,10 +2,7 @@ using LiteNetLib.Utils;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Tells clients of the previous version, which didn't encrypt their datagrams, that the server uses another protocol. Nothing is stored
-/// for them. Each reply is shorter than its request, so that the server can't be abused to flood a forged address.
-/// </summary>
+/// <summary>Tells clients of the previous version, which didn't encrypt datagrams, that the server uses another protocol.</summary>
 internal static class LegacyClients
 {
     // Format of the library's datagrams: the low bits of the first byte are the kind of datagram, the bits above them are the number of the

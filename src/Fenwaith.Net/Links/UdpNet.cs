@@ -6,10 +6,7 @@ namespace Fenwaith.Net;
 /// <summary>The real network, over UDP.</summary>
 public sealed partial class UdpNet : INet
 {
-    /// <summary>
-    /// Sets the Windows timer resolution to 1 ms until the process ends. Otherwise, waits take up to 16 ms too long and delay every shot.
-    /// The game's window already does this, but servers and bot hosts have no window.
-    /// </summary>
+    /// <summary>Sets the Windows timer resolution to 1 ms. Otherwise, waits take up to 16 ms too long and delay every shot.</summary>
     static UdpNet()
     {
         if (OperatingSystem.IsWindows()) _ = TimeBeginPeriod(milliseconds: 1);

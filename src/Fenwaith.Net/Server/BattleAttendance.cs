@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Disconnects clients that stay in a battle without being on its starting list. Honest clients leave by themselves. One that stays could
-/// take up a slot or become the room's master.
-/// </summary>
+/// <summary>Disconnects clients that stay in a battle without being on its starting list. They could become its master.</summary>
 internal sealed class BattleAttendance(Transport transport, ConnectedClients clients)
 {
     /// <summary>Seconds within which honest clients leave a battle if they aren't on its starting list.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Checks what clients report about a battle as a whole: its start, its flags and its result. A team also wins by reaching its objective,
-/// which is to bring the enemy's flag home or, on maps without flags, to capture the enemy's base.
-/// </summary>
+/// <summary>Checks what clients report about a battle as a whole: its start, its flags and bases, and its result.</summary>
 internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
 {
     /// <summary>Seconds after which the battle may start even if some clients are still loading the map.</summary>
@@ -52,10 +49,7 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         return isLoading && room.Members.Exists(member => member.User == participant.User);
     }
 
-    /// <summary>
-    /// Whether a client may report that a team has reached its objective. On maps with flags, it must drive the living vehicle that carries
-    /// the enemy's flag. On maps with bases, it may drive any living vehicle of that team. The other clients check the vehicle's position.
-    /// </summary>
+    /// <summary>Whether a client may report that a team has reached its objective: to bring home a flag, or to capture a base.</summary>
     private bool HasReachedObjective(BattleTeam team, ClientSession writer, double now)
     {
         if (team == BattleTeam.None || !battle.HasStarted(now)) return false;

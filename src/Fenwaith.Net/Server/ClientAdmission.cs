@@ -102,10 +102,7 @@ internal sealed class ClientAdmission(
         transport.Send(record, session);
     }
 
-    /// <summary>
-    /// Limits the number of connections per player by closing the oldest one, so that nobody can fill the server. A lost connection that
-    /// the new one replaces doesn't count, because the player needs it to get back into their room.
-    /// </summary>
+    /// <summary>Closes a player's oldest connection if there are too many. A lost one that the new one replaces doesn't count.</summary>
     private void LimitConnections(ClientSession newSession)
     {
         var otherSessions = clients.All.Where(IsOtherConnection).ToList();

@@ -98,10 +98,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
 
     public RoomObject? FindObject(int viewId) => Room?.Objects.GetValueOrDefault(viewId);
 
-    /// <summary>
-    /// Whether the client may use this name. Players must use their own nick and, in a clan war, the number of their team. Only bot hosts
-    /// may use other nicks, and negative platoon numbers, which mark bots.
-    /// </summary>
+    /// <summary>Whether the client may use this name: players use their own nick, and only bot hosts use others.</summary>
     public bool MayUseName(string name)
     {
         if (PlayerNames.CleanName(name) != name) return false;

@@ -1,10 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>All clients with an open connection. When a client is disconnected, it also leaves its room.</summary>
-/// <remarks>
-/// <see cref="Remove"/> is for connections that have ended. The others end a connection: <see cref="Close"/> without a reason, <see
-/// cref="Reject"/> with a reason for the client, and <see cref="Kick"/> also writes one to the log.
-/// </remarks>
+/// <remarks><see cref="Remove"/> is for connections that have ended. Close, Reject and Kick end one.</remarks>
 internal sealed class ConnectedClients(Transport transport, RoomList rooms, ServerLog log)
 {
     private const double HelloTimeoutSeconds = 10;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Reads the clients' messages, and passes each record to the class that handles its subject. A record that no honest client would send
-/// marks the reader as failed, and its sender is disconnected. Other requests that can't be fulfilled are ignored or answered.
-/// </summary>
+/// <summary>Passes each record to the class for its subject. Clients whose records no honest one would send are disconnected.</summary>
 internal sealed class MessageHandler(
     Transport transport, ConnectedClients clients, ClientAdmission admission, RoomRequests roomRequests, PropertyRequests propertyRequests,
     ObjectRequests objectRequests, ObjectOwnership objectOwnership, ServerLog log)

@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Decides which client owns a networked object. Only the owner sends its state and calls its methods; in a battle, the owner drives the
-/// vehicle.
-/// </summary>
+/// <summary>Decides which client owns a networked object. Only the owner sends its state and calls its methods.</summary>
 /// <remarks>
 /// An object changes its owner in four cases: its owner hands it over to a client that has requested it, its creator takes it back, the
 /// room's master takes it over because nobody owns it, or its owner's game freezes.

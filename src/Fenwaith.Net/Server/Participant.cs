@@ -63,10 +63,7 @@ internal sealed class Participant(int number)
     };
 }
 
-/// <summary>
-/// Detects impossible damage. Each hit uses up the time that the best weapons need for its damage. For example, if they do 500 hit points
-/// per second, a hit of 1000 uses up two seconds.
-/// </summary>
+/// <summary>Detects impossible damage. Each hit uses up the time that the best weapons need for its damage.</summary>
 internal sealed class FiringTime
 {
     /// <summary>The earliest time by which the best weapons could have done all of the damage so far.</summary>

@@ -67,10 +67,7 @@ internal sealed class Referee(ServerRoom room)
         return new(acceptedChanges, newBattle);
     }
 
-    /// <summary>
-    /// Whether an honest client may have sent these changes, although they were rejected. Before a battle, clients repeat their requests.
-    /// During it, they may not know yet that another player has changed the same property, or that they have lost their vehicle.
-    /// </summary>
+    /// <summary>Whether an honest client may have sent these changes, because it didn't know yet what others had changed.</summary>
     public bool IsHonestMistake(ClientSession writer, Dictionary<string, Value> rejectedChanges, double now) =>
         Battle == null || rejectedChanges.Keys.Any(MayConflict) || Battle.HasJustLostVehicle(writer, now);
 

@@ -1,10 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>All rooms. Also decides how long an empty room stays open, and how long a room waits for a platoon.</summary>
-/// <remarks>
-/// An empty room is removed at once, with two exceptions: players who lost their connection can come back for a minute, and a player who
-/// fetches a teammate has a few seconds (<see cref="ServerRoom.IsKeptForTeammate"/>).
-/// </remarks>
+/// <remarks>Empty rooms are removed, except for a while if a player has lost the connection or is fetching a teammate.</remarks>
 internal sealed class RoomList(Transport transport, RoomAnnouncements announcements, MenuCalls menuCalls)
 {
     private const int EmptyRoomSeconds = 60; // seconds for which an empty room is kept for players who lost their connection

@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// The room server. It manages rooms with their properties and networked objects, and passes remote calls and state updates between
-/// clients. It only works inside <see cref="Step"/>, which its host calls in a loop, and trusts nothing that a client sends.
-/// </summary>
+/// <summary>Manages rooms, and passes on what clients send, but trusts none of it. It only works inside <see cref="Step"/>.</summary>
 public sealed class RoomServer : IDisposable
 {
     private const double ClientCheckIntervalSeconds = 2;

@@ -57,10 +57,7 @@ internal sealed class ServerRoom
     public IEnumerable<string> Bots => RoomKeys.BotKeys.Select(GetBot).Where(static bot => bot != "");
     public int BotCount => Bots.Count();
 
-    /// <summary>
-    /// Whether random joins can find the room. Only rooms for full-size battles that haven't begun can be found. Clan wars are excluded,
-    /// because the clans choose their players, and so are chat rooms, where nobody checks what players write.
-    /// </summary>
+    /// <summary>Whether random joins can find the room: one for a full-size battle that hasn't begun and isn't a clan war.</summary>
     public bool IsSearchable
     {
         get

@@ -14,10 +14,7 @@ internal sealed class Transport(ILink link)
     public const int RequestCost = 64 * 1024;
     private const int MaxStepCost = 8 * 1024 * 1024; // the maximum cost of the messages that are handled in one step, in bytes
 
-    /// <summary>
-    /// How long events in a crowded room are collected before they are sent together. In such a room, clients join, leave and make calls
-    /// all the time, and a separate datagram for each event would overload slow connections. In smaller rooms, events are sent immediately.
-    /// </summary>
+    /// <summary>How long events in a crowded room are collected, because separate datagrams would overload slow connections.</summary>
     private const double CrowdBatchSeconds = 0.1;
 
     private readonly List<ClientSession> _waitingReceivers = []; // the clients for which there are records in a batch

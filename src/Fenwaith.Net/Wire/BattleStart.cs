@@ -1,18 +1,12 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Rules for when a battle begins: as soon as players and bots have taken all slots, or after a maximum waiting time. Any client in the
-/// room may announce the start, and the server checks whether it is allowed. All times are in seconds.
-/// </summary>
+/// <summary>Rules for when a battle begins: once all slots are taken, or after a maximum waiting time. Times are in seconds.</summary>
 public static class BattleStart
 {
     /// <summary>How long other players can join before bots fill the free slots. Enough for friends who press Play together.</summary>
     public const int BotDelaySeconds = 15;
 
-    /// <summary>
-    /// How long players still count as online after disconnecting, and how long friends are expected to follow a player who has just come
-    /// online. Bots join a room immediately if everybody who is online is already in it.
-    /// </summary>
+    /// <summary>How long players still count as online after disconnecting. Bots join at once if everybody online is in the room.</summary>
     public const int OnlineGraceSeconds = 300;
 
     /// <summary>How long players still count as online after a battle, because they are offline while they read the results.</summary>

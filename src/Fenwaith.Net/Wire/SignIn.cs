@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// The credentials with which a client signs in to the room server. The secret encrypts the connection and is never sent. The values are
-/// sent over the encrypted connection, and the server never logs them.
-/// </summary>
+/// <summary>The credentials for the room server. The secret encrypts the connection and is never sent; the values are.</summary>
 public sealed class SignIn
 {
     public const string VersionField = "ver1", UserField = "user1";

@@ -3,10 +3,7 @@ using System.Text.Unicode;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Reads records from an untrusted sender. An invalid value sets <see cref="HasFailed"/>, and everything after it is read as empty, so
-/// callers can read a whole record before checking for errors.
-/// </summary>
+/// <summary>Reads records from an untrusted sender. After an invalid value, which sets <see cref="HasFailed"/>, all are empty.</summary>
 public ref struct WireReader(ReadOnlySpan<byte> bytes)
 {
     private readonly ReadOnlySpan<byte> _bytes = bytes;

@@ -40,10 +40,7 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
         if (box.LineWidth <= 0) FillCentre(columns[1], rows[1], gradient);
     }
 
-    /// <summary>
-    /// Divides one axis of a box into two corners and the straight part between them. The mask of a corner is a quarter of a disc, from its
-    /// centre outwards. If the box is blurred, the mask is larger than the corner, so the box extends beyond its sides.
-    /// </summary>
+    /// <summary>Divides one axis of a box into two corners and the straight part between them. Blurred boxes extend farther.</summary>
     private static void SetStrips(Span<Strip> strips, float innerStart, float innerEnd, float maskStart, float maskSize)
     {
         var maskEnd = maskStart + maskSize;

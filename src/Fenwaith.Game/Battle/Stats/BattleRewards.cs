@@ -59,7 +59,7 @@ internal sealed class BattleRewards(UserSettings profile, UserManager account, G
     {
         var ownStats = stats.GetMyPlayerStats();
         var isWon = stats.GameResult == GameResultEnum.Victory;
-        if (ownStats.TankId > 0) // the player has entered the battle
+        if (ownStats.TankId > 0) // otherwise, the player has no statistics
         {
             var vehicleTotals = new TankStats(ownStats.TankId, profile);
             vehicleTotals.AddBattle(isWon, ownStats.Kills, ownStats.Damage);

@@ -15,10 +15,7 @@ public static partial class Endpoints
     /// <summary>A fixed string that proves the sender's login in requests that don't contain the encrypted nick.</summary>
     public const string ProofText = "fenwaith";
 
-    /// <summary>
-    /// Maximum length of a profile on a server, in characters. The profile of a player who owns everything is a twentieth as long. Clients
-    /// accept only four fifths of this length from a server, to leave room for changes.
-    /// </summary>
+    /// <summary>Maximum length of a profile, in characters. That of a player who owns everything is a twentieth as long.</summary>
     public const int MaxProfileLength = 512 * 1024;
 
     /// <summary>All requests, including those in the other parts of this class.</summary>

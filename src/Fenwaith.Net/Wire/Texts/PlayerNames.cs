@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// The names of clients in rooms: a plain nick or, as soon as a player waits for a battle, a participant's record. Its fields are the nick,
-/// the vehicle and the team. Bots have such records too.
-/// </summary>
+/// <summary>The names of clients in rooms: a plain nick or, from the wait for a battle on, a record with vehicle and team.</summary>
 public static class PlayerNames
 {
     // The positions of fields in a participant's record
