@@ -3,12 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>Which values of a stat are good. A risk is the chance, in percent, that something bad happens.</summary>
 public enum StatGoal { High, Low, LowRisk }
 
+/// <param name="itemId">Id of a vehicle or weapon.</param>
+public delegate float StatGetter(int itemId, int level);
+
 /// <summary>A stat that an upgrade changes. It's calculated exactly as in a battle.</summary>
-/// <param name="GetValue">Returns the stat's value. Takes the id of a vehicle or weapon, and a level.</param>
 /// <param name="UnitFormat">The text that shows the value with its unit. It has a placeholder for the value.</param>
 /// <param name="GetAlternatives">Takes the id of an item, and returns the ids of all items that the player can choose from.</param>
 public sealed record UpgradeStat(
-    Phrase Name, Func<int, int, float> GetValue, Phrase? UnitFormat = null, StatGoal Goal = StatGoal.High,
+    Phrase Name, StatGetter GetValue, Phrase? UnitFormat = null, StatGoal Goal = StatGoal.High,
     Func<int, IEnumerable<int>>? GetAlternatives = null)
 {
     public string GetText(int id, int level)

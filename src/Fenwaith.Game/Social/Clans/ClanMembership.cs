@@ -45,7 +45,7 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
         messenger.Server?.Clans.RemoveMember(ownNick, _ => clan.Load(() =>
         {
             if (clan.IsJoined) return;
-            foreach (var officer in officers) SendNoteToFormerMember(officer, NoteText.MemberLeft, ownNick);
+            foreach (var officer in officers) SendNoteAfterLeaving(officer, NoteText.MemberLeft, ownNick);
             messenger.CallWithOwnNick(LobbyCalls.ClanLeft, clanName);
         }));
     }
@@ -64,11 +64,11 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
     private void ReportDisbanded(ClanUser[] formerMembers)
     {
         if (clan.IsJoined) return;
-        foreach (var member in formerMembers) SendNoteToFormerMember(member, NoteText.ClanDisbanded, name: "");
+        foreach (var member in formerMembers) SendNoteAfterLeaving(member, NoteText.ClanDisbanded, name: "");
         inbox.DeleteJoinRequests();
     }
 
     /// <summary>Sends a notification after the player has left the clan. The lobby call therefore doesn't name it.</summary>
-    private void SendNoteToFormerMember(ClanUser member, NoteText noteText, string name) =>
+    private void SendNoteAfterLeaving(ClanUser member, NoteText noteText, string name) =>
         messenger.SendNote(member.UserNick, noteText, name, LobbyCalls.ClanNoteSent, member.UserNick, "");
 }

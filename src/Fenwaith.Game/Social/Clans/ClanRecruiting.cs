@@ -47,26 +47,3 @@ public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan, Noti
     private void SendNote(string receiverNick, NoteText noteText, string name, LobbyCall lobbyCall) =>
         messenger.SendNote(receiverNick, noteText, name, lobbyCall, callFields: [receiverNick, ownClan.Name]);
 }
-
-/// <summary>Shows the result of searching for a clan or asking to join one.</summary>
-public sealed class ClanInfo : Component, IRegistered
-{
-    static ClanInfo() => PlayerData.RegisterReset(static () => Registry<ClanInfo>.NewestComponent?.Clear());
-
-    public required PlayerClan Clan { get; init; }
-    public required Label InfoText { get; init; }
-
-    public void ShowInfoText(string text, int fontSize)
-    {
-        InfoText.Text = text.Trim();
-        InfoText.FontSize = fontSize;
-    }
-
-    public override void OnFrame()
-    {
-        if (Clan.IsJoined) Clear();
-    }
-
-    /// <summary>Removes an old "request sent", which would otherwise appear again after the player has left a clan or signed out.</summary>
-    private void Clear() => InfoText.Text = "";
-}

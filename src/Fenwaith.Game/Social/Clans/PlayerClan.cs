@@ -62,7 +62,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
         var previousMembers = Members;
         SetClan(clan);
         if (isReload) _news.ReportChanges(previousMembers, Members);
-        if (Tag != clan.Tag) OnJoined(clan); // according to the profile, so this also notices what happened while the game was closed
+        if (Tag != clan.Tag) RememberNewClan(clan); // according to the profile, so this also notices what happened while the game was closed
         FetchMessages(); // the player may have missed some while they were away
         Loaded?.Invoke();
     }
@@ -76,7 +76,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
     }
 
     /// <summary>Welcomes new members, in case the clan's notification was lost. The general has created the clan and knows.</summary>
-    private void OnJoined(ClanItem clan)
+    private void RememberNewClan(ClanItem clan)
     {
         profile.ClanTag = clan.Tag;
         profile.LastClanRank = 0; // the stored rank was that of the previous clan
