@@ -42,15 +42,15 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
     /// <summary>Links the player's account at another service, so that the player can sign in with it.</summary>
     private static async Task<EndpointReply> LinkService(Transaction transaction, Account sender, EndpointRequest request)
     {
-        var signInSecret = request["goog"];
-        if (await ServiceConfirmations.FindPlayerId(transaction, signInSecret) is not { } id) return request.Refusal;
+        var serviceSecret = request["goog"];
+        if (await ServiceConfirmations.FindPlayerId(transaction, serviceSecret) is not { } id) return request.Refusal;
         var kind = request.GetInteger("acty");
         var ownerNick = await transaction.QueryFirst<string?>(
             "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
         if (ownerNick != null && ownerNick != sender.Nick) return $"{Replies.False} {ownerNick}";
         await transaction.Execute("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
             new { kind, id, name = request.GetSanitizedValue("sNick"), account = sender.Id });
-        await ServiceConfirmations.Delete(transaction, signInSecret);
+        await ServiceConfirmations.Delete(transaction, serviceSecret);
         return Replies.Ok;
     }
 

@@ -27,14 +27,14 @@ internal sealed class SignInEndpoints(
     /// <summary>Confirms a player's identity, and returns the player's name at the service.</summary>
     private async Task<EndpointReply> ConfirmSignIn(EndpointRequest request, SignInService service)
     {
-        var confirmationId = request["sid"]; // what the game will show here instead of a password
+        var serviceSecret = request["sid"]; // what the game will show here instead of a password
         var serverName = request["server"];
-        if (confirmationId == "" || !address.IsThisServer(serverName, request.IsLocal)) return Replies.False;
+        if (serviceSecret == "" || !address.IsThisServer(serverName, request.IsLocal)) return Replies.False;
         var returnPath = SignInSecret.GetRedirectPath(serverName, GetServiceKind(request));
         var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{request.GetInteger("port")}/{returnPath}");
         var player = await service.ConfirmSignIn(request["code"], new(request["secret"]), redirectUri, serverName);
         if (player == null) return Replies.False;
-        await database.Write(transaction => ServiceConfirmations.Add(transaction, confirmationId, player.Id));
+        await database.Write(transaction => ServiceConfirmations.Add(transaction, serviceSecret, player.Id));
         return $"{Replies.True} {EndpointRequest.ToSingleLine(player.Name)}";
     }
 
@@ -64,17 +64,17 @@ internal static class ServiceConfirmations
 {
     private const int ValiditySeconds = 600;
 
-    public static Task Add(Transaction transaction, string signInSecret, string playerId) => transaction.Execute(
+    public static Task Add(Transaction transaction, string serviceSecret, string playerId) => transaction.Execute(
         "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @playerId, @now)",
-        new { print = Hash(signInSecret), playerId, now = Timestamps.Now });
+        new { print = Hash(serviceSecret), playerId, now = Timestamps.Now });
 
     /// <summary>Returns the player's id at the service if the service has confirmed the player recently, otherwise null.</summary>
-    public static Task<string?> FindPlayerId(Transaction transaction, string signInSecret) => transaction.QueryFirst<string?>(
+    public static Task<string?> FindPlayerId(Transaction transaction, string serviceSecret) => transaction.QueryFirst<string?>(
         "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
-        new { print = Hash(signInSecret), time = Timestamps.Now - ValiditySeconds });
+        new { print = Hash(serviceSecret), time = Timestamps.Now - ValiditySeconds });
 
-    public static Task Delete(Transaction transaction, string signInSecret) =>
-        transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = Hash(signInSecret) });
+    public static Task Delete(Transaction transaction, string serviceSecret) =>
+        transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = Hash(serviceSecret) });
 
-    private static string Hash(string signInSecret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(signInSecret)));
+    private static string Hash(string serviceSecret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(serviceSecret)));
 }

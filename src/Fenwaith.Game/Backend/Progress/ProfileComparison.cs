@@ -25,8 +25,8 @@ internal sealed class ProfileComparison(
         {
             { ProfileKeys.RankPoints, profile.RankPoints },
             { ProfileKeys.Coins, profile.Coins },
-            { ProfileKeys.Gold, profile.Golds },
-            { ProfileKeys.XP, profile.XP },
+            { ProfileKeys.Gold, profile.Gold },
+            { ProfileKeys.XP, profile.Experience },
             { "prt", profile.OwnedVehicles.Count },
             { "weapons", profile.OwnedWeapons.Count },
             { "tupg", profile.OwnedVehicles.SumUpgradeLevels() },

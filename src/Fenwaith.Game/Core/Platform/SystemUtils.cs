@@ -8,7 +8,8 @@ public static class SystemUtils
     public static bool IsReleased => true;
 
     /// <summary>A key derived from the device's hardware. Older versions of the game encrypted profiles with it.</summary>
-    public static string DeviceStableKey => $"{Deployment.DeviceKeyPrefix}{Device.Identity.GraphicsName}.{Device.Identity.GraphicsVendor}.{Device.Identity.ModelName}";
+    public static string DeviceStableKey =>
+        $"{Deployment.DeviceKeyPrefix}{Device.Identity.GraphicsName}.{Device.Identity.GraphicsVendor}.{Device.Identity.ModelName}";
 
     public static void LockCursor() => Controls.IsPointerCaptured = !IsMobilePlatform;
     public static void UnlockCursor() => Controls.IsPointerCaptured = false;

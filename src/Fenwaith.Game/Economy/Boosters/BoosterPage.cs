@@ -19,7 +19,7 @@ public class BoosterPage : HangarPage
     public required Node RemoveButton { get; init; }
 
     private SlotId _selectedSlot = BoosterSlot.Ammunition;
-    private BoosterId? _tappedBooster; // The booster that the player has tapped. Null until they tap one.
+    private BoosterId? _tappedBooster; // null until the player taps one
     private Routine? _effectRoutine;
 
     /// <summary>Raised when the page shows a slot, with whether the slot is refilled automatically.</summary>

@@ -20,7 +20,7 @@ public class ReceivedGoodsWindow : Component
     public required Action<Tank> PresentVehicle { get; init; } // shows a new vehicle from all sides when the window closes
 
     private Goods _goods;
-    private double? _openedTime; // When the window was opened. Null while it's closed.
+    private double? _openedTime; // null while the window is closed
 
     /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)

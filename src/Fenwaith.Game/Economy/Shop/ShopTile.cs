@@ -8,7 +8,7 @@ public class ShopTile
     public required Action<Product> Buy { get; init; }
 
     public required Product Product { get; init; }
-    public Product? DiscountedProduct { get; init; } // The product at a reduced price. Null if it is never discounted.
+    public Product? DiscountedProduct { get; init; } // null if the product is never discounted
     public required PriceView Price { get; init; }
     public Node? RegularPrice { get; init; } // the regular price, crossed out above the reduced one
     public required Node PurchasedPanel { get; init; } // shown instead of the price if the player already owns the vehicle
