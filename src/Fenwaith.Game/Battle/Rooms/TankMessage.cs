@@ -65,10 +65,10 @@ public sealed partial class TankMessage
         // Fields without a condition are always sent.
         writer.WriteVector(Position);
         writer.WriteRotation(Rotation);
-        if (fields.HasFlag(Fields.TurretRotation)) writer.WriteRotation(TurretLocalRotation);
-        if (fields.HasFlag(Fields.GunRotation)) writer.WriteRotation(GunLocalRotation);
-        if (fields.HasFlag(Fields.Throttle)) writer.WriteNumber(Throttle);
-        if (fields.HasFlag(Fields.Steering)) writer.WriteNumber(Steering);
+        if (Contains(fields, Fields.TurretRotation)) writer.WriteRotation(TurretLocalRotation);
+        if (Contains(fields, Fields.GunRotation)) writer.WriteRotation(GunLocalRotation);
+        if (Contains(fields, Fields.Throttle)) writer.WriteNumber(Throttle);
+        if (Contains(fields, Fields.Steering)) writer.WriteNumber(Steering);
         writer.WriteUInt16((ushort)Math.Clamp(SquaredSpeed, 0, ushort.MaxValue));
         writer.WriteNumber(RightTrackRpm);
         writer.WriteNumber(LeftTrackRpm);
@@ -104,7 +104,10 @@ public sealed partial class TankMessage
         return fields;
     }
 
-    private bool Has(Fields field) => _receivedFields.HasFlag(field);
+    private bool Has(Fields field) => Contains(_receivedFields, field);
+
+    /// <summary>Does the same as <see cref="Enum.HasFlag"/>, which creates garbage until the runtime has optimized its caller.</summary>
+    private static bool Contains(Fields fields, Fields field) => (fields & field) != 0;
 }
 
 /// <summary>Writes the fields of a <see cref="TankMessage"/>. Numbers and angles keep two decimals.</summary>
