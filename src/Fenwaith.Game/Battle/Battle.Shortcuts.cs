@@ -366,6 +366,12 @@ internal sealed partial class CapturedPointController
 {
     public int PlayerId => Vehicle.PlayerId;
     public float MyCapProgress => Progress;
+    public bool IsLocal => IsReportedHere;
+}
+
+public abstract partial class CtfPortal
+{
+    public bool IsOn(VehicleController vehicle) => IsCarriedBy(vehicle);
 }
 
 public static class GamePropertiesManager

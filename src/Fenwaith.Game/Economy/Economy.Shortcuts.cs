@@ -151,6 +151,11 @@ public partial class StatisticsController
 
 public sealed class SwipeAudioController : OwnedVehicleSound;
 
+public partial class Booster
+{
+    public VectorIcon? SpriteName => Icon;
+}
+
 /// <summary>A booster whose effects can also be read directly, without its <see cref="Booster.Kind"/>.</summary>
 public sealed class BoosteruUI : Booster
 {
@@ -160,7 +165,6 @@ public sealed class BoosteruUI : Booster
 
     public static BoosteruUI CreateBooster(BoosterId id, int tankId) => new(id, tankId);
 
-    public VectorIcon? SpriteName => Icon;
     public float VRcoefToUnlock => Kind.UnlockFraction;
     public float ShellDamageFactor => Kind.DamageFactor;
     public float ArmorFactor => Kind.ArmorFactor;
@@ -193,6 +197,7 @@ public sealed class BoosterManagerUUI(int tankId) : VehicleBoosters(tankId, User
         if (Enum.IsDefined(slot)) this[slot] = booster;
     }
 
+    public void Add(BoosterId booster) => AddOwned(booster);
     public void AddToPurchasedList(BoosterId boosterId) => Record.Add(boosterId);
     private BoosterShop Shop => new(this, UserManager.Instance.Wallet, BackEndManager.Instance);
     public bool IsLocked(Booster booster) => Shop.IsLocked(booster);

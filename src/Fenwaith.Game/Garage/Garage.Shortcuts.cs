@@ -333,6 +333,8 @@ public sealed class CameraAspect : HangarLens
 {
     /// <summary>Applies the current vehicle's field of view immediately instead of gradually.</summary>
     public void Setup3DCamera() => Camera.FieldOfView = TargetFieldOfView;
+    public void Zoom(float steps) => ZoomBySteps(steps);
+    public void ZoomIn(float magnification) => Magnify(magnification);
 }
 
 public sealed class UpgradeUIHub : Turntable;

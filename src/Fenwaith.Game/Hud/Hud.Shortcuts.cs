@@ -72,6 +72,9 @@ public partial class AudioController
 public sealed class AudioGroup : AnnouncementSounds
 {
     public IReadOnlyList<string> Samples => Recordings;
+    public IReadOnlyList<string> SecondSamples => AccompanyingSounds;
+    public string? Alternative => ShortSound;
+    public int PlayAlternativeXTimes => ShortSoundCount;
     public IReadOnlyList<string> Without_VOICE_OPTIONS => Signals;
 }
 
@@ -86,6 +89,7 @@ public sealed class AutoAimSwitcher : AimAssistButton
 {
     public float MessageVisibleDelay => MessageSeconds;
     public Node BlockCollider => ClickBlocker;
+    public Animator BlinkingAnimations => BlinkingAnimator;
 }
 
 public sealed class BaseProgressbar : BaseCaptureBar
@@ -150,13 +154,19 @@ public partial class FireButton
 
 public partial class GameGuiManager
 {
+    public Label debugFpsLabel => FrameRate.Label;
     public Label timeLeft => Score.TimeLeft;
+    public IReadOnlyList<Label> MyTeamScores => Score.OwnTeamCounts;
+    public IReadOnlyList<Label> RivalsScores => Score.EnemyTeamCounts;
     public TeamIcons teamIconsCtrl => Score.TeamIcons;
+    public Node flash => OwnHits.Flash.Node;
     public Node HitIndicator => OwnHits.DamageIndicator.Node;
     public Node RicoIndicator => OwnHits.RicochetIndicator.Node;
     public Node WaitingForPlayers => WaitingPanel.Node;
     public Label waitingForPlayersText => WaitingPanel.Caption;
     public Label waitingForStartText => WaitingPanel.Countdown;
+    public RoundedPanel waitingForPlayersBar => WaitingPanel.ProgressBar;
+    public TeamLists panelTeamList => WaitingPanel.Teams;
     public Node start => Banners.Start;
     public Node draw => Banners.Draw;
     public Node victory => Banners.Victory.Node;
@@ -177,6 +187,9 @@ public partial class GameGuiManager
     public AimAssistButton AutoAimController => ControlPanel.AimAssistButton;
     public Shooting? Shooting => ControlPanel.Touch?.Shooting;
     public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance is not { } battle || BattleCommentary.AreAllEnemiesDestroyed(battle);
+    public Label? score { get; init; }
+    public Node? sniperBar { get; init; }
+    public Node? PingIndicator { get; init; }
     public JoyOnTouch? tankJoy { get; init; }
     public void Setup(VehicleController vehicle) => SetVehicle(vehicle);
     public void SetupMyTankController(VehicleController vehicle) => ControlPanel.ShowVehicleControls(_ownVehicle = vehicle);
@@ -192,6 +205,9 @@ public partial class GameGuiManager
     public void TurnLeft() => ControlPanel.Commands.StrafeLeft();
     public void TurnRight() => ControlPanel.Commands.StrafeRight();
     public void StopStrafing() => ControlPanel.Commands.StopStrafing();
+    public void DeActivateChat() => ControlPanel.Chat.HideButtonAndList();
+    public void SetupSpectatedTankInfo(VehicleController vehicle) => ControlPanel.Spectator.Watch(vehicle);
+    public void UpdateSpectatedTankInfo() => ControlPanel.Spectator.Refresh();
     public void ActivateGunSight() => GunSights.ShowNormalSight();
     public void ActivateGunSightIndicator() => GunSights.Reticle.IsVisible = true;
     public void DeactivateGunSights() => GunSights.Hide();
@@ -203,9 +219,14 @@ public partial class GameGuiManager
     public bool IsActivateSniper() => GunSights.SniperBorder.IsOn;
     public Vector3 ResolveGunSightScreenPointForRaycast() => GunSights.AimPixel;
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => GunSights.GunPixel;
+    public void SetSpeedAspectGunSinghtIndicator(float speedFraction) => GunSights.Reticle.Spread.SpeedFraction = Math.Abs(speedFraction);
     public void SetMoveAspectGunSinghtIndicator(float movementFraction) => GunSights.Reticle.Spread.IsGunTurning = movementFraction != 0;
     public void SetFireAspect() => GunSights.Reticle.WidenAfterShot();
     public void SetMaxMoveAspectGunSinghtIndicator() => GunSights.Reticle.Spread.WidenFully();
+    public void SetGunSighIndicatorToPosition(Vector3 position) => GunSights.Reticle.Node.Position = position;
+    public Vector3 GetGunSighIndicatorPosition() => GunSights.Reticle.Node.Position;
+    public void DeactivateZoomingGui() => sniperBar?.Child(0).IsOn = false;
+    public void OnClickSniperButton() => ControlPanel.OnClickSniperButton();
     public void ShowHitFlash() => OwnHits.Flash.Play();
     public void UpdateScore(int myteamAlive, int enemiesAlive) => Score.ShowTeams(myteamAlive, enemiesAlive);
     public void DeActivateScore() => Score.HideTeams();
@@ -312,6 +333,7 @@ public partial class GameHudController
 
 public sealed class GunSightIndicator : Reticle
 {
+    public Gauge? spriteReload { get; init; }
     public float ReticleSizeForFire => HitAreaWidth;
     public float actualAspect => Spread.Value;
     public float gunsightSize => OriginalSize.X;
@@ -323,6 +345,7 @@ public sealed class GunSightIndicator : Reticle
     public void SetSpeedAspect(float speedFraction) => Spread.SpeedFraction = Math.Abs(speedFraction);
     public void SetMaxMoveAspect() => Spread.WidenFully();
     public void SetFireAspect() => WidenAfterShot();
+    public void SetReloadIndicator(float fill) => spriteReload?.Fill = fill;
     public bool IsTargetColor() => IsOnEnemy;
     public void SetTargetColor() => IsOnEnemy = true;
     public void SetBasicColor() => IsOnEnemy = false;
@@ -344,6 +367,7 @@ public sealed class GunSightuUI : GunSight
     public Color colorEmpty => Reload.LoadingColor;
     public Color colorFull => Reload.ReadyColor;
     public Gauge BurstFull => Burst.RemainingShotsGauge;
+    public Gauge BurstEmpty => Burst.AllShotsGauge;
     public int ShotsInSprite => Burst.GaugeCapacity;
     public IReadOnlyList<Gauge> HpIndicator => Status?.HealthGauges ?? [];
     public Color HPcolorEmpty => Status?.HealthColors.Low ?? default;
@@ -367,6 +391,11 @@ public partial class HealthBar
 {
     public static HealthBar? Instance => Registry<HealthBar>.NewestComponent;
     public HitPointBar EnemyHealth => Bar;
+    public float MinYOffset => NormalHeight.Near;
+    public float MaxYOffset => NormalHeight.Far;
+    public float MinSniperOffset => SniperHeight.Near;
+    public float MaxSniperOffset => SniperHeight.Far;
+    public float sniperMultiplier => SniperScale;
 }
 
 public sealed class HitOTM : DamageNumber
@@ -378,8 +407,11 @@ public sealed class HudMapItem(VehicleController vehicle, Node mapImage, Minimap
 {
     public VehicleController tankController => Vehicle;
     public Node miniMapTankIcon => Node;
+    public Node? miniMapEyeShotIcon => ViewCone?.Node;
     public bool areIconsDestroyed => Node.IsGone;
     public bool isBlinking => IsBlinking;
+    public void DestroyIcons() => Destroy();
+    public void SetupKoef(float widthScale, float heightScale, float mapHeight) => Scale = new(new(widthScale, heightScale), mapHeight);
 }
 
 public partial class HudMiniMap
@@ -390,17 +422,16 @@ public partial class HudMiniMap
     public void BlinkingIconByPlayerId(int playerId) => BlinkIcon(playerId);
 }
 
+public partial class InGameControlsEditor
+{
+    public LayoutIndicator EditorSwitch => EditIndicator;
+}
+
 public partial class Joy
 {
     public void Restart() => Release();
 }
 
-public sealed class JoyController : CameraTouchPad
-{
-    public Vector2 GetAndNullPosition() => TakeMovement();
-    public bool IsTap() => TakeTap();
-    public Vector2 GetTapPosition() => TapPosition;
-}
 
 /// <param name="findHud">Finds the HUD of the current battle, because each battle has its own.</param>
 public sealed class JoyManager(ControllerButtons buttons, Func<GameHudController?> findHud) : DrivingInput(buttons, findHud)
@@ -415,6 +446,9 @@ public sealed class JoyManager(ControllerButtons buttons, Func<GameHudController
 
 public partial class JoyOnTouch
 {
+    public float axisVertical => Throttle;
+    public float axisHorizontal => Steering;
+    public Node CenterJoy => Knob;
     public Node joyRing => Ring;
     public void Activate() => Show();
     public void DeActivate() => Hide();
@@ -427,6 +461,7 @@ public partial class LookAtCameraManager
 
 public sealed class OtmManager : OverheadLabels
 {
+    public bool MagmaUsed => HasOwnLabel;
     public Template otmEnemyTemplate => EnemyLabelTemplate;
     public Template otmFriendTemplate => FriendLabelTemplate;
     public Template otmHitTemplate => OtherDamageTemplate;
@@ -438,6 +473,7 @@ public sealed class OtmManager : OverheadLabels
 public partial class PanelGameChat
 {
     public Node chatBoard => ChatBoard.Node;
+    public void HideButtons() => HideButtonAndList();
     public void OnClickCommandsButton() => ToggleMessageList();
     public void OnClickHelpButton() => Send(MessagesEnum.Help);
     public void OnClickAttackButton() => Send(MessagesEnum.Attack);
@@ -484,6 +520,7 @@ public partial class PlayerCamera
     public void ActivateSniperCameraForBlaster(Vector3 aimPoint) => OpenSniperView(aimPoint);
     public void DeactivateSniperCameraForBlaster(Vector3 aimPoint) => CloseSniperView(aimPoint);
     public void SetSniperFieldOfView(float zoomLevel) => Lens.SetZoomLevel(zoomLevel);
+    public void ChangeOptimalDistance(float newDistance) => _rig.Orbit.SelectDistance(newDistance);
     public void MoveCameraToNextLiveTank() => Spectator.WatchNextVehicle();
     public void PlaySwingCameraHitAnim() => _shake.Start();
     public void ShowHitIndicator(Vector3 shooterPosition) =>
@@ -495,6 +532,7 @@ public partial class PlayerCamera
     public void DisableIsAutoAim() => LetPlayerTakeOver();
     public void ActivateSniperCamera(Vector3 gunSightTarget) => OpenSniperView(gunSightTarget);
     public void DeactivateSniperCamera(Vector3 gunSightTarget) => CloseSniperView(gunSightTarget);
+    public void SetTargetDistance() => RestoreDistance();
     public void SetTarget(Node? cameraTarget) => Follow(cameraTarget);
 }
 
@@ -508,10 +546,12 @@ public sealed class StrafeButtonController : StrafeButton
     public void OnEnterStrafeButton() => OnPressed();
     public void OnLeaveStrafeButton() => OnReleased();
     public bool CanDoAction => IsHeld;
+    public StrafeType TypeOfStrafe => Direction;
 }
 
 public sealed class SwitchEditor : LayoutIndicator
 {
+    public Icon image => Icon;
     public bool EditorOn => IsEdited;
     public void Setup() => Refresh();
     public void SetAsEdited() => ShowAsEdited();

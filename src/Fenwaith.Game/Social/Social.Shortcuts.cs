@@ -318,6 +318,11 @@ public static class NotificationController
     public static void DeleteClanNotificationsAfterDisband() => Inbox.DeleteJoinRequests();
 }
 
+public partial class Platoon
+{
+    public void Reset() => EndSilently();
+}
+
 public static class PlatoonController
 {
     private static Platoon Platoon => Social.Instance.Platoon;

@@ -558,4 +558,5 @@ public partial class WheelDataExt
     public Vector3 boneStartPos => _boneRestPosition;
     public Wheel col => physics;
     public Node colTransform => physics.Node;
+    public void Roll(float rpm) => Animate(rpm);
 }

@@ -40,6 +40,7 @@ public static class BattleScreen
             FlagMessages = FlagMessageView.Create(),
             BaseProgressBars = BaseProgress.CreateBars(),
             FrameRate = CreateFrameRate(),
+            PingIndicator = BuildPing(),
             OwnHits = HitEffects.Create(),
         };
         manager.Score.TeamIcons.Node.Add(new Button { Clicked = manager.FrameRate.OnClick }); // a double click shows the frame rate
@@ -69,7 +70,7 @@ public static class BattleScreen
             manager.FlagMessages.Node,
             manager.BaseProgressBars.Large.Node,
             manager.BaseProgressBars.Small.Node,
-            BuildPing(),
+            manager.PingIndicator,
             manager.FrameRate.Node);
         var hasObjectives = mapPositions is { Flags: not null } or { Bases: not null };
         if (hasObjectives) screen.Add(ObjectiveMarkers.Build(objectiveMarkers, minimap, hasFlags: mapPositions?.Flags != null));

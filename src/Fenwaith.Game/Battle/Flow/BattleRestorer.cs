@@ -37,8 +37,6 @@ internal sealed class BattleRestorer(
 internal sealed class LastKnownStates
 {
     private readonly Dictionary<int, State> _statesByPlayerId = [];
-
-    /// <param name="FireStartTime">Null if the vehicle wasn't burning.</param>
     private readonly record struct State(Vector3 Position, Quaternion Rotation, int RocketCount, double? FireStartTime);
 
     public void Save(List<VehicleController> vehicles)

@@ -8,8 +8,6 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     private bool _isLeaving;
 
     public static GameNetManager? Instance => Registry<GameNetManager>.NewestComponent;
-
-    /// <summary>Whether the current scene is a battle in a room.</summary>
     public static bool IsReady => Instance != null;
 
     /// <summary>Whether this client reconnects after the connection has been lost. A bot host leaves the battle instead.</summary>

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Notifies the other clients of hits by the vehicles that this client simulates.</summary>
 internal sealed class HitReports(NetworkSession network, BattlePhase phase, GameStats stats, BattleLog log)
 {
-    /// <summary>The map's flags or bases, if it has any.</summary>
     public CtfManager? Objectives { get; set; }
 
     /// <summary>Sends the damage directly to the other clients, and everything that has to last to the room.</summary>

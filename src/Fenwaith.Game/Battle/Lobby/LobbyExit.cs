@@ -14,7 +14,6 @@ internal sealed class LobbyExit(
         GameScenes.LoadMenu();
     }
 
-    /// <summary>Shows why there is no battle, and returns to the menu after a few seconds.</summary>
     public void ShowReasonAndLeave(Phrase reason, string logText)
     {
         Log.Error("Lobby: " + logText);

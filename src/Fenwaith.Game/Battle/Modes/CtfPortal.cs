@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A round area that belongs to one team and contains its flag or base.</summary>
-public abstract class CtfPortal : Component
+public abstract partial class CtfPortal : Component
 {
     /// <summary>Metres above or below the centre up to which a vehicle still counts as inside.</summary>
     private const float Height = 16;

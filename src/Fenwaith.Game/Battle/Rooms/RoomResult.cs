@@ -15,7 +15,6 @@ internal sealed class RoomResult(
 
     private double _lastReportTime = double.MinValue;
 
-    /// <summary>The map's flags or bases, if it has any.</summary>
     public CtfManager? Objectives { get; set; }
     public bool IsDecided => network.Room is { } room && ReadResult(room) != RoomGameResultEnum.InGame;
 

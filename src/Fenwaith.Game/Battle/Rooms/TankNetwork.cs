@@ -36,8 +36,6 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     /// <summary>Null for a vehicle that isn't in a room, as in training.</summary>
     internal VehicleCalls? Calls { get; private set; }
-
-    /// <summary>The vehicle's estimated velocity in metres per second.</summary>
     internal Vector3 Velocity => _updates?.GetVelocity(isDrivenHere: _sharedVehicle is { Driver.IsLocal: true }) ?? default;
 
     public void OnAttachedToView(NetView view)

@@ -30,7 +30,6 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
 
     public static UpgradePriceList ForTier(TankUpgradeEnum upgrade, int tier) => new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
 
-    /// <summary>Price for upgrading from this level to the next one.</summary>
     public int GetNextPrice(int currentLevel)
     {
         var nextLevel = currentLevel + 1;

@@ -55,7 +55,7 @@ public sealed record BoosterKind(BoosterId Id, string IconName, int BasePrice, f
 }
 
 /// <summary>A booster for a specific vehicle. It lasts for one battle.</summary>
-public class Booster
+public partial class Booster
 {
     public const int TierExtraPrice = 200, ModernEraExtraPrice = 800;
 

@@ -7,7 +7,6 @@ public class CameraTouchPad : Joy
     private const float HorizontalSensitivityFactor = 1.5f;
 
     private readonly TapDetector _tapDetector = new();
-    private Vector2 _movement; // of the finger in this frame, unless it has already been taken
     private bool _isTapped;
     private bool _ignoresNextMovement; // true after each touch, because a finger slips when it touches the screen
     private bool _wasFingerDownBefore; // whether a finger was already on the screen in the last frame
@@ -19,6 +18,9 @@ public class CameraTouchPad : Joy
     public bool WasJustTouched { get; private set; }
     public Vector2 TapPosition => _tapDetector.Position;
 
+    /// <summary>How far the finger has moved in this frame, unless the movement has already been taken.</summary>
+    protected Vector2 Movement { get; set; }
+
     /// <summary>Covers the half of the screen opposite the joystick or, for spectators, the whole screen.</summary>
     public void Arrange(bool isDriving, bool isJoystickLeft)
     {
@@ -29,10 +31,10 @@ public class CameraTouchPad : Joy
     }
 
     /// <summary>Returns how far the finger has moved, in the same units as the mouse. Each movement is only returned once.</summary>
-    public Vector2 TakeMovement()
+    public virtual Vector2 TakeMovement()
     {
-        var movement = _movement;
-        _movement = default;
+        var movement = Movement;
+        Movement = default;
         return movement;
     }
 
@@ -47,7 +49,7 @@ public class CameraTouchPad : Joy
     public override void OnFrame()
     {
         // Input that nobody has taken must not turn the camera or fire a gun later.
-        _movement = default;
+        Movement = default;
         _isTapped = false;
         WasJustTouched = false;
         _wasFingerDownBefore = IsFingerDown;
@@ -80,7 +82,7 @@ public class CameraTouchPad : Joy
     private void Slide(Vector2 pixels)
     {
         if (!_ignoresNextMovement)
-            _movement += new Vector2(Accelerate(pixels.X) * HorizontalSensitivityFactor, Accelerate(pixels.Y)) / PixelsPerUnit;
+            Movement += new Vector2(Accelerate(pixels.X) * HorizontalSensitivityFactor, Accelerate(pixels.Y)) / PixelsPerUnit;
         _ignoresNextMovement = false;
     }
 

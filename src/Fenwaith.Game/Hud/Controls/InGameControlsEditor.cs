@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Window in which players can move the touch controls of battles. It replaces the options, which open again afterwards.</summary>
-public sealed class InGameControlsEditor : Component
+public sealed partial class InGameControlsEditor : Component
 {
     private readonly UserSettings _settings = UserSettings.Instance;
 

@@ -30,6 +30,11 @@ public class AnnouncerVoice
     {
         if (isVoiceOn)
         {
+            if (sounds.TakeShortSound() is { } shortSound)
+            {
+                PlayOnce(shortSound, SignalSpeaker);
+                return;
+            }
             Speak(sounds);
             if (sounds.BoardText is { } text) Board?.AddText(text, BoardTextColor, hasSound: false);
         }
@@ -49,6 +54,7 @@ public class AnnouncerVoice
         _spokenUrgency = sounds.Urgency;
         sounds.MarkAsPlayed();
         PlayRandom(sounds.Recordings, VoiceSpeaker);
+        PlayRandom(sounds.AccompanyingSounds, VoiceSpeaker); // at the same time as the recording
     }
 
     /// <summary>Whether an announcement can interrupt the one that is being spoken. Usual ones never do.</summary>

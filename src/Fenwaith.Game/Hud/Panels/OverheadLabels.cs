@@ -14,6 +14,13 @@ public class OverheadLabels : Component, IBattleListener
     private PlayerCamera? _playerCamera;
     private bool _hidesEnemyLabels; // whether this is a battle of experienced players who don't see them
 
+    /// <summary>Whether this component shows labels.</summary>
+    public bool Use { get; init; } = true;
+
+    /// <summary>Whether the player's own vehicle has a label too. The damage that the vehicle takes is shown beside it.</summary>
+    public bool HasOwnLabel { get; init; } = true;
+
+    /// <summary>Vehicles farther away than this many metres have no label.</summary>
     public float MaxDistance { get; set; } = 300;
 
     // Templates for the labels, with an OverheadLabel
@@ -37,6 +44,7 @@ public class OverheadLabels : Component, IBattleListener
 
     public override void OnStarted()
     {
+        if (!Use) return;
         _camera = Scenes.MainCamera;
         _playerCamera = _camera?.Node.Get<PlayerCamera>();
         _hidesEnemyLabels = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(VeteranLabelsKey, 1) == 0;
@@ -80,8 +88,8 @@ public class OverheadLabels : Component, IBattleListener
         DamageByPlayerTemplate.Instantiate(layer).Get<DamageNumber>()!,
         OtherDamageTemplate.Instantiate(layer).Get<DamageNumber>()!);
 
-    /// <summary>The player's own vehicle needs a label too, because the damage that it takes is shown beside it.</summary>
-    private static bool NeedsLabel(VehicleController vehicle) => !vehicle.IsGone && vehicle.CameraTarget != null;
+    private bool NeedsLabel(VehicleController vehicle) =>
+        !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.IsMine);
 
     public override void OnLateFrame()
     {

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Two players who fight their battles together. The one who sent the invitation leads. It continues after a battle.</summary>
-public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
+public sealed partial class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {
     private readonly PlatoonStatusNotice _statusNotice = new(notices);
 
