@@ -182,8 +182,12 @@ public sealed class BoosterManagerUUI(int tankId) : VehicleBoosters(tankId, User
     public WeaponVR rocketVR => new(Tanks.Get(TankId).DefaultLauncherId);
 
     public Booster Slot1Booster { get => this[SlotId.slot01]; set => this[SlotId.slot01] = value; }
+    public Booster Slot2Booster { get => this[SlotId.slot02]; set => this[SlotId.slot02] = value; }
+    public Booster Slot3Booster { get => this[SlotId.slot03]; set => this[SlotId.slot03] = value; }
     public Booster Slot4Booster { get => this[SlotId.slot04]; set => this[SlotId.slot04] = value; }
     public bool isSlot1AutoRefill => IsAutoRefill(SlotId.slot01);
+    public bool isSlot2AutoRefill => IsAutoRefill(SlotId.slot02);
+    public bool isSlot3AutoRefill => IsAutoRefill(SlotId.slot03);
     public bool isSlot4AutoRefill => IsAutoRefill(SlotId.slot04);
 
     public Booster? GetSlotBooster(SlotId slot) => Enum.IsDefined(slot) ? this[slot] : null;
