@@ -5,7 +5,7 @@ public interface IPlatform : IDisposable
 {
     void Open(int width, int height);
 
-    /// <summary>Waits until the frame is due, and passes all new input on with <see cref="GameHost.Press"/> and similar methods.</summary>
+    /// <summary>Shows what was drawn, waits until the next frame is due, and reports its input to the game, such as key presses.</summary>
     void FinishFrame(GameHost game);
 
     /// <summary>Prepares part of an upcoming scene for drawing. Called in each frame until everything is ready.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Runs the tutorial: an offline battle in which the player learns to drive, aim and fire, one mission after the other.</summary>
 public class Tutorial : Component, IRegistered
 {
-    public const string TemplatePath = "Tutorial/Tutorial";
+    public const string TemplatePath = "Tutorial/TutorialManager";
 
     private const float EndDelaySeconds = 2; // seconds until the closing message, so that the player sees the last drone explode
 
