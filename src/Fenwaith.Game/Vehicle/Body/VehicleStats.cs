@@ -62,7 +62,7 @@ public sealed class VehicleStats
         HasBursts = tank.EnableBurstFire;
         ShotsPerBurst = tank.NumberOfShotsInBurst;
         BurstShotSeconds = tank.TimeBetweenShots;
-        ViewRange = settings.UnboostedViewRange; // the booster for the view range only improves the scope
+        ViewRange = settings.UnboostedViewRange; // the optics booster extends TankLodSpotManager.ViewRange instead
         Zoom = settings.Zoom;
         TurretTurnSeconds = settings.TurretTurnSeconds;
         MaxSpeed = settings.MaxSpeed;
