@@ -6,9 +6,7 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
     private const float ReferenceRadius = 0.4f; // metres; wheels of this radius need no adjustment of the default torques
     private const float TrackThickness = 0.05f, TrackWidth = 0.58f;
 
-    private readonly (JointPlan Right, JointPlan Left)[] _roadWheels, _frontWheels;
-
-    private readonly (JointPlan Right, JointPlan Left)[] _links;
+    private readonly (JointPlan Right, JointPlan Left)[] _roadWheels, _frontWheels, _links;
     private readonly float _mass, _wheelRadius, _torqueFactor;
 
     public TrackedVehicleAssembler(Tank tank) : base(tank)

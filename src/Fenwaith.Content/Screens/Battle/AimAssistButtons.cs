@@ -31,7 +31,7 @@ public static class AimAssistButtons
         const float blinkSeconds = 0.35f, averageOpacity = 0.6f, opacityRange = 0.4f;
         var blinking = new Animation(blinkSeconds,
             (_, progress) => fade.Opacity = averageOpacity + opacityRange * MathF.Cos(progress * MathF.Tau), Loops: true);
-        return new Animator { { "State", 1, blinking } }.WhenState(0, () => fade.Opacity = 1);
+        return new Animator { { FramePanel.StateParameter, 1, blinking } }.WhenState(0, () => fade.Opacity = 1);
     }
 
     /// <summary>Adds the button that locks aim assist on to one enemy. It is hidden while no enemies are marked on the screen.</summary>

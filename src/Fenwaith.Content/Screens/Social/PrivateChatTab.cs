@@ -49,7 +49,6 @@ internal sealed class PrivateChatTab
                 rules.ShowIf(() => !contacts.IsFriend(Conversations.SelectedUser), friendButton)))).Grow();
     }
 
-
     private IEnumerable<UserInfo> GetConversations() => _chats.All.Select(CreateRow).OrderBy(static user => user.Order);
 
     private static UserInfo CreateRow(PrivateChat conversation)

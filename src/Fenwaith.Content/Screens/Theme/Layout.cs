@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Lays out screens in nested columns and rows, which position their children. Lengths are in pixels; a screen is at least 900 pixels
-/// high. The screens don't define what elements look like: <see cref="Buttons"/>, <see cref="Frames"/> and similar classes do. If the
-/// children of a node take several lines, they are added last, with <see cref="WithChildren"/>.
+/// Lays out screens in nested columns and rows, which position their children. Lengths are in pixels of the <see cref="Screen"/>. Screens
+/// don't define what elements look like: <see cref="Buttons"/>, <see cref="Frames"/> and similar classes do. If the children of a node take
+/// several lines, they are added last, with <see cref="WithChildren"/>.
 /// </summary>
 public static partial class Layout
 {

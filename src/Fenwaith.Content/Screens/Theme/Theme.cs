@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Colours, font sizes and measurements that all screens share, in pixels. A screen is at least 900 pixels high.</summary>
+/// <summary>Colours, font sizes and measurements that all screens share, in pixels of the <see cref="Screen"/>.</summary>
 public static class Theme
 {
     public static readonly Color PanelColor = ((Color)0x121824).Fade(0.85f);
