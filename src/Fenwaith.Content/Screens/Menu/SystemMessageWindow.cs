@@ -6,10 +6,10 @@ public static class SystemMessageWindow
     [Resource("DynaUI/Windows/WindowSystemMessage")]
     internal static Node Build()
     {
-        // The message sets the texts of the buttons.
-        var (yesLabel, noLabel, noText) = (Labels.CreateLabel(""), Labels.CreateLabel(""), Phrase.FromText(""));
-        var yesButton = Buttons.BuildPrimaryButton(noText, height: Buttons.AnswerButtonHeight, label: yesLabel).Named("Yes");
-        var noButton = Buttons.BuildSecondaryButton(noText, height: Buttons.AnswerButtonHeight, label: noLabel).Named("No");
+        var emptyText = Phrase.FromText(""); // each message sets the texts of the buttons
+        var (yesLabel, noLabel) = (Labels.CreateLabel(""), Labels.CreateLabel(""));
+        var yesButton = Buttons.BuildPrimaryButton(emptyText, height: Buttons.AnswerButtonHeight, label: yesLabel).Named("Yes");
+        var noButton = Buttons.BuildSecondaryButton(emptyText, height: Buttons.AnswerButtonHeight, label: noLabel).Named("No");
         var icon = new Icon { Shape = IconSet.Info };
         var ring = Dialogs.CreateRingBackground();
         var window = new SystemMessageView
@@ -24,7 +24,7 @@ public static class SystemMessageWindow
             CloseButton = Dialogs.BuildCloseButton(),
             FirstField = CreateField("Entry"),
             SecondField = CreateField("Second"),
-            ApplyTone = ShowIcon,
+            ShowTopic = ShowIcon,
         };
         var frame = Dialogs.BuildFrameWithRing(Dialogs.BuildRing(icon, ring),
             Layout.Text(window.TitleLabel),
@@ -37,7 +37,7 @@ public static class SystemMessageWindow
         frame.Add(window.CloseButton.WhenClicked(window.Close));
         return Dialogs.BuildModalWindow("WindowSystemMessage", window, frame).WithChildren(Dialogs.BuildEscapeButton(window.Close));
 
-        void ShowIcon(MessageTone topic)
+        void ShowIcon(MessageTopic topic)
         {
             (icon.Shape, icon.Color) = GetIcon(topic);
             ring.WithBorder(icon.Color, ring.BorderWidth);
@@ -52,20 +52,20 @@ public static class SystemMessageWindow
         return new(node, node.Child(0).Get<Label>()!, outline);
     }
 
-    private static (VectorIcon Icon, Color Color) GetIcon(MessageTone topic) => topic switch
+    private static (VectorIcon Icon, Color Color) GetIcon(MessageTopic topic) => topic switch
     {
-        MessageTone.Good => (IconSet.Check, Theme.SuccessColor),
-        MessageTone.Problem => (IconSet.Warning, Theme.DangerColor),
-        MessageTone.Question => (IconSet.Exit, Theme.PrimaryColor),
-        MessageTone.Person => (IconSet.Person, Theme.PrimaryColor),
-        MessageTone.Mail => (IconSet.Mail, Theme.PrimaryColor),
-        MessageTone.Waiting => (IconSet.Clock, Theme.MutedText),
-        MessageTone.Gift => (IconSet.Star, Theme.Gold),
-        MessageTone.Premium => (IconSet.Diamond, Theme.Premium),
-        MessageTone.Weapon => (IconSet.Shell, Theme.PrimaryColor),
-        MessageTone.Controller => (IconSet.Gear, Theme.PrimaryColor),
-        MessageTone.Clan => (IconSet.Clan, Theme.PrimaryColor),
-        MessageTone.Money => (IconSet.Gold, Theme.Gold),
+        MessageTopic.Good => (IconSet.Check, Theme.SuccessColor),
+        MessageTopic.Problem => (IconSet.Warning, Theme.DangerColor),
+        MessageTopic.Question => (IconSet.Exit, Theme.PrimaryColor),
+        MessageTopic.Person => (IconSet.Person, Theme.PrimaryColor),
+        MessageTopic.Mail => (IconSet.Mail, Theme.PrimaryColor),
+        MessageTopic.Waiting => (IconSet.Clock, Theme.MutedText),
+        MessageTopic.Gift => (IconSet.Star, Theme.Gold),
+        MessageTopic.Premium => (IconSet.Diamond, Theme.Premium),
+        MessageTopic.Weapon => (IconSet.Shell, Theme.PrimaryColor),
+        MessageTopic.Controller => (IconSet.Gear, Theme.PrimaryColor),
+        MessageTopic.Clan => (IconSet.Clan, Theme.PrimaryColor),
+        MessageTopic.Money => (IconSet.Gold, Theme.Gold),
         _ => (IconSet.Info, Theme.PrimaryColor),
     };
 }

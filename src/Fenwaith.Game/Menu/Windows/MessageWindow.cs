@@ -19,7 +19,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
     public required Node CloseButton { get; init; }
     public required MessageField FirstField { get; init; }
     public required MessageField SecondField { get; init; }
-    public required Action<MessageTone> ApplyTone { get; init; }
+    public required Action<MessageTopic> ShowTopic { get; init; }
 
     public bool IsOpen => Node.IsLive && Fade.IsShown(Node);
     public int SortOrder => 100; // above all pages
@@ -33,8 +33,8 @@ public abstract class MessageWindow : Component, IHangarOverlay
         YesButton.Node.IsOn = message.YesLabel != null;
         NoLabel.Text = message.NoLabel ?? "";
         NoButton.Node.IsOn = message.NoLabel != null;
-        WaitingDots.IsOn = message.Tone == MessageTone.Waiting;
-        ApplyTone(message.Tone);
+        WaitingDots.IsOn = message.Topic == MessageTopic.Waiting;
+        ShowTopic(message.Topic);
         CloseButton.IsOn = message.RunsActionOnNo;
         FirstField.Show(message.FirstField);
         SecondField.Show(message.SecondField);

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The subject of a message, which determines its icon and colour.</summary>
-public enum MessageTone { Info, Good, Problem, Question, Person, Mail, Waiting, Gift, Premium, Weapon, Controller, Clan, Money }
+public enum MessageTopic { Info, Good, Problem, Question, Person, Mail, Waiting, Gift, Premium, Weapon, Controller, Clan, Money }
 
 public sealed record MessageFieldSettings(Phrase Name, int MaxLength, bool IsMasked = false);
 
@@ -10,7 +10,7 @@ public sealed record MessageFieldSettings(Phrase Name, int MaxLength, bool IsMas
 /// <param name="SecondField">Only used together with the first field.</param>
 /// <param name="RunsActionOnNo">Whether the No button does more than refuse. The Escape key then only closes the message.</param>
 public sealed record SystemMessage(
-    MessageTone Tone, Phrase Title, Phrase Text,
+    MessageTopic Topic, Phrase Title, Phrase Text,
     Phrase? YesLabel = null, Phrase? NoLabel = null,
     MessageFieldSettings? FirstField = null, MessageFieldSettings? SecondField = null,
     bool RunsActionOnNo = false, bool ClosesAutomatically = false);

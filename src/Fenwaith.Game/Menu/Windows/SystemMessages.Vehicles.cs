@@ -1,4 +1,4 @@
-using static Fenwaith.Game.MessageTone;
+using static Fenwaith.Game.MessageTopic;
 
 namespace Fenwaith.Game;
 
@@ -9,9 +9,9 @@ public static partial class SystemMessages
 
     public static readonly SystemMessage RatingInfo = new(Info, new("Rating", "Рейтинг"),
         new("A vehicle's rating grows with its tier and with each upgrade. A higher rating unlocks stronger boosters for that vehicle.", "Рейтинг машины растёт с её уровнем и с каждым улучшением. Чем выше рейтинг, тем мощнее доступные усилители."), UiText.Ok);
-    public static readonly SystemMessage NoWeapon = new(MessageTone.Weapon, new("No cannon", "Нет пушки"),
+    public static readonly SystemMessage NoWeapon = new(MessageTopic.Weapon, new("No cannon", "Нет пушки"),
         new("This vehicle has no cannon. Do you want to fight without one?", "У этой машины нет пушки. Всё равно начать бой?"), new("Choose a cannon", "Выбрать пушку"), new("Fight anyway", "В бой без пушки"), RunsActionOnNo: true);
-    public static readonly SystemMessage WeaponInUse = new(MessageTone.Weapon, new("Move the cannon?", "Переставить пушку?"),
+    public static readonly SystemMessage WeaponInUse = new(MessageTopic.Weapon, new("Move the cannon?", "Переставить пушку?"),
         new("Your {0} will be left without a cannon.", "Ваша машина {0} останется без пушки."), new("Move it", "Переставить"), new("Leave it", "Оставить"));
     public static readonly SystemMessage NotEnoughGold = new(Problem, new("Not enough gold", "Не хватает золота"),
         new("You can get more in the shop.", "Золото можно купить в магазине."), UiText.TopUp, UiText.NotNow);

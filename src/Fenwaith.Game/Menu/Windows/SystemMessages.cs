@@ -1,4 +1,4 @@
-using static Fenwaith.Game.MessageTone;
+using static Fenwaith.Game.MessageTopic;
 
 namespace Fenwaith.Game;
 
