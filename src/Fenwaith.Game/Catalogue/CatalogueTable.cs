@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Fenwaith.Game;
 
-/// <summary>Reads and exports the catalogue's tables. Each row is a public field, so that code can refer to it by name.</summary>
+/// <summary>Reads and exports the catalogue's tables.</summary>
 internal static class CatalogueTable
 {
-    /// <summary>Returns all rows of a table. Call this below the last row, because rows declared after the call are still null.</summary>
+    /// <summary>Returns all public fields of a table's class. Call this below the last one: fields declared after the call are null.</summary>
     public static ImmutableArray<T> GetRows<T>(Type table)
     {
         var rows = table.GetFields()

@@ -73,8 +73,8 @@ internal sealed class VehicleUpdates
         var hasTeleported = Motion.ReceiveUpdate(
             message, View.NewestStateNumber, previousSpeed: Vehicle.CurrentSpeed, previousSteering: _tracks.Input.Steering);
         _receivedAnimation = new(message.LeftTrackRpm, message.RightTrackRpm);
-        _tracks.Input = new(message.AccelG, message.SteerG);
-        Vehicle.CurrentSpeedSquare = message.CurrentSpeedSquare;
+        _tracks.Input = new(message.Throttle, message.Steering);
+        Vehicle.CurrentSpeedSquare = message.SquaredSpeed;
         if (hasTeleported || Vehicle.IsCulled) Vehicle.Node.Place(message.Position, message.Rotation);
     }
 
