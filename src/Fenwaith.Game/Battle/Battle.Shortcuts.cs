@@ -292,7 +292,7 @@ public sealed partial class RoomPropsManager
     public void LocalTankInMine(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazardDamage(DamageKind.Mine, damage);
     public void LocalTankBurning(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazardDamage(DamageKind.Fire, damage);
     public void StopBurning(VehicleController vehicle) => Get(vehicle.PlayerId).StopBurning();
-    public void SaveCapturePoints(int playerId, int points) => Get(playerId).SaveCapturePoints(points);
+    public void SaveCapturePoints(int playerId, int points) => Get(playerId).SaveCapturedPercent(points);
     public int GetHPTankFromRoomProp(int playerId) => Get(playerId).HitPoints ?? -1;
     public int GetDamageTankFromRoomProp(int playerId) => Get(playerId).DamageDone;
     public void GetResultGameFromRoom()

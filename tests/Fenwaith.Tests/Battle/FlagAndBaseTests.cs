@@ -330,7 +330,7 @@ public sealed class FlagAndBaseTests
     /// <summary>Returns Ann's and Cat's capture percentages as one number: Ann's times 1000 plus Cat's.</summary>
     private static int GetCapturePercentages() => GetCapturePercentage(playerId: 1) * 1000 + GetCapturePercentage(playerId: 3);
     private static int GetBobsCapturePercentage() => GetCapturePercentage(playerId: 2);
-    private static void ReportFullCapture() => GameNetwork.GetVehicleProperties(playerId: 1).SaveCapturePoints(100);
+    private static void ReportFullCapture() => GameNetwork.GetVehicleProperties(playerId: 1).SaveCapturedPercent(100);
     private static int GetAnnsReportedCapturePoints() => GameNetwork.GetVehicleProperties(playerId: 1).CapturedPercent;
     private static int GetCapturePercentage(int playerId) => GameStats.Instance.GetPlayerStats(playerId).CapturedPoints;
 }

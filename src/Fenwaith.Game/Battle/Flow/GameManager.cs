@@ -176,7 +176,7 @@ public sealed partial class GameManager : Component, IRegistered
 
         if (!Phase.HasStarted)
         {
-            Countdown.ProposeStartWhenAllArrived();
+            Countdown.ProposeStartIfAllArrived();
             return;
         }
         SurvivorRule.RequestVehicleCount();
@@ -208,7 +208,7 @@ public sealed partial class GameManager : Component, IRegistered
     internal void OnPlayerLeft()
     {
         SurvivorRule.RequestVehicleCount();
-        Countdown.ProposeStartWhenAllArrived();
+        Countdown.ProposeStartIfAllArrived();
         HostDuty.LeaveWhenNotNeeded();
     }
 }

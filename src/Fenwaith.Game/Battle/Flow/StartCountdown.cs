@@ -41,7 +41,7 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
     }
 
     /// <summary>Proposes a start time if all vehicles have arrived. Only the master client does so before the maximum wait.</summary>
-    public void ProposeStartWhenAllArrived()
+    public void ProposeStartIfAllArrived()
     {
         if (phase.HasStarted || !network.IsMaster) return;
         if (vehicles.All.Count >= network.ParticipantCount) Propose();

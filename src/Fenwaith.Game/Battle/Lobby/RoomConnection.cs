@@ -82,8 +82,8 @@ internal sealed class RoomConnection(
     public void OnConnectFailed(ConnectionError cause)
     {
         search.OnConnectFailed();
-        var canPlayWithoutServer = !GameServer.AreBattlesLocal && player.Party != BattleParty.ClanTeam;
-        if (search.HasFailedTooOften && canPlayWithoutServer)
+        var mayGiveUp = !GameServer.AreBattlesLocal && player.Party != BattleParty.ClanTeam;
+        if (search.HasFailedTooOften && mayGiveUp)
         {
             ContinueWithoutServer(cause);
             return;

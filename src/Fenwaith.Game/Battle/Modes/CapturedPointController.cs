@@ -71,6 +71,6 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
         var percent = (int)(_countedProgress * 100);
         if (percent == _reportedPercent) return;
         _reportedPercent = percent;
-        roomVehicle.SaveCapturePoints(percent);
+        roomVehicle.SaveCapturedPercent(percent);
     }
 }

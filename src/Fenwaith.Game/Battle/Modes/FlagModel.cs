@@ -55,11 +55,11 @@ internal sealed class FlagModel
     }
 
     /// <summary>Moves the flag to the left, clear of the crosshair. On a slope, the pole leans to the left as well.</summary>
-    private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 roofCentre, Vector3 cameraRight)
+    private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 centralFootPosition, Vector3 cameraRight)
     {
         var vehicleUp = ownVehicle.Node.Up;
         var rightAlongRoof = cameraRight - vehicleUp * Vector3.Dot(cameraRight, vehicleUp);
-        var footPosition = roofCentre - rightAlongRoof * CrosshairDistance;
+        var footPosition = centralFootPosition - rightAlongRoof * CrosshairDistance;
         var distanceToLeft = -Vector3.Dot(footPosition - ownVehicle.Node.Position, cameraRight);
         var missingDistance = Math.Max(0, CrosshairDistance - distanceToLeft);
         var poleDirection = Vector3.UnitY * CrosshairHeightAboveFoot - cameraRight * missingDistance;

@@ -19,11 +19,11 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
 
     /// <param name="updateRate">Updates per second. With 0, the estimate is that the vehicle stands still.</param>
     public static MotionEstimate Calculate(
-        VehiclePose previousPose, TankMessage update, float previousSpeed, float previousSteering, float updateRate)
+        VehiclePose previousPose, TankMessage update, float previousKmh, float previousSteering, float updateRate)
     {
         var measuredVelocity = (update.Position - previousPose.Position) * updateRate;
         var reportedSpeed = MathF.Sqrt(update.SquaredSpeed) / MpsToKmh;
-        var accelerationFactor = GetAccelerationFactor(measuredVelocity.Length(), previousSpeed / MpsToKmh, reportedSpeed);
+        var accelerationFactor = GetAccelerationFactor(measuredVelocity.Length(), previousKmh / MpsToKmh, reportedSpeed);
         var turnRate = Headings.GetChange(previousPose.Rotation, update.Rotation) * updateRate;
         var hasReversedSteering = update.Steering * previousSteering < 0;
         if (update.Steering == 0 || hasReversedSteering) turnRate *= KeptTurnFraction;

@@ -20,8 +20,8 @@ public sealed record ParticipantRecord
     /// <summary>Ratings have one decimal, and the strength is a whole number.</summary>
     internal const int StrengthPerRating = 10;
 
-    // Positions in the text. The first field consists of the strength and a unique tag. Field 4 is the platoon, which PlayerNames reads.
-    private const int IdField = 0, NickField = 1, VehicleField = 2, CannonField = 3, PremiumField = 5, SkillField = 6;
+    // Positions in the text. A unique tag follows the strength. Field 4 is the platoon, which PlayerNames reads.
+    private const int StrengthField = 0, NickField = 1, VehicleField = 2, CannonField = 3, PremiumField = 5, SkillField = 6;
 
     /// <summary>Ten times the vehicle's rating, to form equal teams. 0 if the text contains no number.</summary>
     public int Strength { get; init; }
@@ -49,7 +49,7 @@ public sealed record ParticipantRecord
         var hasSkill = int.TryParse(fields.ElementAtOrDefault(SkillField), CultureInfo.InvariantCulture, out var skill);
         return new()
         {
-            Strength = isPlainNick ? 0 : ConvertUtils.StringToInt(fields[IdField].Split('_')[0]),
+            Strength = isPlainNick ? 0 : ConvertUtils.StringToInt(fields[StrengthField].Split('_')[0]),
             Nick = ReadField(NickField, "DepackNick") ?? "",
             VehicleId = ReadId(VehicleField, "DepackTankId"),
             CannonId = ReadId(CannonField, "DepackWeaponId"),

@@ -30,7 +30,7 @@ internal sealed class RemoteVehicleMotion
     /// <summary>Velocity in metres per second. Also tracked for local vehicles, to correct other players' shots at them.</summary>
     public Vector3 Velocity => _estimate.Velocity;
 
-    public void SetPose(Vector3 position, Quaternion rotation) =>
+    public void SetLastPose(Vector3 position, Quaternion rotation) =>
         _lastPose = _lastPose with { Position = position, Rotation = rotation };
 
     /// <summary>Records the motion of a vehicle driven by this client, each time an update is sent.</summary>
@@ -38,24 +38,24 @@ internal sealed class RemoteVehicleMotion
     {
         var velocity = HasTeleportedTo(position) ? default : (position - LastPosition) * UpdatesPerSecond;
         _estimate = _estimate with { Velocity = velocity };
-        SetPose(position, rotation);
+        SetLastPose(position, rotation);
     }
 
     public void ResetVelocity() => _estimate = _estimate with { Velocity = default };
 
     /// <param name="updateNumber">Sequence number that the update got when it was sent. A poor connection delivers several updates at once,
     /// so their time of arrival says little about their age.</param>
-    /// <param name="previousSpeed">Speed in km/h from the previous update. 0 after a long silence.</param>
+    /// <param name="previousKmh">Speed from the previous update. 0 after a long silence.</param>
     /// <param name="previousSteering">Steering input from the previous update. 0 after a long silence.</param>
     /// <returns>Whether the vehicle has teleported.</returns>
-    public bool ReceiveUpdate(TankMessage update, int updateNumber, float previousSpeed, float previousSteering)
+    public bool ReceiveUpdate(TankMessage update, int updateNumber, float previousKmh, float previousSteering)
     {
         var updateGap = updateNumber - _lastUpdateNumber;
         _lastUpdateNumber = updateNumber;
         var hasTeleported = HasTeleportedTo(update.Position);
         var isComparable = updateGap > 0 && updateGap <= MaxUpdateGap && !hasTeleported;
         var updateRate = isComparable ? UpdatesPerSecond / updateGap : 0; // otherwise, the vehicle seems to stand still
-        _estimate = MotionEstimate.Calculate(_lastPose, update, previousSpeed, previousSteering, updateRate);
+        _estimate = MotionEstimate.Calculate(_lastPose, update, previousKmh, previousSteering, updateRate);
         _lastPose = new(update.Position, update.Rotation, update.TurretLocalRotation, update.GunLocalRotation);
         return hasTeleported;
     }
@@ -64,8 +64,8 @@ internal sealed class RemoteVehicleMotion
     public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {
         // The smoothing would show a fast vehicle metres behind its actual position, so it gets a target that is ahead by the same time.
-        var secondsUntilShown = secondsSinceUpdate + 1 / SmoothPursuit.Rate;
-        var secondsSinceSent = secondsUntilShown + delaySeconds;
+        var ageWhenShown = secondsSinceUpdate + 1 / SmoothPursuit.Rate;
+        var secondsSinceSent = ageWhenShown + delaySeconds;
         var turnAngle = ExtrapolateTurn(secondsSinceSent);
         var targetPosition = ExtrapolatePosition(secondsSinceSent, turnAngle);
         var node = vehicle.Node;
@@ -73,7 +73,7 @@ internal sealed class RemoteVehicleMotion
         var mustMove = isOffTarget && !vehicle.Visibility.HasJustArrived;
         var position = mustMove ? GetNextPosition(node.Position, targetPosition) : node.Position;
         var rotation = _pursuit.GetNextRotation(node.Rotation, Headings.CreateRotation(turnAngle) * _lastPose.Rotation);
-        TurnTurret(vehicle, rotation, secondsUntilShown);
+        TurnTurret(vehicle, rotation, ageWhenShown);
         if (vehicle.rigidbody is { } body) body.MoveTo(position, rotation, Velocity.Length() + ExtraPushSpeed);
         else node.Place(position, rotation);
     }

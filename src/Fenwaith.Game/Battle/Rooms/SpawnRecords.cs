@@ -60,13 +60,13 @@ internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, Bo
         if (roster.StartingList?.Find(record.PlayerId) is { } player)
         {
             record.SetPlayer(player);
-            record.CurrentTankSettings = LimitArmour(record.CurrentTankSettings, Tanks.Get(player.TankId).MaxSettings);
+            record.CurrentTankSettings = LimitProtection(record.CurrentTankSettings, Tanks.Get(player.TankId).MaxSettings);
         }
         return record;
     }
 
     /// <summary>Limits what reduces the damage of hits, so that a forged record can't make a vehicle invulnerable.</summary>
-    private static TankSettings LimitArmour(TankSettings settings, TankSettings maxSettings) => settings with
+    private static TankSettings LimitProtection(TankSettings settings, TankSettings maxSettings) => settings with
     {
         Armour = Math.Min(settings.Armour, maxSettings.Armour),
         RicochetChance = Math.Min(settings.RicochetChance, maxSettings.RicochetChance),

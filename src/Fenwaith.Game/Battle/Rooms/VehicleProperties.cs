@@ -19,7 +19,7 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
         }
     }
 
-    public bool IsDestroyed => Read(RoomKeys.IsDestroyedKey) is { Kind: ValueKind.Int, Int: 1 };
+    public bool IsDestroyed => Read(RoomKeys.IsDestroyedKey).Int == 1;
 
     /// <summary>Id of the player who destroyed the vehicle: 0 for nobody, null until the room has recorded it.</summary>
     public int? DestroyerId => IsDestroyed ? Read(RoomKeys.Destroyer).Int : null;
@@ -42,7 +42,7 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
     public int CapturedPercent => Read(RoomKeys.CapturePoints).Int;
 
     /// <summary>Where the wreck has come to rest. Null while it is still moving.</summary>
-    public WreckPose? WreckPose => Game.WreckPose.Parse(Read(RoomKeys.WreckPosition).Text);
+    public WreckPose? RestingPose => WreckPose.Parse(Read(RoomKeys.WreckPosition).Text);
 
     /// <summary>The key of a vehicle's property. Cached, because every hit needs several.</summary>
     public static string GetKey(int playerId, string keySuffix)
@@ -95,7 +95,7 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
     }
 
     public void StopBurning() => Write(RoomKeys.IsBurningKey, RoomKeys.No);
-    public void SaveCapturePoints(int points) => Write(RoomKeys.CapturePoints, points);
+    public void SaveCapturedPercent(int percent) => Write(RoomKeys.CapturePoints, percent);
 
     /// <summary>Reports where the wreck has come to rest. The server only accepts the first report.</summary>
     /// <returns>False until the room has recorded that the vehicle is destroyed.</returns>
@@ -103,7 +103,7 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
     {
         if (!IsDestroyed) return false;
         var key = GetKey(RoomKeys.WreckPosition);
-        Dictionary<string, Value> changes = new() { [key] = Game.WreckPose.Format(wreck) };
+        Dictionary<string, Value> changes = new() { [key] = WreckPose.Format(wreck) };
         Dictionary<string, Value> expectedValues = new() { [key] = "" }; // nothing has been reported yet
         client.Write(changes, expectedValues);
         return true;

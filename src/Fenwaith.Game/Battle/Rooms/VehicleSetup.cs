@@ -38,7 +38,7 @@ internal sealed class VehicleSetup(
     {
         ApplyIdentity();
         PlaceOnMap();
-        updates.Motion.SetPose(_vehicle.Node.Position, _vehicle.Node.Rotation);
+        updates.Motion.SetLastPose(_vehicle.Node.Position, _vehicle.Node.Rotation);
         _vehicle.SetOwnership(IsMine);
         _vehicle.Node.Name += updates.View.Id.ToString(CultureInfo.InvariantCulture); // makes the name unique
         record.Loadout.Equip(_vehicle, isBot: role == VehicleRole.LocalBot);

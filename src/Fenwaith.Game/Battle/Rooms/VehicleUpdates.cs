@@ -71,7 +71,7 @@ internal sealed class VehicleUpdates
         if (!_positionValidator.TryAcceptReport(message.Position, previousPosition: Motion.LastPosition)) return;
         _lastUpdateTime = Clock.Now;
         var hasTeleported = Motion.ReceiveUpdate(
-            message, View.NewestStateNumber, previousSpeed: Vehicle.CurrentSpeed, previousSteering: _tracks.Input.Steering);
+            message, View.NewestStateNumber, previousKmh: Vehicle.CurrentSpeed, previousSteering: _tracks.Input.Steering);
         _receivedAnimation = new(message.LeftTrackRpm, message.RightTrackRpm);
         _tracks.Input = new(message.Throttle, message.Steering);
         Vehicle.CurrentSpeedSquare = message.SquaredSpeed;

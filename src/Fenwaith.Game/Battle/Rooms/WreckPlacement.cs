@@ -24,7 +24,7 @@ internal sealed class WreckPlacement(NetworkSession network, NetView view, Vehic
     public void Update()
     {
         if (_finalPose is { } finalPose) MoveTowards(finalPose.Position, finalPose.Rotation);
-        else if (RoomVehicle.WreckPose is { } reportedPose && MapLimits.IsOnMap(reportedPose.Position))
+        else if (RoomVehicle.RestingPose is { } reportedPose && MapLimits.IsOnMap(reportedPose.Position))
         {
             _finalPose = reportedPose;
             vehicle.Wreck.Freeze();
