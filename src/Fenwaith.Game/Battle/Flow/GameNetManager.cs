@@ -18,8 +18,8 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
 
     public override void OnStarted()
     {
-        _battle = GameManager.Instance;
-        if (_battle is not { } battle) return;
+        var battle = _battle = GameManager.Instance;
+        if (battle == null) return;
         var spawner = new VehicleSpawner(_network, battle.View, battle.End);
         Reconnection = new(this, _network, battle.Phase, battle.End, battle.Restorer, spawner);
         if (_network.IsOffline) return;
@@ -68,7 +68,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     void IRoomListener.OnDisconnected()
     {
         if (_network.IsOffline || _isLeaving) return;
-        if (_battle.OrNull() is not { Phase.IsOver: false } battle) return;
+        if (_battle.OrNull() is not { } battle || battle.Phase.IsOver) return;
         Log.Info("Disconnected");
         if (IsReconnectingAvailable) Reconnection?.TryToReconnect();
         else battle.End.EndWithoutReconnecting();

@@ -28,7 +28,7 @@ internal sealed class TeamMaker
         teamMaker.AddPlatoons();
         teamMaker.AddSoloPlayers(bots);
         while (teamMaker.TrySwapBestPair()) { }
-        return [.. sortedRecords.Select((_, index) => teamMaker.GetRecordAt(index))];
+        return [.. Enumerable.Range(0, sortedRecords.Length).Select(teamMaker.GetRecordAt)];
     }
 
     private string GetRecordAt(int index)

@@ -25,7 +25,8 @@ internal sealed class ObjectiveVictory(
     {
         if (_claim is not { } claim) return;
         var isPlausible = claim.IsRecent && CanHaveWon(claim.Winner == RoomGameResultEnum.VictoryA);
-        if (!isPlausible && !network.IsOffline && !claim.HaveMostOthersLeft) return;
+        var isAccepted = isPlausible || network.IsOffline || claim.HaveMostOthersLeft;
+        if (!isAccepted) return;
         _claim = null;
         Accept(claim.Winner);
     }

@@ -78,8 +78,8 @@ internal sealed class GameProperties
     /// <summary>The server that hosts a region's rooms. Regions without a server of their own use the main game server.</summary>
     public RegionServer GetServer(string region, bool usesLocalServer)
     {
-        var hasOwnServer = _regionServers.TryGetValue(region, out var ownServer);
-        var (host, port) = hasOwnServer && !usesLocalServer ? ownServer : GameServer.GetAddress(usesLocalServer);
+        if (!usesLocalServer && _regionServers.TryGetValue(region, out var ownServer)) return new(region, ownServer.Host, ownServer.Port);
+        var (host, port) = GameServer.GetAddress(usesLocalServer);
         return new(region, host, port);
     }
 }

@@ -23,13 +23,13 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     public bool IsMine => _updates is { Vehicle.IsMine: true };
 
     /// <summary>Whether the driver has left the battle or lost the connection, and no other client has taken over the vehicle.</summary>
-    public bool IsDriverAway => _updates is { View.Owner: null };
+    public bool IsDriverAway => _updates != null && _updates.View.Owner == null;
 
     /// <summary>Whether the driver is away, and has been silent for so long that they are unlikely to return.</summary>
     public bool HasDriverLeft => IsDriverAway && _updates?.HasBeenSilentFor(MaxReconnectSeconds) == true;
 
     /// <summary>Whether another client drives the vehicle, and therefore also simulates its wreck.</summary>
-    public bool IsSimulatedElsewhere => _updates is { View: { IsLocallyOwned: false, Owner: not null } };
+    public bool IsSimulatedElsewhere => _updates != null && _updates.View.Owner != null && !_updates.View.IsLocallyOwned;
 
     /// <summary>Number of the vehicle's network view, which is the same on all clients. 0 if there is none.</summary>
     public int NetId => _updates?.View.Id ?? 0;

@@ -44,16 +44,17 @@ public sealed partial record TankSettings
     internal float? BoostedFieldOfView => HasOpticsBooster ? SniperFieldOfView : null;
     private bool HasOpticsBooster => ViewRange > UnboostedViewRange; // no other booster extends the view range
 
-    // Copies of the hit points and the speed, which are sent to other clients and ignored there. Boosters and bots make them differ.
+    // Copies that are sent too, because all versions use the same fields. The first two can differ for bots and with boosters.
     internal int SentHitPoints { get => _sentHitPoints ?? HitPoints; init => _sentHitPoints = value; }
     internal int SentSpeed { get => _sentSpeed ?? MaxSpeed; init => _sentSpeed = value; }
+    private int SentTurnSeconds { get => TurretTurnSeconds; init => TurretTurnSeconds = value; }
 
-    /// <summary>Writes the stats as text, in the same order in all versions. The turret's time is written twice.</summary>
+    /// <summary>Writes the stats as text, in the same order in all versions.</summary>
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
         $"{SentHitPoints}|{TurretTurnSeconds}|{MaxSpeed}|{MaxReverseSpeed}|"
         + $"{NumberFormatter.FormatForNetwork(SniperFieldOfView)}|{ViewRange}|"
         + $"{HitPoints}|{RicochetChance}|{Armour}|"
-        + $"{SentSpeed}|{FireChance}|{(IsFireResistant ? 1 : 0)}|{TurretTurnSeconds}|"
+        + $"{SentSpeed}|{FireChance}|{(IsFireResistant ? 1 : 0)}|{SentTurnSeconds}|"
         + $"{UnboostedViewRange}|{Zoom}|");
 
     /// <summary>Reads text from <see cref="Serialize"/>, whose fields are in the same order.</summary>
@@ -76,7 +77,7 @@ public sealed partial record TankSettings
             SentSpeed = fields.ReadInt(1, SpeedLimit),
             FireChance = fields.ReadInt(0, 100),
             IsFireResistant = fields.ReadInt(0, 1) == 1,
-            engineCannonTurretRotation = fields.ReadInt(1, TurnSecondsLimit), // the turret's time again
+            SentTurnSeconds = fields.ReadInt(1, TurnSecondsLimit),
             UnboostedViewRange = fields.ReadInt(1, ViewRangeLimit),
             Zoom = fields.ReadInt(0, ZoomLimit),
         };

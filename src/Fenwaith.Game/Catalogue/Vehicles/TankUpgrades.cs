@@ -38,7 +38,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <summary>The main levels of all upgrades, and those of firepower and crew, which only elite vehicles have.</summary>
     private static readonly int[] _mainLevels = GetRange(DaoKeyEnum.FirePower, DaoKeyEnum.Crew);
     private static readonly EntryNumbers _entryNumbers = new(
-        Levels: [.. GetRange(DaoKeyEnum.Shield, DaoKeyEnum.RangeZoom), .. _mainLevels],
+        Levels: [.. GetRange(DaoKeyEnum.Shield, DaoKeyEnum.RangeZoom), .. _mainLevels], // timers have an unused level too
         BoughtStages: [.. _upgrades.Select(static upgrade => upgrade.BoughtStage)],
         Timers: [.. _upgrades.Select(static upgrade => upgrade.Timer)]);
 
