@@ -4,6 +4,8 @@ namespace Fenwaith.Game;
 
 public sealed partial class LobbyManageruUI
 {
+    public LobbyPanel lobbyPanel => StatusPanel;
+    public Speaker music => Music;
     public bool IsBadPing => _search.IsAmongSlowPlayers;
     public void ConnectToBadPingServer() => _connection.ConnectToSlowPlayers();
 }

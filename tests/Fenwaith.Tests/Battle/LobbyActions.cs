@@ -49,13 +49,13 @@ internal static class LobbyActions
     public static bool HasWon() => GameStats.Instance.GameResult == GameResultEnum.Victory;
     public static bool IsInWarRoom() => GameNetwork.GetJoinedRoomName() == WarRoomName;
     public static bool CanEnterWar() => TeamPlay.War is { CanRejoin: true };
-    public static bool IsTeamFullMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.ClanTeamIsFull;
-    public static bool IsWaitingMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.WaitingForPlayers;
+    public static bool IsTeamFullMessageShown() => LobbyManageruUI.Instance?.StatusPanel.HeadlineLabel.Text == UiText.ClanTeamIsFull;
+    public static bool IsWaitingMessageShown() => LobbyManageruUI.Instance?.StatusPanel.HeadlineLabel.Text == UiText.WaitingForPlayers;
     public static bool IsTeammateMissingMessageShown() =>
-        LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.TeammateMissing.Format(Social.Instance.Platoon.TeammateNick);
-    public static bool IsPlatoonAdviceShown() => LobbyManageruUI.Instance?.lobbyPanel.AdviceNode.IsOn == true;
+        LobbyManageruUI.Instance?.StatusPanel.HeadlineLabel.Text == UiText.TeammateMissing.Format(Social.Instance.Platoon.TeammateNick);
+    public static bool IsPlatoonAdviceShown() => LobbyManageruUI.Instance?.StatusPanel.AdviceNode.IsOn == true;
     public static float GetRemainingSeconds() =>
-        float.Parse(LobbyManageruUI.Instance!.lobbyPanel.TimeLabel.Text[^2..], CultureInfo.InvariantCulture);
+        float.Parse(LobbyManageruUI.Instance!.StatusPanel.TimeLabel.Text[^2..], CultureInfo.InvariantCulture);
     public static bool IsOutsideRooms() => GameNetwork.Client.Room == null;
 
     /// <summary>Opens the menu as a bot host: a game without a player, which only provides bots.</summary>
@@ -188,7 +188,7 @@ internal static class LobbyActions
         var mapName = new Label();
         var vehicle = CreateShowroom();
         var panel = BuildPanel(out var roomNode, out var timeLabel);
-        var lobby = new LobbyManageruUI { lobbyPanel = panel, WaitingNodes = [], music = new(), Vehicle = vehicle, MapName = mapName };
+        var lobby = new LobbyManageruUI { StatusPanel = panel, WaitingNodes = [], Music = new(), Vehicle = vehicle, MapName = mapName };
         return new("Lobby")
         {
             TestGame.CreateBackEnd(),

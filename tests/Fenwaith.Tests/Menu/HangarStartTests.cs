@@ -28,7 +28,7 @@ public sealed class HangarStartTests
         OptionsPanelController.Instance!.Switch(SwitchOption.Music, isMusicOn);
         Scenes.Load(AppConstant.SceneLobby);
         game.Advance(0.5);
-        var music = LobbyManageruUI.Instance!.music;
+        var music = LobbyManageruUI.Instance!.Music;
         Assert.Equal(isMusicOn, music.IsPlaying);
         Scenes.Find<LobbySounduUI>("Music")!.OnClickSoundSwitch();
         Assert.Equal(!isMusicOn, music.IsPlaying);
@@ -37,7 +37,7 @@ public sealed class HangarStartTests
         OptionsPanelController.Instance!.Switch(SwitchOption.Music, isMusicOn); // the player changes the setting back
         Scenes.Load(AppConstant.SceneLobby);
         game.Advance(0.5);
-        Assert.Equal(isMusicOn, LobbyManageruUI.Instance!.music.IsPlaying);
+        Assert.Equal(isMusicOn, LobbyManageruUI.Instance!.Music.IsPlaying);
     }
 
     [Fact]

@@ -12,10 +12,10 @@ public static class LobbyScreen
         var screen = new Node("Screen") { new ScreenLayer(), Backdrops.BuildEdgeGradients(topHeight: 150, bottomHeight: 420) };
         var lobby = new BattleLobby
         {
-            lobbyPanel = CreateStatus(UiText.BotCountdown),
+            StatusPanel = CreateStatus(UiText.BotCountdown),
             Tips = LobbyTips.Build(),
             WaitingNodes = [stage, screen], // hidden once the battle begins
-            music = music,
+            Music = music,
             MapName = mapName,
             Vehicle = vehicle,
         };
@@ -33,11 +33,11 @@ public static class LobbyScreen
     private static Node BuildWaitingPanel(BattleLobby lobby)
     {
         const float gapAboveTips = 16;
-        return new Node("Waiting") { lobby.lobbyPanel }.Fill().WithChildren(
+        return new Node("Waiting") { lobby.StatusPanel }.Fill().WithChildren(
             Pages.BuildHeader(UiText.Battle, lobby.OnClickBackButton),
             Layout.Row(Layout.Text(lobby.MapName), BuildPing(lobby), BuildMusicButton()).Gap(18)
                 .PinToCorner(PinPoint.TopRight).Named("Corner"),
-            BuildStatus(lobby.lobbyPanel, slotWidth: 40)
+            BuildStatus(lobby.StatusPanel, slotWidth: 40)
                 .Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin + LobbyTips.Height + gapAboveTips));
     }
 

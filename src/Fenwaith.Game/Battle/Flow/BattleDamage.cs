@@ -73,7 +73,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         foreach (var vehicle in vehicles.All)
         {
             if (vehicle.IsDestroyed || network.GetVehicle(vehicle.PlayerId).HitPoints is not { } roomHitPoints) continue;
-            var isDestroyedInRoom = roomHitPoints <= 0; // then the room also has the vehicle explode here
+            var isDestroyedInRoom = roomHitPoints <= 0; // the message about that makes the vehicle explode
             var mustCorrect = roomHitPoints < vehicle.Health.Current || !isNewDriver;
             if (mustCorrect && !isDestroyedInRoom) vehicle.Health.SetAfterHit(roomHitPoints);
         }

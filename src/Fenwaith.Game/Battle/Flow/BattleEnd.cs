@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Ends the battle on this client. Once it has started, any end leads to the results and rewards, even if the player leaves or loses the
-/// connection. Before the start, it leads back to the menu, except on a bot host, which always goes on to the results.
+/// Ends the battle on this client, with a method for each reason. Once the battle has started, any end leads to the results and rewards,
+/// even if the player leaves or loses the connection. Before the start, it leads back to the menu. Only a bot host always goes on to the
+/// results.
 /// </summary>
 /// <param name="war">The clan war to which the battle belongs, if any.</param>
 internal sealed class BattleEnd(
@@ -65,10 +66,10 @@ internal sealed class BattleEnd(
     public void OnReconnectCancelled()
     {
         OnReconnectFailed();
-        if (phase.HasStarted) exit.OpenResults(); // at once, instead of after the usual delay
+        if (phase.HasStarted) exit.OpenResults(); // now, instead of after the usual delay
     }
 
-    /// <summary>Called when the client can't return to the battle, as the window that shows its attempts already says.</summary>
+    /// <summary>Called when the client can't return to the battle. The window that shows its attempts also says so.</summary>
     public void OnReconnectFailed()
     {
         if (phase.HasStarted) Finish(GameResultEnum.NetError);
@@ -81,7 +82,7 @@ internal sealed class BattleEnd(
         if (phase.HasStarted) EndAndCreditPlayer(GameResultEnum.NetError);
         else
         {
-            war?.CanRejoin = true; // from the menu, to which the player returns
+            war?.CanRejoin = true; // the player returns to the menu, and can join the war again from there
             phase.End();
         }
         controls.StopPlaying();

@@ -15,6 +15,7 @@ internal sealed class BattleRestorer(
         NetObjects.RemoveAll(network.Client);
     }
 
+    /// <summary>Removes all vehicles, but remembers their states.</summary>
     public void RemoveVehicles()
     {
         LastKnownStates.Save(vehicles.All);

@@ -71,7 +71,7 @@ public sealed partial class GameManager : Component, IRegistered
     internal RoomResult Result { get; }
     internal SurvivorRule SurvivorRule { get; }
     internal StartCountdown Countdown { get; }
-    internal BotHostDuty HostDuty { get; }
+    internal BotHostDuty HostDuty { get; } // does nothing on a player's client
     internal BattleRestorer Restorer { get; }
     internal OverheadLabels? VehicleLabels { get; private set; }
 

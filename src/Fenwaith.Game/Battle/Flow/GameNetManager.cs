@@ -10,7 +10,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     public static GameNetManager? Instance => Registry<GameNetManager>.NewestComponent;
     public static bool IsReady => Instance != null;
 
-    /// <summary>Whether this client reconnects after the connection has been lost. A bot host leaves the battle instead.</summary>
+    /// <summary>Whether this client reconnects after losing the connection. A client that only drives bots leaves instead.</summary>
     public static bool IsReconnectingAvailable => !BotHostSettings.Current.IsActive;
 
     /// <summary>Null until the battle's scene is set up.</summary>

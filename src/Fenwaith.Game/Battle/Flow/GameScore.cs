@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>How a battle ended for the player.</summary>
+/// <summary>How a battle ended for the player. NA if it hasn't ended, if it was cancelled, or if the player left it.</summary>
 public enum GameResultEnum { NA, Victory, Defeat, Draw, NetError, Retreat, ForfeitChallenger, ForfeitInviter }
 
 /// <summary>The result of a battle as stored in the room. It doesn't depend on the player's team.</summary>
@@ -47,6 +47,7 @@ public sealed partial class GameScore
         }
     }
 
+    /// <returns>Whether the score has changed.</returns>
     public bool Update(List<VehicleController> vehicles)
     {
         var (ownCount, enemyCount) = (0, 0);

@@ -23,7 +23,7 @@ internal sealed class Reconnection(
     /// <summary>Makes the first attempt to reconnect at once, and further ones after a delay. Gives up after too many of them.</summary>
     public void TryToReconnect()
     {
-        if (AttemptCount > MaxRetries)
+        if (AttemptCount > MaxRetries) // the first attempt isn't a retry
         {
             _window?.ShowConnectionLost();
             end.OnReconnectFailed();

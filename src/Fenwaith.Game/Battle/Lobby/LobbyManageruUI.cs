@@ -32,20 +32,21 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     public static LobbyManageruUI? Instance => Registry<LobbyManageruUI>.NewestComponent;
 
-    public required LobbyPanel lobbyPanel { get; init; }
+    /// <summary>Shows who has arrived and when the battle starts or, before that, messages.</summary>
+    public required LobbyPanel StatusPanel { get; init; }
 
     /// <summary>Nodes that are shown until the players on both teams are known.</summary>
     public required IReadOnlyList<Node> WaitingNodes { get; init; }
     public TipsAndTricsController? Tips { get; init; }
 
     /// <summary>The lobby's music, which <see cref="LobbySounduUI"/> turns on and off.</summary>
-    public required Speaker music { get; init; }
+    public required Speaker Music { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
 
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
 
-    private WaitingRoom WaitingRoom => field ??= new(_network.Client, lobbyPanel, _player);
+    private WaitingRoom WaitingRoom => field ??= new(_network.Client, StatusPanel, _player); // the panel is set after the constructor
 
     /// <summary>Whether the server would admit the player now. A shared server requires a sign-in with the current name.</summary>
     private static bool IsSignedIn => GameServer.AreBattlesLocal
@@ -61,7 +62,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         if (_player.War is { } war)
         {
             war.HasReachedLobby = true;
-            lobbyPanel.TimeCaptionLabel.Text = UiText.WarCountdown; // no bots join a clan war
+            StatusPanel.TimeCaptionLabel.Text = UiText.WarCountdown; // no bots join a clan war
         }
         ChooseVehicle();
         BackEndManager.Instance?.SignIn.Start();
@@ -101,7 +102,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         else WaitingRoom.Update(room, _search.WaitedSeconds);
     }
 
-    private void ShowMessage(Phrase message) => lobbyPanel.ShowMessage(message);
+    private void ShowMessage(Phrase message) => StatusPanel.ShowMessage(message);
 
     public void OnClickBackButton()
     {

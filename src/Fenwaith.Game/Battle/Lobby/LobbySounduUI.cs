@@ -17,7 +17,7 @@ public sealed class LobbySounduUI : Component
     {
         var isOn = UserSettings.Instance.IsLobbySoundOn;
         MusicOffIcon.IsOn = !isOn;
-        if (isOn) LobbyManageruUI.Instance?.music.Play();
-        else LobbyManageruUI.Instance?.music.Stop();
+        if (isOn) LobbyManageruUI.Instance?.Music.Play();
+        else LobbyManageruUI.Instance?.Music.Stop();
     }
 }

@@ -19,7 +19,7 @@ internal sealed class TeamMaker
     }
 
     /// <summary>Arranges records in the order of a starting list, which alternates between team A and team B.</summary>
-    /// <param name="hasFixedTeams">Whether the records already contain the teams, as in clan wars.</param>
+    /// <param name="hasFixedTeams">Whether the records contain the teams, as in clan wars. Then the order doesn't matter.</param>
     public static string[] Arrange(IEnumerable<string> records, string[] bots, bool hasFixedTeams)
     {
         string[] sortedRecords = [.. records.Order(StringComparer.Ordinal)]; // by strength, with which each record begins

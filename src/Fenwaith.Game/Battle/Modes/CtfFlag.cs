@@ -24,7 +24,7 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>The visible flag, with its pole.</summary>
     public required Node Flag { get; init; }
 
-    /// <summary>The vehicle or wreck that has the flag. Null while the flag is in its home position.</summary>
+    /// <summary>The vehicle or wreck that has the flag. Null if the flag is at home, or the vehicle is missing here.</summary>
     public VehicleController? Carrier { get => field.OrNull(); private set; }
 
     public bool IsCarriedByPlayer => Carrier is { IsMine: true, IsDestroyed: false };

@@ -16,6 +16,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     private readonly RoomObjectives _roomObjectives;
     private GameManager? _battle;
     private ObjectiveAnnouncer? _announcer;
+
+    // When the rules apply again after a pause. At the start of the battle, only the bases have to wait.
     private double _flagsResumeTime, _basesResumeTime;
 
     public CtfManager() => _roomObjectives = new(_network, ApplyRoomChanges);

@@ -6,7 +6,7 @@ internal sealed record ConnectRequest
     /// <summary>The group of all players, except those with a slow connection.</summary>
     public static string MainGroup => AppManager.IsBetaTesting ? "beta" : Protocol.ClientVersion;
 
-    /// <summary>Connects to the group of players with a slow connection.</summary>
+    /// <summary>A request to join the group of players with a slow connection.</summary>
     public static ConnectRequest ForSlowPlayers => new()
     {
         PlayerGroup = MainGroup + AppManager.BadPingNetVersionSuffix,
@@ -47,7 +47,7 @@ internal sealed class GameServerConnection(RoomClient client, ClientIdentity ide
         if (client.PlayerName == "") client.PlayerName = signIn[SignIn.UserField];
         client.Connect(new()
         {
-            Version = request.PlayerGroup,
+            Version = request.PlayerGroup, // the server keeps players of different versions apart
             Servers = properties.FindServers(request.UsesLocalServer),
             SignIn = signIn,
             AutoJoinLobby = request.JoinsLobby,

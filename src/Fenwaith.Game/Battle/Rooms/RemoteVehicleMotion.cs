@@ -63,7 +63,7 @@ internal sealed class RemoteVehicleMotion
     /// <param name="delaySeconds">Seconds that the update took to arrive.</param>
     public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {
-        // The smoothing would show a fast vehicle metres behind its actual position, so it gets a target that is ahead by the same time.
+        // The vehicle reaches its target late, because its movement is smoothed. So the target is where the vehicle will be by then.
         var ageWhenShown = secondsSinceUpdate + 1 / SmoothPursuit.Rate;
         var secondsSinceSent = ageWhenShown + delaySeconds;
         var turnAngle = ExtrapolateTurn(secondsSinceSent);

@@ -58,7 +58,7 @@ internal sealed class RoomBots(RoomClient client)
 
     public bool IsOwn(string record) => PlayerNames.GetBotHostId(record) == (client.Room?.LocalPlayer.Id ?? 0);
 
-    /// <summary>Whether a participant is a bot. A client without a player joins the room like one, but a bot drives its vehicle.</summary>
+    /// <summary>Whether a participant is a bot. That includes the vehicle of a client that only drives bots.</summary>
     public bool IsBot(int playerId, StartingList startingList)
     {
         var isHostsVehicle = startingList.GetPlatoonId(playerId) == ParticipantRecord.BotHostPlatoonId;

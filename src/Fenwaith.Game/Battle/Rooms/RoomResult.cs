@@ -72,6 +72,6 @@ internal sealed class RoomResult(
         if (Objectives is { IsWon: true }) return true;
         var (ownCount, enemyCount) = fightingVehicles.Count();
         var losingTeamCount = playerResult == GameResultEnum.Victory ? enemyCount : ownCount;
-        return losingTeamCount == 0;
+        return losingTeamCount == 0; // such a team has lost in any case
     }
 }

@@ -29,7 +29,7 @@ internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, Bo
         if (launcherId > 0) record.CurrentRocketSettings = profile.OwnedWeapons.GetSettings(launcherId);
     }
 
-    /// <summary>Fills in stock settings: players pay for upgrades to be ahead of bots. Only a bot host uses its own profile.</summary>
+    /// <summary>Fills in stock settings, because players pay to be ahead of bots. A bot host uses the upgrades in its profile.</summary>
     private void EquipWithStockSettings(TankNetDto record)
     {
         var vehicle = Tanks.Get(record.TankId);

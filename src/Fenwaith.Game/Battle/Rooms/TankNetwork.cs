@@ -76,7 +76,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         battle.OnVehicleJoined(vehicle);
         var driver = new VehicleDriver(_network, battle.Phase, battle.Damage, updates);
         _sharedVehicle = new(battle.Phase, updates, wreckPlacement, driver) { PlayerId = record.PlayerId };
-        updates.Start(usesEarlyUpdate: !setup.IsMine);
+        updates.Start(usesEarlyUpdate: !setup.IsMine); // one may have arrived while the map was loading
         if (role == VehicleRole.LocalBot) driver.ShareOrReclaimBot();
         if (setup.IsMine) battle.OwnVehicleChanges.OnArrived(view, vehicle);
     }

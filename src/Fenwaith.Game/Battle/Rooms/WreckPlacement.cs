@@ -31,7 +31,7 @@ internal sealed class WreckPlacement(NetworkSession network, NetView view, Vehic
         }
         else if (vehicle.Wreck.IsAtRest && Clock.Now >= _nextReportTime && IsSimulatedHere)
         {
-            // Sent immediately, so that other players see the wreck reach its final position while it is still exploding.
+            // Sent as soon as the wreck rests, so that other players see it get there while it is still exploding.
             if (RoomVehicle.ReportWreckPose(vehicle.Node)) _nextReportTime = Clock.Now + ReportRetrySeconds;
         }
     }

@@ -44,7 +44,7 @@ internal sealed class BattleRewards(UserSettings profile, UserManager account, G
     {
         stats.Complete(result, battleSeconds, FpsMeter.AvgFps);
         if (botHost.IsActive) return; // it has no account
-        stats.CountsForAccount = true;
+        stats.CountsForAccount = true; // before the reward is calculated, which is done only once
         if (WasDecided) new BattleMedals(stats).Award();
         account.AddGameResults(stats.GetMyPlayerStats());
         AddToProfile();

@@ -73,7 +73,7 @@ internal sealed class UpgradeEntries
     public int GetBoughtStage(int number) => _valuesByKey[_keys.BoughtStage[_id, number]];
     public void SetBoughtStage(int number, int stage) => Write(_keys.BoughtStage[_id, number], stage);
 
-    // A second level of each running upgrade. It's stored, but nothing uses it yet.
+    // Another level, stored with each end time. Nothing uses it yet.
     public int GetLastLevel(int number) => _valuesByKey[_keys.LastLevel[_id, number]];
     public void SetLastLevel(int number, int level) => Write(_keys.LastLevel[_id, number], level);
 

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Prices in coins for all levels of one kind of upgrade. They derive from the price of a vehicle of the next tier, and each level costs
-/// more than the one before. For example, the first level of an engine of tier 1 costs 12 % of 12,000 / 39 coins, rounded to 30.
+/// more than the one before. For example, the first level of an engine of tier 1 costs 12 % of 12,000 / 39 coins, rounded down to 30.
 /// </summary>
 /// <remarks>Calculated in single precision and truncated at each step. Players know the prices, so they must stay the same.</remarks>
 /// <param name="tier">Tier of the vehicle or weapon.</param>

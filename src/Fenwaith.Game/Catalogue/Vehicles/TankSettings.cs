@@ -13,7 +13,7 @@ public sealed partial record TankSettings
 
     /// <summary>Percentage of the damage that the armour absorbs.</summary>
     public int Armour { get; init; }
-    public int RicochetChance { get; init; }
+    public int RicochetChance { get; init; } // in percent
 
     /// <summary>Chance in percent that a hit on the engine starts a fire.</summary>
     public int FireChance { get; init; }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class TankUpgrades : UpgradeRecord
 {
-    /// <summary>Numbers of the entries in the profile. Never change one. See <see cref="UpgradeEntries"/>.</summary>
+    /// <summary>Numbers of the entries in the profile (see <see cref="UpgradeEntries"/>). Never change one.</summary>
     public enum DaoKeyEnum
     {
         // Main levels. Those of the shield, the engine and the range are called protection, mobility and view range.
@@ -20,7 +20,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
         // The last stage of each upgrade that the player has bought
         ShieldMaxPurchased = 25, EngineMaxPurchased = 26, RangeMaxPurchased = 27,
 
-        weaponId = 28,
+        weaponId = 28, // unused
     }
 
     // An upgrade raises all its levels together, beginning with the main level.
@@ -35,7 +35,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
         levels: [DaoKeyEnum.ViewRange, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom]);
     private static readonly UpgradeNumbers[] _upgrades = [_shieldNumbers, _engineNumbers, _rangeNumbers];
 
-    /// <summary>The main levels of all upgrades, and those of firepower and crew, which only elite vehicles have.</summary>
+    /// <summary>All main levels. Those of firepower and crew belong to no upgrade, and are only raised for elite vehicles.</summary>
     private static readonly int[] _mainLevels = GetRange(DaoKeyEnum.FirePower, DaoKeyEnum.Crew);
     private static readonly EntryNumbers _entryNumbers = new(
         Levels: [.. GetRange(DaoKeyEnum.Shield, DaoKeyEnum.RangeZoom), .. _mainLevels], // timers have an unused level too
@@ -71,7 +71,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <returns>Whether any upgrade was finished.</returns>
     public bool CompleteUpgrades()
     {
-        var hasCompleted = Engine.TryComplete();
+        var hasCompleted = Engine.TryComplete(); // all three have to run, so they aren't joined with ||
         hasCompleted |= Range.TryComplete();
         hasCompleted |= Shield.TryComplete();
         return hasCompleted;

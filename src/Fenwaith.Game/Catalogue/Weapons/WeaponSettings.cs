@@ -26,7 +26,7 @@ public sealed partial record WeaponSettings
 
     /// <summary>Size of the area that the shells hit, in percent. Smaller is better.</summary>
     public int Spread { get; init; }
-    public int ReloadTime { get; init; }
+    public int ReloadTime { get; init; } // in seconds
 
     /// <summary>Number of rockets for the whole battle.</summary>
     public int Capacity { get; init; }
