@@ -100,7 +100,7 @@ public static partial class Endpoints
         Bool("autoaim"), Int("semiaim"), // aim assist: whether it is on, and how much it does
         AccountKind);
 
-    /// <summary>Sends the buttons of the motion controller. Number 8 isn.t a button; see <see cref="ControllerKeys"/>.</summary>
+    /// <summary>Sends the buttons of the motion controller. Number 8 isn't a button; see <see cref="ControllerKeys"/>.</summary>
     public static readonly Endpoint SaveControllerButtons = new("UploadSetupBlaster.php",
         Nick, Proof, EncryptedInt("blaster1"), EncryptedInt("blaster2"), EncryptedInt("blaster3"), EncryptedInt("blaster4"),
         EncryptedInt("blaster5"), EncryptedInt("blaster6"), EncryptedInt("blaster7"), EncryptedInt("blaster9"),
