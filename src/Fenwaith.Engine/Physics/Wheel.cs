@@ -52,7 +52,7 @@ public sealed class Wheel : Component
     {
         Simulation.Current.Changes.Apply();
         var body = IsLive && Mount.Body is { IsLive: true } ? Mount.Body : null;
-        if (body != null) State.Ground.UpdateOnce(body);
+        if (body != null) State.Ground.SearchOnce(body);
         point = State.Ground.Hit.Point;
         return body != null && State.Ground.IsTouched;
     }

@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The friction of a wheel along one axis, as an impulse for the current physics step.</summary>
-/// <remarks>Wheels affect each other. So each one replaces its impulse several times, with one that suits the body's free speed.</remarks>
+/// <remarks>
+/// The impulse changes the body's speed along the axis: speed = free speed + <see cref="SpeedPerImpulse"/> × impulse. Other wheels change
+/// the free speed. So in each step, all wheels replace their impulses several times, until they fit together.
+/// </remarks>
 internal struct WheelFriction
 {
     private readonly float _maxImpulse;

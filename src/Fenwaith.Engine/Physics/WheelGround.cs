@@ -1,27 +1,27 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The ground below a wheel. It is searched for at most once in each frame and physics step.</summary>
+/// <summary>The ground below a wheel, which a ray finds.</summary>
+/// <remarks>Where the ground is, and how steep, can only be read while <see cref="IsTouched"/> is true.</remarks>
 internal sealed class WheelGround(Wheel wheel)
 {
-    /// <summary>Minimum y of a surface normal on which wheels can stand (53 degrees). Doesn't apply to terrain.</summary>
-    private const float MinNormalY = 0.6f;
+    // Limits for the y component of the ground's normal, which is 1 on level ground and 0 at a wall.
+    private const float FullGripNormalY = 0.755f; // up to this slope (41 degrees), wheels have their full grip
+    private const float NoGripNormalY = 0.68f; // from this slope on (47 degrees), they have none, so that the vehicle slides off
+    private const float MinNormalY = 0.6f; // on steeper surfaces (53 degrees), they can't stand at all, unless it's terrain
 
     /// <summary>Minimum cosine of the angle between the suspension and the surface normal.</summary>
     private const float MinSupportCosine = 0.2f;
 
-    /// <summary>Minimum y of the ground's normal at which wheels have their full grip (41 degrees).</summary>
-    private const float FullGripNormalY = 0.755f;
-
-    /// <summary>The y of the ground's normal at which wheels have no grip left (47 degrees), so that the vehicle slides off.</summary>
-    private const float NoGripNormalY = 0.68f;
-
-    private long _lastSearch = -1;
+    private (bool IsPhysicsStep, long Number)? _lastSearchTime;
     private (Vector3 Origin, Vector3 Up) _lastRay;
     private Hit _hit;
 
+    /// <summary>Whether the last search has found ground.</summary>
     public bool IsTouched { get; private set; }
 
     public ref readonly Hit Hit => ref _hit;
+
+    /// <summary>The fraction of their grip that wheels have on this slope.</summary>
     public float SlopeGrip => Math.Clamp((Hit.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
     /// <summary>How far the ground pushes the wheel up from its lowest position, in metres.</summary>
@@ -30,18 +30,20 @@ internal sealed class WheelGround(Wheel wheel)
     /// <summary>Length of the ray, from one radius above the wheel's highest position to the bottom of its lowest one.</summary>
     private float RayLength => wheel.SuspensionLength + 2 * wheel.Radius;
 
-    /// <summary>A number that is different in each frame and physics step.</summary>
-    private static long CurrentSearch => Clock.IsInPhysicsStep ? Clock.StepNumber : -Clock.FrameNumber - 2;
+    /// <summary>The current frame or, during a physics step, that step.</summary>
+    private static (bool IsPhysicsStep, long Number) CurrentTime =>
+        Clock.IsInPhysicsStep ? (true, Clock.StepNumber) : (false, Clock.FrameNumber);
 
-    public void UpdateOnce(Body body)
+    /// <summary>Searches for ground, unless this has already been done in this frame or physics step.</summary>
+    public void SearchOnce(Body body)
     {
-        if (_lastSearch != CurrentSearch) Update(body);
+        if (_lastSearchTime != CurrentTime) Search(body);
     }
 
-    /// <summary>Searches for ground that can carry the wheel at its current position.</summary>
+    /// <summary>Searches for ground at the current position. A surface that can't carry the wheel doesn't count.</summary>
     public void FindSupport(Body body)
     {
-        Update(body);
+        Search(body);
         if (!CanStand(_lastRay.Up)) IsTouched = false;
     }
 
@@ -52,14 +54,14 @@ internal sealed class WheelGround(Wheel wheel)
         return Hit.Normal.Y >= MinNormalY || Hit.Collider is Terrain;
     }
 
-    private void Update(Body body)
+    private void Search(Body body)
     {
         Quaternion rotation = body.RigidBody.Data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         var origin = body.Node.ToWorld(wheel.Mount.LocalPosition) + up * wheel.Radius;
-        var search = CurrentSearch;
-        if (_lastSearch == search && _lastRay == (origin, up)) return;
-        (_lastSearch, _lastRay) = (search, (origin, up));
+        var time = CurrentTime;
+        if (_lastSearchTime == time && _lastRay == (origin, up)) return; // the result would be the same
+        (_lastSearchTime, _lastRay) = (time, (origin, up));
         IsTouched = Simulation.Current.Queries.RaycastWheel(origin, -up, RayLength, body, out _hit);
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Engine;
 internal sealed class WheelState(Wheel wheel)
 {
     private WheelFriction _forward, _side;
-    private Vector3 _frictionPoint; // where friction acts on the body, from its centre of mass
+    private Vector3 _frictionOffset; // from the body's centre of mass to the point where friction acts
 
     public WheelGround Ground { get; } = new(wheel);
 
@@ -27,24 +27,24 @@ internal sealed class WheelState(Wheel wheel)
         }
         ref var data = ref body.RigidBody.Data;
         Quaternion rotation = data.Orientation;
-        var groundPoint = Ground.Hit.Point - (Vector3)data.Position;
-        Load = GetSuspensionForce(initialMotion, groundPoint, wheelCount);
-        motion.ApplyImpulse(Ground.Hit.Normal * Load * Clock.StepLength, groundPoint);
+        var groundOffset = Ground.Hit.Point - (Vector3)data.Position; // from the body's centre of mass
+        Load = GetSuspensionForce(initialMotion, groundOffset, wheelCount);
+        motion.ApplyImpulse(Ground.Hit.Normal * Load * Clock.StepLength, groundOffset);
 
         var up = Vector3.Transform(Vector3.UnitY, rotation);
-        var heightOfCentre = MathF.Max(0, Vector3.Dot(-groundPoint, up)); // above the ground
-        _frictionPoint = groundPoint + up * (body.WheelForceHeight * heightOfCentre);
+        var heightOfCentre = MathF.Max(0, Vector3.Dot(-groundOffset, up)); // above the ground
+        _frictionOffset = groundOffset + up * (body.WheelForceHeight * heightOfCentre);
         var maxForce = body.WheelGrip * Load * Ground.SlopeGrip;
         BeginFriction(initialMotion, rotation, maxForce, frictionFactor);
-        motion.ApplyImpulse(_forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse, _frictionPoint);
+        motion.ApplyImpulse(_forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse, _frictionOffset);
     }
 
     /// <summary>Returns the force of spring and damper, with implicit integration, because stiff springs would bounce otherwise.</summary>
-    private float GetSuspensionForce(in BodyMotion initialMotion, Vector3 groundPoint, int wheelCount)
+    private float GetSuspensionForce(in BodyMotion initialMotion, Vector3 groundOffset, int wheelCount)
     {
         var compression = Ground.SuspensionTravel - wheel.TargetPosition * wheel.SuspensionLength;
         // Calculate the damping from the body's speed. The change in the distance to the ground would cause a hard jolt at every kerb.
-        var normalSpeed = Vector3.Dot(initialMotion.GetVelocityAt(groundPoint), Ground.Hit.Normal);
+        var normalSpeed = Vector3.Dot(initialMotion.GetVelocityAt(groundOffset), Ground.Hit.Normal);
         var damping = wheel.Damper + wheel.Spring * Clock.StepLength;
         var force = wheel.Spring * compression - damping * normalSpeed;
         // During the step, the force slows down the body, and so reduces itself. Each wheel carries an equal part of the mass.
@@ -55,14 +55,14 @@ internal sealed class WheelState(Wheel wheel)
     private void BeginFriction(in BodyMotion initialMotion, Quaternion bodyRotation, float maxForce, float frictionFactor)
     {
         var (forwardAxis, sideAxis) = GetFrictionAxes(bodyRotation);
-        var velocity = initialMotion.GetVelocityAt(_frictionPoint);
+        var velocity = initialMotion.GetVelocityAt(_frictionOffset);
 
         var forwardSlip = MathF.Abs(Vector3.Dot(velocity, forwardAxis) - AngularSpeed * wheel.Radius);
         var maxForwardForce = MathF.Min(maxForce, wheel.ForwardFriction.GetMaxForce(forwardSlip));
         var forwardFactor = wheel.MotorTorque == 0 ? frictionFactor : 1; // driven wheels keep their forward friction
         _forward = new(
             forwardAxis,
-            initialMotion.GetSpeedPerImpulse(_frictionPoint, forwardAxis),
+            initialMotion.GetSpeedPerImpulse(_frictionOffset, forwardAxis),
             slipPerImpulse: wheel.ForwardFriction.SlipPerForce / Clock.StepLength,
             maxImpulse: maxForwardForce * Clock.StepLength * forwardFactor,
             lastImpulse: _forward.Impulse);
@@ -72,7 +72,7 @@ internal sealed class WheelState(Wheel wheel)
         var isLocked = AngularSpeed == 0 && wheel.BrakeTorque > 0; // SolveRolling stops a locked wheel completely
         _side = new(
             sideAxis,
-            initialMotion.GetSpeedPerImpulse(_frictionPoint, sideAxis),
+            initialMotion.GetSpeedPerImpulse(_frictionOffset, sideAxis),
             slipPerImpulse: isLocked ? 0 : wheel.SideFriction.SlipPerForce / Clock.StepLength,
             maxImpulse: maxSideForce * Clock.StepLength * frictionFactor,
             lastImpulse: _side.Impulse);
@@ -87,14 +87,15 @@ internal sealed class WheelState(Wheel wheel)
         return (Vector3.Cross(side, normal), side);
     }
 
+    /// <summary>Adapts the friction to the body's motion, which has changed with the friction of the other wheels.</summary>
     public void ImproveFriction(ref BodyMotion motion)
     {
         if (!Ground.IsTouched) return;
-        var sideSpeed = _side.GetFreeSpeed(motion, _frictionPoint);
+        var sideSpeed = _side.GetFreeSpeed(motion, _frictionOffset);
         var sideImpulse = _side.Clamp(-sideSpeed / (_side.SpeedPerImpulse + _side.SlipPerImpulse));
-        _side.SetImpulse(sideImpulse, ref motion, _frictionPoint);
+        _side.SetImpulse(sideImpulse, ref motion, _frictionOffset);
         var (forwardImpulse, _) = SolveRolling(motion);
-        _forward.SetImpulse(forwardImpulse, ref motion, _frictionPoint);
+        _forward.SetImpulse(forwardImpulse, ref motion, _frictionOffset);
     }
 
     /// <summary>Updates the wheel's speed, and pushes the loose object that the wheel stands on.</summary>
@@ -106,6 +107,7 @@ internal sealed class WheelState(Wheel wheel)
         looseBody.RigidBody.ApplyImpulse(-impulse, Ground.Hit.Point);
     }
 
+    /// <summary>Finds the forward impulse for the body's motion, and the speed at which the wheel turns then.</summary>
     private (float Impulse, float AngularSpeed) SolveRolling(in BodyMotion motion)
     {
         var inertia = 0.5f * wheel.Mass * wheel.Radius * wheel.Radius;
@@ -113,6 +115,6 @@ internal sealed class WheelState(Wheel wheel)
             wheel.Radius, inertia,
             Momentum: inertia * AngularSpeed + wheel.MotorTorque * Clock.StepLength,
             MaxBrakeMomentum: wheel.BrakeTorque * Clock.StepLength);
-        return rollingWheel.Solve(_forward, _forward.GetFreeSpeed(motion, _frictionPoint));
+        return rollingWheel.Solve(_forward, _forward.GetFreeSpeed(motion, _frictionOffset));
     }
 }
