@@ -5,7 +5,7 @@ internal sealed class FileReader(string folder)
 {
     private const string UnreadableExtension = ".unreadable";
 
-    private readonly ReadTimeouts _timeouts = new(folder);
+    private readonly LockedFileWaits _waits = new(folder);
 
     /// <summary>Existing files that couldn't be read. The writing thread uses them, too.</summary>
     private readonly HashSet<string> _unreadableFiles = [];
@@ -16,9 +16,9 @@ internal sealed class FileReader(string folder)
         var path = Path.Combine(folder, name);
         try
         {
-            return LockedFile.RetryWhileLocked(_timeouts.GetSeconds(path), () =>
+            return LockedFile.RetryWhileLocked(_waits.Begin(path), () =>
             {
-                _timeouts.ForgetUnlockedFiles(); // at each attempt, so that those that are locked a second time get the full time limit
+                _waits.EndForUnlockedFiles();
                 return File.ReadAllBytes(path);
             });
         }
@@ -32,9 +32,9 @@ internal sealed class FileReader(string folder)
         }
     }
 
-    /// <summary>Renames a file that couldn't be read before it's replaced, because it may hold the player's only data.</summary>
+    /// <summary>If a file couldn't be read, renames it before it's replaced, because it may hold the player's only data.</summary>
     /// <param name="getFreeName">Appends a number to a file name if that is in use.</param>
-    public void KeepUnreadable(string name, Func<string, string> getFreeName)
+    public void SetAsideIfUnreadable(string name, Func<string, string> getFreeName)
     {
         lock (_unreadableFiles)
         {
@@ -46,28 +46,31 @@ internal sealed class FileReader(string folder)
     }
 }
 
-/// <summary>How long to wait for locked files when reading. The limit applies to all of them together.</summary>
-internal sealed class ReadTimeouts(string folder)
+/// <summary>Limits how long the game waits until locked files can be read.</summary>
+/// <remarks>The waits for all files that are locked now begin together, so that several files don't take several times as long.</remarks>
+internal sealed class LockedFileWaits(string folder)
 {
     /// <summary>This is long, because players would have to start over without their saved file.</summary>
     private const int MaxSeconds = 10;
 
-    /// <summary>When each locked file was first found to be locked, in milliseconds.</summary>
-    private readonly Dictionary<string, long> _lockedSince = [];
+    /// <summary>When the wait for each locked file has begun, in milliseconds.</summary>
+    private readonly Dictionary<string, long> _startTimes = [];
 
-    public int GetSeconds(string path)
+    /// <summary>Begins to wait for a file and, if it's locked, for all others that are.</summary>
+    /// <returns>How many seconds are left to wait for the file: at least one, even if its time is up.</returns>
+    public int Begin(string path)
     {
         if (!LockedFile.IsLocked(path)) return MaxSeconds;
         var now = Environment.TickCount64;
-        foreach (var lockedFile in Directory.GetFiles(folder).Where(LockedFile.IsLocked)) _lockedSince.TryAdd(lockedFile, now);
-        var waitedSeconds = (now - _lockedSince.GetValueOrDefault(path, now)) / 1000;
+        foreach (var lockedFile in Directory.GetFiles(folder).Where(LockedFile.IsLocked)) _startTimes.TryAdd(lockedFile, now);
+        var waitedSeconds = (now - _startTimes.GetValueOrDefault(path, now)) / 1000;
         return (int)Math.Max(1, MaxSeconds - waitedSeconds);
     }
 
-    /// <summary>Resets the time limit of files that are no longer locked, because virus scanners often lock a file twice.</summary>
-    public void ForgetUnlockedFiles()
+    /// <summary>Forgets files that aren't locked any more. Virus scanners often lock a file twice, and the wait then begins anew.</summary>
+    public void EndForUnlockedFiles()
     {
-        foreach (var unlockedFile in _lockedSince.Keys.Where(static lockedFile => !LockedFile.IsLocked(lockedFile)).ToArray())
-            _lockedSince.Remove(unlockedFile);
+        foreach (var unlockedFile in _startTimes.Keys.Where(static lockedFile => !LockedFile.IsLocked(lockedFile)).ToArray())
+            _startTimes.Remove(unlockedFile);
     }
 }

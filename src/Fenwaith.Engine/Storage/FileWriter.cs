@@ -45,6 +45,7 @@ internal sealed class FileWriter : IDisposable
     /// <summary>Whether any file couldn't be written. Its changes would be lost if the game ended now.</summary>
     public bool HasFailedWrites => _queue.HasFailedFiles;
 
+    /// <summary>Returns the name or, if there is such a file, the name with a number.</summary>
     public string GetFreeName(string name)
     {
         var freeName = name;
@@ -52,6 +53,7 @@ internal sealed class FileWriter : IDisposable
         return freeName;
     }
 
+    /// <summary>Waits until each pending file has been written or has failed.</summary>
     public void Finish()
     {
         _queue.WaitUntilWritten();
@@ -97,7 +99,7 @@ internal sealed class FileWriter : IDisposable
     {
         var path = Path.Combine(_folder, name);
         WriteToDisk(path + TemporaryExtension, bytes);
-        _reader.KeepUnreadable(name, GetFreeName); // only now, when the new version is safe
+        _reader.SetAsideIfUnreadable(name, GetFreeName); // only now, when the new version is safe
         try { File.Move(path + TemporaryExtension, path, overwrite: true); }
         catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
         {
