@@ -82,13 +82,7 @@ internal static class InputVisibility
     private static bool CanSeeInputOf(Component component, Component? owner) => owner switch
     {
         null => true,
-        ScreenLayer layer => IsInFront(component, layer),
+        ScreenLayer window => Widgets.Current.Search.IsInFront(component, window),
         _ => false, // the engine itself handles what is typed into a text entry
     };
-
-    private static bool IsInFront(Component component, ScreenLayer window)
-    {
-        var layer = component.Node.GetAbove<ScreenLayer>();
-        return layer != null && (layer == window || Widgets.Current.Search.IsLayerAbove(layer, window));
-    }
 }

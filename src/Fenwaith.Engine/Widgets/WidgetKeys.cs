@@ -20,10 +20,7 @@ internal sealed class WidgetKeys(Widgets widgets)
     {
         if (FocusedEntry is not { IsLive: true } entry || Fade.IsNodeFadingOut(entry.Node)) return null;
         var window = widgets.Search.FindModalLayer();
-        if (window == null) return entry;
-        var entryLayer = entry.Node.GetAbove<ScreenLayer>();
-        var isInFront = entryLayer == window || (entryLayer != null && widgets.Search.IsLayerAbove(entryLayer, window));
-        return isInFront ? entry : null;
+        return window == null || widgets.Search.IsInFront(entry, window) ? entry : null;
     }
 
     public void Update()

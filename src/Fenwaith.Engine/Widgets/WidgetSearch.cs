@@ -11,11 +11,14 @@ internal sealed class WidgetSearch(Widgets widgets)
         return null;
     }
 
-    /// <summary>Whether a layer is in front of another one. False if the other one is no longer live.</summary>
-    public bool IsLayerAbove(ScreenLayer layer, ScreenLayer other)
+    /// <summary>Whether a component belongs to a window or to a layer in front of it. Nothing is in front of a closed window.</summary>
+    public bool IsInFront(Component component, ScreenLayer window)
     {
-        var otherIndex = widgets.Layers.IndexOf(other);
-        return otherIndex >= 0 && widgets.Layers.IndexOf(layer) > otherIndex;
+        var layer = component.Node.GetAbove<ScreenLayer>();
+        if (layer == null) return false;
+        if (layer == window) return true;
+        var windowIndex = widgets.Layers.IndexOf(window);
+        return windowIndex >= 0 && widgets.Layers.IndexOf(layer) > windowIndex;
     }
 
     public Button? FindButtonAt(Vector2 pixel) => FindButton(FindPointerTarget(pixel));
