@@ -2,17 +2,17 @@ namespace Fenwaith.Engine;
 
 internal record struct ButtonChanges(bool WentDown, bool WentUp);
 
-/// <summary>A key or a pointer button. The game sees its changes when the next frame begins.</summary>
-/// <remarks>A press ends early if the input focus moves, or if a widget uses it. The real release isn't reported then.</remarks>
+/// <summary>A key or a pointer button.</summary>
+/// <remarks>
+/// Changes are collected until the next frame begins. The game then sees them for one frame, and in the next physics step. A press ends
+/// early if the input focus moves, or if a widget uses it. The real release isn't reported then.
+/// </remarks>
 internal sealed class ButtonState
 {
     private bool _isDownNow; // whether the button is down at this moment, which the game only sees in the next frame
-    private ButtonChanges _incomingChanges; // changes since the frame began, which the game sees in the next one
-    private ButtonChanges _frameChanges; // changes that the game sees during this frame
-
-    /// <summary>Changes that the next physics step sees. They add up, because there isn't a step in every frame.</summary>
-    private ButtonChanges _stepChanges;
-
+    private ButtonChanges _incomingChanges; // since the frame began
+    private ButtonChanges _frameChanges; // that the game sees in this frame
+    private ButtonChanges _stepChanges; // that the next physics step sees: those of several frames, if there was no step in between
     private PressState _pressState;
 
     private enum PressState : byte { Normal, ReportedAsReleased, Consumed }
@@ -70,10 +70,10 @@ internal sealed class ButtonState
     {
         _frameChanges = _incomingChanges;
         _incomingChanges = default;
-        // If the last press has ended early, its release isn't reported. That of a new press is, even if both came in the same frame.
-        var hasEndedEarly = _pressState != PressState.Normal;
-        var isNewPressReleased = _frameChanges.WentDown && !_isDownNow;
-        if (hasEndedEarly && !isNewPressReleased) _frameChanges.WentUp = false;
+        // A release belongs to the previous press, unless the button has gone down and up again since.
+        var isReleaseOfPreviousPress = !_frameChanges.WentDown || _isDownNow;
+        var hasPreviousPressEndedEarly = _pressState != PressState.Normal;
+        if (isReleaseOfPreviousPress && hasPreviousPressEndedEarly) _frameChanges.WentUp = false;
 
         if (_frameChanges.WentDown) Owner = focusOwner;
         IsHeld = _isDownNow;

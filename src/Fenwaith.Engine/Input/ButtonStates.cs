@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The state of all keys or of all pointer buttons, by number. What a component sees of it depends on the input focus.</summary>
+/// <remarks>The engine itself passes null instead of a component. It handles the input for text entries and other widgets.</remarks>
 internal sealed class ButtonStates(int buttonCount)
 {
     private readonly ButtonState[] _buttons = [.. Enumerable.Range(0, buttonCount).Select(static _ => new ButtonState())];
@@ -8,7 +9,6 @@ internal sealed class ButtonStates(int buttonCount)
     /// <summary>The modal window or text entry that has the input focus, or null if all components see the input.</summary>
     public Component? FocusOwner { get; private set; }
 
-    /// <param name="component">The component that asks, or null for the engine itself.</param>
     public bool WentDown(int button, Component? component) =>
         GetChanges(button).WentDown && InputVisibility.CanSee(component, _buttons[button].Owner, FocusOwner);
 
@@ -18,7 +18,6 @@ internal sealed class ButtonStates(int buttonCount)
     private ButtonChanges GetChanges(int button) => IsKnown(button) ? _buttons[button].GetChanges(Clock.IsInPhysicsStep) : default;
 
     /// <summary>Whether a button is down for a component. While it is held, this can end early: see <see cref="ButtonState"/>.</summary>
-    /// <param name="component">The component that asks, or null for the engine itself.</param>
     public bool IsDown(int button, Component? component)
     {
         if (!IsKnown(button)) return false;
@@ -34,6 +33,7 @@ internal sealed class ButtonStates(int buttonCount)
         return !Fade.IsNodeFadingOut(component.Node);
     }
 
+    /// <summary>Whether a button is physically down, no matter who has the focus, and whether a widget has used the press.</summary>
     public bool IsHeld(int button) => _buttons[button].IsHeld;
 
     private bool IsKnown(int button) => button >= 0 && button < buttonCount;
@@ -66,16 +66,16 @@ internal sealed class ButtonStates(int buttonCount)
 /// <summary>Decides which components see an input. Its owner is the modal window or text entry with the input focus, or null.</summary>
 internal static class InputVisibility
 {
-    /// <param name="component">The component that asks, or null for the engine, which reads the input for its widgets.</param>
-    /// <param name="pressOwner">The owner when the key was pressed.</param>
-    /// <param name="currentOwner">The owner now.</param>
-    public static bool CanSee(Component? component, Component? pressOwner, Component? currentOwner)
+    /// <param name="component">The component that asks, or null for the engine itself.</param>
+    /// <param name="pressOwner">The owner when the button was pressed.</param>
+    /// <param name="focusOwner">The owner now.</param>
+    public static bool CanSee(Component? component, Component? pressOwner, Component? focusOwner)
     {
-        var hasFocusMoved = pressOwner != currentOwner;
+        var hasFocusMoved = pressOwner != focusOwner;
         if (component == null) return !hasFocusMoved;
-        var hasFocus = CanSeeInputOf(component, currentOwner) && !Fade.IsNodeFadingOut(component.Node);
+        var hasFocus = CanSeeInputOf(component, focusOwner) && !Fade.IsNodeFadingOut(component.Node);
         if (!hasFocusMoved) return hasFocus;
-        // A component that has lost the focus still has to see the release of what was pressed before.
+        // The press was meant for the previous owner. Components that saw it, but have lost the focus, still have to see the release.
         return !hasFocus && CanSeeInputOf(component, pressOwner);
     }
 

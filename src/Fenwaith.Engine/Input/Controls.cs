@@ -64,7 +64,7 @@ public static class Controls
         get
         {
             var focusOwner = Input.PointerButtons.FocusOwner;
-            return InputVisibility.CanSee(RunningComponent, pressOwner: focusOwner, currentOwner: focusOwner);
+            return InputVisibility.CanSee(RunningComponent, pressOwner: focusOwner, focusOwner);
         }
     }
 
