@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Presses buttons by key. Ignores Enter and Space if a button has only just appeared, and isn't expected.</summary>
+/// <summary>Presses buttons by key.</summary>
 internal sealed class KeyPresses
 {
     public EnterFilter EnterFilter { get; } = new();
@@ -8,24 +8,25 @@ internal sealed class KeyPresses
     private Button? _heldButton; // the button that is held down by a key, if any
     private Key _heldKey;
 
-    /// <summary>Presses a button with Enter or Space, unless the button has only just appeared.</summary>
+    /// <summary>Presses a button with Enter or Space. If it has only just appeared, the key was meant for another, and is ignored.</summary>
     public void PressIfExpected(Button button, Key key)
     {
         Consume(key);
         if (EnterFilter.TryAcceptPress(button)) HoldOrClick(button, key);
     }
 
+    /// <summary>Presses a button, even if it has only just appeared.</summary>
     public void Press(Button button, Key key)
     {
         Consume(key);
-        if (key is not (Key.Enter or Key.Space)) EnterFilter.RecordAction();
+        if (key is not (Key.Enter or Key.Space)) EnterFilter.RecordAction(); // the player expects new buttons now
         HoldOrClick(button, key);
     }
 
     private static void Consume(Key key)
     {
         Controls.Input.Consume(key);
-        if (key == Key.Enter) Controls.Input.Consume(Key.PadEnter);
+        if (key == Key.Enter) Controls.Input.Consume(Key.PadEnter); // either of them may have been pressed
     }
 
     /// <summary>Clicks a button. One without a click handler is held down for as long as the key, like the buttons in a battle.</summary>

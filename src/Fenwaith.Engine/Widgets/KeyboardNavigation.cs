@@ -85,7 +85,7 @@ public sealed class KeyboardNavigation : Component
         _pointerPositionAtFocus = Controls.Pointer;
         Widgets.Current.Keys.FocusedEntry = null;
         (widget as TextEntry)?.Focus();
-        Widgets.Current.Keys.Presses.EnterFilter.RecordFocus(widget as Button);
+        Widgets.Current.Keys.Presses.EnterFilter.RecordFocus(widget as Button); // so that Enter can press it immediately
         widget.Node.GetAbove<ScrollArea>()?.ScrollIntoView(widget.Node);
     }
 }

@@ -1,18 +1,21 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Blocks a button for a moment after it has appeared, or a double click could also press what is behind a window.</summary>
-/// <remarks><see cref="TouchFilter"/> and <see cref="EnterFilter"/> decide whether the player is expecting a new button.</remarks>
+/// <remarks>
+/// In each frame, a <see cref="TouchFilter"/> or <see cref="EnterFilter"/> sets the button that a press would hit. If it's new, they block
+/// it, unless the player is expecting it. It also counts as new if the texts around it have changed, because rows and windows are reused.
+/// </remarks>
 internal sealed class PressFilter
 {
     public const double BlockSeconds = 1; // how long a button that has just appeared can't be pressed
 
-    private ButtonMeaning? _target; // the button that a press would hit, or null
+    private ButtonMeaning? _target; // what a press would hit, or null
     private double _blockedUntil;
 
     /// <summary>Whether the last press was on a page's back button. The next page's isn't blocked then, to leave pages quickly.</summary>
     private bool _wasBackButtonPressed;
 
-    /// <summary>Whether the player sees a different button there than before the last call of <see cref="SetTarget"/>.</summary>
+    /// <summary>Whether the last call of <see cref="SetTarget"/> has set another button, or one that now means something else.</summary>
     public bool IsTargetNew { get; private set; }
 
     /// <summary>Sets the button that a press would hit now, or null if there is none.</summary>

@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Ignores presses by the pointer or by one finger on a button that has only just appeared there.</summary>
-/// <remarks>It watches one position for new buttons: that of the pointer or finger or, for a moment, the place of the last press.</remarks>
+/// <remarks>
+/// For example, a double click on the button of a window must not also press what is behind the window. So the filter watches the position
+/// of the pointer or finger for new buttons and, while the finger is away, the place of its last press.
+/// </remarks>
 internal sealed class TouchFilter(WidgetSearch search)
 {
     /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
@@ -9,17 +12,14 @@ internal sealed class TouchFilter(WidgetSearch search)
 
     private readonly PressFilter _filter = new();
 
-    private Vector2? _watchedPosition; // the position that is watched for new buttons, or null while the finger is away
-
-    /// <summary>Where a new button was last blocked. The filter only blocks presses near it.</summary>
-    private Vector2 _blockedPosition;
-
+    private Vector2? _watchedPosition; // null once the finger has been away for a moment
+    private Vector2 _blockedPosition; // where a new button was last blocked; only presses near it are ignored
     private Vector2 _lastPressPosition;
     private double _lastPressTime = double.NegativeInfinity;
 
     private bool WasPressedRecently => Clock.RealTime < _lastPressTime + PressFilter.BlockSeconds;
 
-    /// <summary>Called at the start of each frame for fingers, which may be away. After a press, the finger may soon press again.</summary>
+    /// <summary>Called in each frame for fingers, which may be away. After a moment, the filter forgets where the finger was.</summary>
     public void WatchLastPress()
     {
         if (_watchedPosition is not { } position) return;
@@ -32,7 +32,7 @@ internal sealed class TouchFilter(WidgetSearch search)
         _watchedPosition = null;
     }
 
-    /// <summary>Called in each frame with the position of the pointer or finger, before presses are handled.</summary>
+    /// <summary>Called in each frame, before presses are handled, even if the pointer or finger hasn't moved.</summary>
     public void MoveTo(Vector2 position)
     {
         if (_watchedPosition is { } previousPosition)

@@ -26,13 +26,14 @@ internal sealed class WidgetKeys(Widgets widgets)
     public void Update()
     {
         Presses.UpdateHeldButton(widgets.FocusSearch);
-        // This comes before all that handles keys, so that nothing sees an Escape that is ignored.
+        // An Escape that was meant for a window that has just closed. It comes first, so that nothing else sees it.
         if (_lateEscapeFilter.Update(widgets.Search.FindModalLayer())) Controls.Input.Consume(Key.Escape);
         DropLostFocus();
 
         var navigation = widgets.FocusSearch.FindKeyboardNavigation();
+        // Enter is ignored for a moment after its button has appeared, unless the player is leaving pages with Escape.
         Presses.EnterFilter.Update(navigation?.FocusedButton ?? FindButton(static key => key == Key.Enter));
-        if (Controls.WentDown(Key.Escape)) Presses.EnterFilter.RecordAction(); // the buttons of the next page can be pressed immediately
+        if (Controls.WentDown(Key.Escape)) Presses.EnterFilter.RecordAction();
 
         if (FindEntryForKeys() is { } entry) HandleTyping(entry, navigation);
         else if (Controls.Input.HasButtonChanges) PressButtonOrMoveFocus(navigation);

@@ -79,7 +79,6 @@ internal sealed class WidgetPointer
             _pressedEntry.Input.BeginSelection(Controls.Pointer);
             return;
         }
-
         _pressedArea = WidgetSearch.FindScrollArea(topWidget);
         _pressedArea?.BeginDrag(Controls.Pointer, topWidget!.Node);
         if (button != null) PointerPress.Begin(button);
@@ -97,7 +96,7 @@ internal sealed class WidgetPointer
         if (button != null && button == buttonBelowPointer && !wasDragged) button.Click();
     }
 
-    /// <summary>Lets several fingers press buttons, so that one can drive while another fires.</summary>
+    /// <summary>Lets several fingers press buttons, so that one can drive while another fires. They can't scroll or select text.</summary>
     private void UpdateFinger(in Touch touch, ButtonPress press)
     {
         press.Filter.MoveTo(touch.Position);
@@ -116,6 +115,7 @@ internal sealed class WidgetPointer
     {
         private Button? _button;
 
+        /// <summary>Ignores presses on buttons that have only just appeared.</summary>
         public TouchFilter Filter { get; } = new(search);
 
         /// <summary>Whether a press has begun on a button and hasn't ended.</summary>
