@@ -4,7 +4,7 @@ using Jitter2.DataStructures;
 namespace Fenwaith.Engine;
 
 /// <summary>Ray casts and overlap tests against the terrain and all colliders.</summary>
-/// <remarks>The physics library finds the colliders. The terrain is tested first, because those behind the ground don't count.</remarks>
+/// <remarks>The physics library finds the colliders, and asks the filter of the current query about each of them.</remarks>
 internal sealed class WorldQueries
 {
     /// <summary>Rays below this length in metres first check whether any collider is near, because that is faster.</summary>
@@ -17,10 +17,11 @@ internal sealed class WorldQueries
     private readonly PhysicsChanges _changes;
     private readonly RayHits _hits = new();
 
-    // Callbacks for the physics library, which apply the filter of the current query. They are created only once, to avoid garbage.
+    private Filter _filter; // that of the current query
+
+    // The same filter as callbacks for the physics library. They are created only once, to avoid garbage.
     private readonly DynamicTree.RayCastFilterPre _rayFilter;
     private readonly DynamicTree.SweepCastFilterPre _sweepFilter;
-    private Filter _filter;
 
     public WorldQueries(World world, PhysicsChanges changes)
     {
@@ -37,8 +38,7 @@ internal sealed class WorldQueries
         _changes.Apply();
         hit = default;
         if (IsZero(direction)) return false;
-        Filter filter = new(mask, IncludesVolumes: true, ignoredBody);
-        return RaycastNearest(origin, Vector3.Normalize(direction), length, filter, out hit);
+        return RaycastNearest(origin, Vector3.Normalize(direction), length, new(mask, ignoredBody), out hit);
     }
 
     private static bool IsZero(Vector3 direction) => direction.LengthSquared() < 1e-12f;
@@ -46,12 +46,12 @@ internal sealed class WorldQueries
     /// <summary>Finds what a wheel can stand on. The caller has to make sure that all changes have been applied.</summary>
     /// <param name="direction">Normalised.</param>
     public bool RaycastWheel(Vector3 origin, Vector3 direction, float length, Body ownBody, out Hit hit) =>
-        RaycastNearest(origin, direction, length, new(Layers.WheelMask, IncludesVolumes: false, ownBody), out hit);
+        RaycastNearest(origin, direction, length, new(Layers.WheelMask, ownBody, IgnoresVolumes: true), out hit);
 
     private bool RaycastNearest(Vector3 origin, Vector3 direction, float length, in Filter filter, out Hit hit)
     {
         var hitsTerrain = RaycastTerrain(origin, direction, length, filter.LayerMask, out hit);
-        if (hitsTerrain) length = hit.Distance;
+        if (hitsTerrain) length = hit.Distance; // colliders behind the ground don't count
         _filter = filter;
         if (length < ShortRayLength && !IsColliderNear(origin, origin + direction * length)) return hitsTerrain;
         var hitsCollider =
@@ -87,6 +87,7 @@ internal sealed class WorldQueries
         public void Add(in IDynamicTreeProxy proxy) => HasMatch = HasMatch || filter.Includes((Solid)proxy);
     }
 
+    /// <returns>The first hit of each collider, nearest first. Only valid until the next call.</returns>
     public ReadOnlySpan<Hit> RaycastAll(Vector3 origin, Vector3 direction, float length, int mask)
     {
         _changes.Apply();
@@ -94,7 +95,7 @@ internal sealed class WorldQueries
         direction = Vector3.Normalize(direction);
         _hits.Begin(origin, direction);
         if (RaycastTerrain(origin, direction, length, mask, out var terrainHit)) _hits.Add(terrainHit);
-        _filter = new(mask, IncludesVolumes: true, IgnoredBody: null);
+        _filter = new(mask);
         _tree.RayCast(origin, direction, length, _rayFilter, _hits.Collector, out _, out _, out _);
         return _hits.GetNearestPerCollider();
     }
@@ -108,7 +109,7 @@ internal sealed class WorldQueries
         direction = Vector3.Normalize(direction);
         var hitsTerrain = RaycastTerrain(origin - Vector3.UnitY * radius, direction, length, mask, out hit);
         if (hitsTerrain) length = hit.Distance;
-        _filter = new(mask, IncludesVolumes: true, IgnoredBody: null);
+        _filter = new(mask);
         var hitsCollider = _tree.SweepCastSphere(
             radius, origin, direction, length, _sweepFilter, null,
             out var proxy, out _, out var point, out var normal, out var distance);
@@ -120,7 +121,7 @@ internal sealed class WorldQueries
     public void OverlapSphere(Vector3 centre, float radius, int mask, List<Collider> results)
     {
         _changes.Apply();
-        _filter = new(mask, IncludesVolumes: true, IgnoredBody: null);
+        _filter = new(mask);
         SphereOverlaps overlaps = new(_filter, centre, radius, results);
         _tree.Query(ref overlaps, new JBoundingBox(centre - new Vector3(radius), centre + new Vector3(radius)));
     }
@@ -139,13 +140,13 @@ internal sealed class WorldQueries
         }
     }
 
-    /// <summary>Selects the colliders that a query finds. Volumes are colliders that only detect others.</summary>
-    private readonly record struct Filter(int LayerMask, bool IncludesVolumes, Body? IgnoredBody)
+    /// <summary>Selects the colliders that a query finds. Trigger volumes are colliders, too.</summary>
+    private readonly record struct Filter(int LayerMask, Body? IgnoredBody = null, bool IgnoresVolumes = false)
     {
         public bool Includes(Solid solid)
         {
             if (!Layers.Contains(LayerMask, solid.Layer)) return false;
-            if (!IncludesVolumes && solid.Collider.IsVolume) return false;
+            if (IgnoresVolumes && solid.Collider.IsVolume) return false;
             return IgnoredBody == null || solid.Collider.Owner != IgnoredBody;
         }
     }

@@ -18,7 +18,7 @@ internal sealed class DrawingList(List<ScreenLayer> layers)
         }
     }
 
-    /// <summary>Adds a node's widgets, and all below. Fades and clips come before those that they affect; end markers, after.</summary>
+    /// <summary>Adds a node's widgets, and all below. A fade affects them all, and a clip only those below. Both have end markers.</summary>
     private void AddWidgets(Node node)
     {
         var (fade, clip) = (node.Get<Fade>(), node.Get<Clip>());

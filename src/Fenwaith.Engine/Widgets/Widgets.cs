@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>All live widgets: arranges them, finds out in which order to draw them, and gives them the player's input.</summary>
+/// <summary>All live widgets, and the parts that arrange them, sort them for drawing, and give them the player's input.</summary>
 internal sealed class Widgets
 {
     private readonly List<ScreenLayer> _layers = [];
@@ -23,6 +23,8 @@ internal sealed class Widgets
 
     /// <summary>All screen layers, with the topmost one at the end.</summary>
     public ReadOnlySpan<ScreenLayer> Layers => CollectionsMarshal.AsSpan(_layers);
+
+    /// <summary>Each layer, followed by its widgets in the order in which they are drawn.</summary>
     public ReadOnlySpan<Component> DrawingOrder => _drawingList.Components;
 
     public List<Label> WorldLabels { get; } = [];
@@ -63,7 +65,7 @@ internal sealed class Widgets
     {
         StableSorter.Sort(ViewportWidgets, static widget => widget.Node.Position.Z);
         if (_isOrderStale) StableSorter.Sort(_layers, static layer => layer.DrawingOrder);
-        Layout.Update(); // may add rows to lists, which also have to be drawn
+        Layout.Update(); // may add rows to lists, which changes the order, too
         if (!_isOrderStale) return;
         _isOrderStale = false;
         _drawingList.Update();
