@@ -1,12 +1,11 @@
 namespace Fenwaith.Engine;
 
 /// <summary>A ray that is followed over a height field until it enters the ground from above.</summary>
-/// <remarks>It is followed from block to block, and cell by cell in those that are high enough. Rounding errors mustn't stop it.</remarks>
+/// <remarks>It is followed from block to block and, in those that are high enough, from cell to cell. A cell has two triangles.</remarks>
 /// <param name="direction">Normalised.</param>
 internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 direction)
 {
-    /// <summary>Minimum step in metres. The cell is determined that much farther on, because a border belongs to two cells.</summary>
-    private const float MinBlockStep = 1e-3f, MinCellStep = 1e-4f;
+    private const float MinBlockStep = 1e-3f, MinCellStep = 1e-4f; // in metres, so that rounding errors don't stop the ray at a border
 
     /// <summary>A ray with a smaller component along an axis counts as parallel to the borders it would cross there.</summary>
     private const float MinDirection = 1e-9f;
@@ -22,8 +21,8 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         GroundVector blockSize = new(HeightField.BlockSize * field.CellSize.X, HeightField.BlockSize * field.CellSize.Z);
         while (distance < endDistance)
         {
-            var samplePoint = origin + direction * Advance(distance, MinBlockStep);
-            var (blockX, blockZ) = ((int)(samplePoint.X / blockSize.X), (int)(samplePoint.Z / blockSize.Z));
+            var pointInBlock = GetPointBehindBorder(distance, MinBlockStep);
+            var (blockX, blockZ) = ((int)(pointInBlock.X / blockSize.X), (int)(pointInBlock.Z / blockSize.Z));
             var block = FindCrossing(blockX, blockZ, blockSize, distance, endDistance, MinBlockStep);
             var minRayHeight = MathF.Min(origin.Y + direction.Y * distance, origin.Y + direction.Y * block.End);
             var mayEnterGround = minRayHeight <= field.GetBlockMaxHeight(block.X, block.Z);
@@ -39,8 +38,8 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         var point = GetPoint(startDistance);
         while (point.Distance < endDistance)
         {
-            var samplePoint = origin + direction * Advance(point.Distance, MinCellStep);
-            var (x, z) = ((int)(samplePoint.X * field.CellsPerMetre.X), (int)(samplePoint.Z * field.CellsPerMetre.Z));
+            var pointInCell = GetPointBehindBorder(point.Distance, MinCellStep);
+            var (x, z) = ((int)(pointInCell.X * field.CellsPerMetre.X), (int)(pointInCell.Z * field.CellsPerMetre.Z));
             var cell = FindCrossing(x, z, field.CellSize, point.Distance, endDistance, MinCellStep);
 
             var diagonalDistance = FindDiagonal(cell.X, cell.Z);
@@ -63,21 +62,24 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         return new(distance, point.Y - field.HeightAt(point.X, point.Z));
     }
 
+    /// <summary>Returns a point in the cell that the ray enters now. The border itself could belong to either side.</summary>
+    private Vector3 GetPointBehindBorder(float distance, float minStep) => origin + direction * Advance(distance, minStep);
+
     /// <summary>Moves slightly farther along the ray. The step grows with the distance, or it would be lost in rounding.</summary>
     private static float Advance(float distance, float step) => distance + MathF.Max(step, distance * 1e-6f);
 
-    /// <summary>Returns the distance at which the ray crosses the diagonal between the two triangles of a cell.</summary>
+    /// <summary>Returns where the ray crosses the diagonal between a cell's triangles; negative infinity if it runs parallel.</summary>
     private float FindDiagonal(int x, int z)
     {
         var (cellsPerMetreX, cellsPerMetreZ) = (field.CellsPerMetre.X, field.CellsPerMetre.Z);
         // The ray's origin and direction in the cell's own coordinates, from 0 to 1.
         var (u, v) = (origin.X * cellsPerMetreX - x, origin.Z * cellsPerMetreZ - z);
         var (directionU, directionV) = (direction.X * cellsPerMetreX, direction.Z * cellsPerMetreZ);
-        var (offset, speed) = Terrain.HasDiagonalFromOrigin(x, z)
+        var (offset, offsetPerMetre) = Terrain.HasDiagonalFromOrigin(x, z)
             ? (v - u, directionU - directionV) // to where u = v
             : (1 - u - v, directionU + directionV); // to where u + v = 1
-        var isParallel = MathF.Abs(speed) < MinDirection;
-        return isParallel ? float.NegativeInfinity : offset / speed;
+        var isParallel = MathF.Abs(offsetPerMetre) < MinDirection;
+        return isParallel ? float.NegativeInfinity : offset / offsetPerMetre;
     }
 
     /// <summary>Finds where the ray leaves a cell. Corrects the cell's indices if a rounding error has made them wrong.</summary>

@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Moves a kinematic body to its poses from <see cref="Body.MoveTo"/>, with a velocity, so that it pushes others.</summary>
-/// <remarks>At a low frame rate, the body moves in the first physics step after a frame, and then stands still.</remarks>
+/// <remarks>
+/// There is one pose per frame. At 10 frames and 50 physics steps per second, for example, the body skips the first 80 % of the way, covers
+/// the rest in one step, and stands still for the next four. So it pushes vehicles with the <see cref="NodeVelocity"/> instead of its own.
+/// </remarks>
 internal sealed class KinematicMotion(SimulatedBody body)
 {
     /// <summary>The newest pose that the body should reach in the next physics step.</summary>
@@ -14,8 +17,8 @@ internal sealed class KinematicMotion(SimulatedBody body)
     /// <summary>Estimated time until the next pose. It probably takes as long as the last one.</summary>
     private float _secondsUntilNextPose;
 
-    /// <summary>The velocity with which the body pushes vehicles: that of its node. It lasts until the next pose is due.</summary>
-    public JVector AverageVelocity { get; private set; }
+    /// <summary>The velocity at which the node has moved, in metres per second. It lasts until the next pose is due.</summary>
+    public JVector NodeVelocity { get; private set; }
 
     public bool HasTarget => _target != null;
 
@@ -38,7 +41,7 @@ internal sealed class KinematicMotion(SimulatedBody body)
             MoveTowards(target);
             return;
         }
-        if (_secondsUntilNextPose <= 0) AverageVelocity = default;
+        if (_secondsUntilNextPose <= 0) NodeVelocity = default;
         var rigidBody = body.RigidBody;
         // Only set the velocities if they change, because setting them keeps the body awake.
         var isMoving = rigidBody.Data.Velocity != JVector.Zero || rigidBody.Data.AngularVelocity != JVector.Zero;
@@ -52,15 +55,15 @@ internal sealed class KinematicMotion(SimulatedBody body)
         var rotation = target.Pose.Rotation;
         var offset = centre - (Vector3)rigidBody.Data.Position;
         var duration = MathF.Max(target.TravelSeconds, offset.Length() / target.MaxSpeed); // longer if the body would be too fast
-        AverageVelocity = duration > 0 ? offset / duration : default;
+        NodeVelocity = duration > 0 ? offset / duration : default;
         _secondsUntilNextPose = target.TravelSeconds;
 
-        // If the way took longer than a step, teleport the body over the first part of it. Otherwise, it would push others too hard.
-        var teleportedFraction = MathF.Max(0, 1 - Clock.StepLength / duration);
-        if (teleportedFraction > 0)
+        // Skip what the node has covered before the last step. If the body moved all the way in one step, it would push others too hard.
+        var skippedFraction = MathF.Max(0, 1 - Clock.StepLength / duration);
+        if (skippedFraction > 0)
         {
-            rigidBody.Data.Position = Vector3.Lerp(rigidBody.Data.Position, centre, teleportedFraction);
-            rigidBody.Orientation = Quaternion.Slerp(rigidBody.Data.Orientation, rotation, teleportedFraction);
+            rigidBody.Data.Position = Vector3.Lerp(rigidBody.Data.Position, centre, skippedFraction);
+            rigidBody.Orientation = Quaternion.Slerp(rigidBody.Data.Orientation, rotation, skippedFraction);
         }
         rigidBody.Velocity = (centre - (Vector3)rigidBody.Data.Position) / Clock.StepLength;
         rigidBody.AngularVelocity = GetAngularVelocity(rigidBody.Data.Orientation, rotation);

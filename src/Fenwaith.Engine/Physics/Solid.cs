@@ -6,9 +6,10 @@ namespace Fenwaith.Engine;
 /// <remarks>In its own space, a shape is upright and centred. The origin of the body's space is the body's centre of mass.</remarks>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
-    public const int MaxProbes = 32; // maximum number of probes, which are points that are tested against the ground
+    /// <summary>Maximum number of probes. These are the points at which <see cref="GroundContacts"/> tests the shape.</summary>
+    public const int MaxProbes = 32;
 
-    /// <summary>Knows whether the current ray tests drawn meshes, which the physics library can't pass on.</summary>
+    /// <summary>Asked whether the current ray tests drawn meshes, because the physics library can't pass that on.</summary>
     private readonly WorldQueries _queries = Simulation.Current.Queries;
 
     public Collider Collider { get; } = collider;
@@ -30,17 +31,18 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     /// <summary>Finds the shape's outermost point in a direction, from which the physics library calculates all contacts.</summary>
     public sealed override void SupportMap(in JVector direction, out JVector result)
     {
-        GetSupportPoint(JVector.ConjugatedTransform(direction, Rotation), out result);
-        result = JVector.Transform(result, Rotation) + Centre;
+        GetSupportPoint(ToShapeSpace(direction), out var point);
+        result = JVector.Transform(point, Rotation) + Centre;
     }
+
+    private JVector ToShapeSpace(in JVector direction) => JVector.ConjugatedTransform(direction, Rotation);
 
     public sealed override void GetCenter(out JVector point) => point = Centre;
 
     /// <param name="distanceFactor">Distance of the hit as a multiple of the direction's length.</param>
     public sealed override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
-        var localOrigin = JVector.ConjugatedTransform(origin - Centre, Rotation);
-        var localDirection = JVector.ConjugatedTransform(direction, Rotation);
+        var (localOrigin, localDirection) = (ToShapeSpace(origin - Centre), ToShapeSpace(direction));
         var drawnMesh = _queries.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
         var isHit = drawnMesh == null
             ? RaycastShape(localOrigin, localDirection, out normal, out distanceFactor)
@@ -55,7 +57,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         var scale = Collider.Node.WorldScale;
         var meshOrigin = (Vector3)origin / scale + Collider.Centre;
         var isHit = drawnMesh.Raycast(meshOrigin, (Vector3)direction / scale, out var meshNormal, out distanceFactor);
-        normal = Vector3.Normalize(meshNormal / scale);
+        normal = Vector3.Normalize(meshNormal / scale); // normals scale inversely
         return isHit;
     }
 

@@ -76,7 +76,7 @@ internal static class VehiclePushing
     private static JVector GetVelocityAt(RigidBody kinematicBody, JVector point)
     {
         // The rigid body itself may stand still in this step, because its poses only arrive once per frame.
-        var velocity = kinematicBody.Tag is Body body ? body.SimulatedBody.KinematicMotion.AverageVelocity : default;
+        var velocity = kinematicBody.Tag is Body body ? body.SimulatedBody.KinematicMotion.NodeVelocity : default;
         return velocity + JVector.Cross(kinematicBody.Data.AngularVelocity, point - kinematicBody.Data.Position);
     }
 
