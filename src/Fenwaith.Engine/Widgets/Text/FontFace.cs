@@ -58,11 +58,11 @@ internal sealed class FontFace
 
     private static Dictionary<string, FontTable> FindTables(FontTable file)
     {
-        const int tableCount = 4, firstRecord = 12, recordSize = 16, tableOffset = 8; // offsets in bytes
+        const int tableCountOffset = 4, firstRecordOffset = 12, recordSize = 16, tableOffset = 8; // offsets in bytes
         var tables = new Dictionary<string, FontTable>();
-        for (var i = 0; i < file.ReadUInt16(tableCount); i++)
+        for (var i = 0; i < file.ReadUInt16(tableCountOffset); i++)
         {
-            var record = firstRecord + i * recordSize;
+            var record = firstRecordOffset + i * recordSize;
             tables[file.ReadTag(record)] = file.FollowFar(record + tableOffset);
         }
         return tables;
@@ -97,11 +97,11 @@ internal sealed class FontCharacters
     /// <param name="characterMap">The font's "cmap" table. Only its tables for characters with 16 bits are read.</param>
     public FontCharacters(FontTable characterMap)
     {
-        const int tableCount = 2, firstRecord = 4, recordSize = 8, tableOffset = 4; // offsets in bytes
+        const int tableCountOffset = 2, firstRecordOffset = 4, recordSize = 8, tableOffset = 4; // offsets in bytes
         const int segmentFormat = 4;
-        for (var i = 0; i < characterMap.ReadUInt16(tableCount); i++)
+        for (var i = 0; i < characterMap.ReadUInt16(tableCountOffset); i++)
         {
-            var table = characterMap.FollowFar(firstRecord + i * recordSize + tableOffset);
+            var table = characterMap.FollowFar(firstRecordOffset + i * recordSize + tableOffset);
             if (table.Format == segmentFormat) ReadSegments(table);
         }
     }
@@ -112,9 +112,9 @@ internal sealed class FontCharacters
     /// <summary>Reads segments of successive characters. Their fields are stored in four parallel lists.</summary>
     private void ReadSegments(FontTable table)
     {
-        const int listSizeOffset = 6, firstList = 14;
+        const int listSizeOffset = 6, firstListOffset = 14;
         var listSize = table.ReadUInt16(listSizeOffset);
-        var lastCharacters = table.Skip(firstList);
+        var lastCharacters = table.Skip(firstListOffset);
         var firstCharacters = lastCharacters.Skip(listSize + 2); // there is an unused field in between
         var glyphDeltas = firstCharacters.Skip(listSize);
         var glyphLists = glyphDeltas.Skip(listSize);

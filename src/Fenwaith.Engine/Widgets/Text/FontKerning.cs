@@ -17,36 +17,36 @@ internal sealed class FontKerning
 
     public FontKerning(FontTable positioning)
     {
-        const int featureList = 6, lookupList = 8, firstLookup = 2;
-        var lookups = positioning.Follow(lookupList);
-        foreach (var index in FindKerningLookups(positioning.Follow(featureList)))
-            AddPairTables(lookups.Follow(firstLookup + index * 2));
+        const int featureListOffset = 6, lookupListOffset = 8, firstLookupOffset = 2;
+        var lookups = positioning.Follow(lookupListOffset);
+        foreach (var index in FindKerningLookups(positioning.Follow(featureListOffset)))
+            AddPairTables(lookups.Follow(firstLookupOffset + index * 2));
     }
 
     private static SortedSet<int> FindKerningLookups(FontTable features)
     {
-        const int recordCount = 0, firstRecord = 2, recordSize = 6, featureOffset = 4;
-        const int lookupCount = 2, firstLookup = 4;
+        const int recordCountOffset = 0, firstRecordOffset = 2, recordSize = 6, featureOffset = 4;
+        const int lookupCountOffset = 2, firstLookupOffset = 4;
         var lookups = new SortedSet<int>();
-        for (var i = 0; i < features.ReadUInt16(recordCount); i++)
+        for (var i = 0; i < features.ReadUInt16(recordCountOffset); i++)
         {
-            var record = firstRecord + i * recordSize;
+            var record = firstRecordOffset + i * recordSize;
             if (features.ReadTag(record) != "kern") continue;
             var feature = features.Follow(record + featureOffset);
-            for (var k = 0; k < feature.ReadUInt16(lookupCount); k++) lookups.Add(feature.ReadUInt16(firstLookup + k * 2));
+            for (var k = 0; k < feature.ReadUInt16(lookupCountOffset); k++) lookups.Add(feature.ReadUInt16(firstLookupOffset + k * 2));
         }
         return lookups;
     }
 
     private void AddPairTables(FontTable lookup)
     {
-        const int lookupType = 0, tableCount = 4, firstTable = 6;
-        const int extendedType = 2, extendedTable = 4;
-        for (var i = 0; i < lookup.ReadUInt16(tableCount); i++)
+        const int lookupTypeOffset = 0, tableCountOffset = 4, firstTableOffset = 6;
+        const int extendedTypeOffset = 2, extendedTableOffset = 4;
+        for (var i = 0; i < lookup.ReadUInt16(tableCountOffset); i++)
         {
-            var type = lookup.ReadUInt16(lookupType);
-            var table = lookup.Follow(firstTable + i * 2);
-            if (type == ExtensionLookup) (type, table) = (table.ReadUInt16(extendedType), table.FollowFar(extendedTable));
+            var type = lookup.ReadUInt16(lookupTypeOffset);
+            var table = lookup.Follow(firstTableOffset + i * 2);
+            if (type == ExtensionLookup) (type, table) = (table.ReadUInt16(extendedTypeOffset), table.FollowFar(extendedTableOffset));
             if (type == PairLookup) _pairTables.Add(table);
         }
     }
@@ -54,18 +54,18 @@ internal sealed class FontKerning
     /// <summary>Returns the extra space between two glyphs in font units; negative if they are closer together.</summary>
     public int GetKerning(int leftGlyph, int rightGlyph)
     {
-        const int coverage = 2, leftValueFormat = 4, rightValueFormat = 6, firstPairSet = 10;
+        const int coverageOffset = 2, leftFormatOffset = 4, rightFormatOffset = 6, firstPairSetOffset = 10;
         const int pairSetFormat = 1;
         foreach (var table in _pairTables)
         {
-            var leftIndex = FindCoverageIndex(table.Follow(coverage), leftGlyph);
-            var (leftFormat, rightFormat) = (table.ReadUInt16(leftValueFormat), table.ReadUInt16(rightValueFormat));
+            var leftIndex = FindCoverageIndex(table.Follow(coverageOffset), leftGlyph);
+            var (leftFormat, rightFormat) = (table.ReadUInt16(leftFormatOffset), table.ReadUInt16(rightFormatOffset));
             if (leftIndex < 0 || (leftFormat & AdvanceFlag) == 0) continue;
             var valueSize = GetValueSize(leftFormat) + GetValueSize(rightFormat);
             var advanceOffset = GetValueSize(leftFormat & EarlierFlags);
             // Classes have a value for any right glyph, so there is nothing left to search after them.
             if (table.Format != pairSetFormat) return FindByClass(table, leftGlyph, rightGlyph, valueSize, advanceOffset);
-            var pairSet = table.Follow(firstPairSet + leftIndex * 2);
+            var pairSet = table.Follow(firstPairSetOffset + leftIndex * 2);
             if (FindInPairSet(pairSet, rightGlyph, valueSize, advanceOffset) is { } kerning) return kerning;
         }
         return 0;
@@ -76,12 +76,12 @@ internal sealed class FontKerning
 
     private static int? FindInPairSet(FontTable pairSet, int rightGlyph, int valueSize, int advanceOffset)
     {
-        const int pairCount = 0, firstPair = 2;
-        const int secondGlyph = 0, values = 2;
-        for (var i = 0; i < pairSet.ReadUInt16(pairCount); i++)
+        const int pairCountOffset = 0, firstPairOffset = 2;
+        const int secondGlyphOffset = 0, valuesOffset = 2;
+        for (var i = 0; i < pairSet.ReadUInt16(pairCountOffset); i++)
         {
-            var pair = pairSet.Skip(firstPair + i * (values + valueSize));
-            if (pair.ReadUInt16(secondGlyph) == rightGlyph) return pair.ReadInt16(values + advanceOffset);
+            var pair = pairSet.Skip(firstPairOffset + i * (valuesOffset + valueSize));
+            if (pair.ReadUInt16(secondGlyphOffset) == rightGlyph) return pair.ReadInt16(valuesOffset + advanceOffset);
         }
         return null;
     }
@@ -89,43 +89,43 @@ internal sealed class FontKerning
     /// <summary>Reads a matrix in which glyphs of a similar shape share a row or column.</summary>
     private static int FindByClass(FontTable table, int leftGlyph, int rightGlyph, int valueSize, int advanceOffset)
     {
-        const int leftClasses = 8, rightClasses = 10, rightClassCount = 14, matrix = 16;
-        var row = FindGlyphClass(table.Follow(leftClasses), leftGlyph);
-        var column = FindGlyphClass(table.Follow(rightClasses), rightGlyph);
-        return table.ReadInt16(matrix + (row * table.ReadUInt16(rightClassCount) + column) * valueSize + advanceOffset);
+        const int leftClassesOffset = 8, rightClassesOffset = 10, rightClassCountOffset = 14, matrixOffset = 16;
+        var row = FindGlyphClass(table.Follow(leftClassesOffset), leftGlyph);
+        var column = FindGlyphClass(table.Follow(rightClassesOffset), rightGlyph);
+        return table.ReadInt16(matrixOffset + (row * table.ReadUInt16(rightClassCountOffset) + column) * valueSize + advanceOffset);
     }
 
     /// <summary>Returns a glyph's position among those that a table covers, or -1. They are stored one by one or as ranges.</summary>
     private static int FindCoverageIndex(FontTable table, int glyph)
     {
-        const int listFormat = 1, count = 2, firstGlyph = 4;
+        const int listFormat = 1, countOffset = 2, firstGlyphOffset = 4;
         if (table.Format != listFormat)
         {
-            var range = FindRange(table, glyph);
-            return range == null ? -1 : range.Value.Value + glyph - range.Value.FirstGlyph;
+            if (FindRange(table, glyph) is not { } range) return -1;
+            return range.Value + glyph - range.FirstGlyph;
         }
-        for (var i = 0; i < table.ReadUInt16(count); i++)
-            if (table.ReadUInt16(firstGlyph + i * 2) == glyph) return i;
+        for (var i = 0; i < table.ReadUInt16(countOffset); i++)
+            if (table.ReadUInt16(firstGlyphOffset + i * 2) == glyph) return i;
         return -1;
     }
 
     private static int FindGlyphClass(FontTable table, int glyph)
     {
-        const int listFormat = 1, firstGlyph = 2, count = 4, firstClass = 6;
+        const int listFormat = 1, firstGlyphOffset = 2, countOffset = 4, firstClassOffset = 6;
         if (table.Format != listFormat) return FindRange(table, glyph)?.Value ?? 0;
-        var index = glyph - table.ReadUInt16(firstGlyph);
-        return index >= 0 && index < table.ReadUInt16(count) ? table.ReadUInt16(firstClass + index * 2) : 0;
+        var index = glyph - table.ReadUInt16(firstGlyphOffset);
+        return index >= 0 && index < table.ReadUInt16(countOffset) ? table.ReadUInt16(firstClassOffset + index * 2) : 0;
     }
 
     private static (int FirstGlyph, int Value)? FindRange(FontTable table, int glyph)
     {
-        const int count = 2, firstRange = 4, rangeSize = 6;
-        const int firstGlyph = 0, lastGlyph = 2, value = 4;
-        for (var i = 0; i < table.ReadUInt16(count); i++)
+        const int countOffset = 2, firstRangeOffset = 4, rangeSize = 6;
+        const int firstGlyphOffset = 0, lastGlyphOffset = 2, valueOffset = 4;
+        for (var i = 0; i < table.ReadUInt16(countOffset); i++)
         {
-            var range = table.Skip(firstRange + i * rangeSize);
-            if (glyph >= range.ReadUInt16(firstGlyph) && glyph <= range.ReadUInt16(lastGlyph))
-                return (range.ReadUInt16(firstGlyph), range.ReadUInt16(value));
+            var range = table.Skip(firstRangeOffset + i * rangeSize);
+            if (glyph >= range.ReadUInt16(firstGlyphOffset) && glyph <= range.ReadUInt16(lastGlyphOffset))
+                return (range.ReadUInt16(firstGlyphOffset), range.ReadUInt16(valueOffset));
         }
         return null;
     }
