@@ -62,6 +62,7 @@ public static class MeshSolids
     }
 
     /// <summary>Adds a box, with an underside only if it can be seen. A bevel cuts off the top edges, which catch the light.</summary>
+    /// <param name="taper">Size of the top, relative to the bottom.</param>
     public static void AddBox(this MeshBuilder builder, Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) =>
         builder.WithTransform(Matrix4x4.CreateTranslation(centre), () =>
         {
@@ -106,6 +107,7 @@ public static class MeshSolids
         static Vector3[] ToRing(Vector2[] points, float x) => [.. points.Select(point => new Vector3(x, point.Y, point.X))];
     }
 
+    /// <summary>Moves all edges of an outline inwards. So each corner moves along its mitre, and farther the sharper it is.</summary>
     private static Vector2[] GetInsetOutline(Vector2[] points, float depth)
     {
         const float minMitreFactor = 0.4f; // keeps very sharp corners from moving too far
@@ -119,7 +121,7 @@ public static class MeshSolids
             var nextEdge = Vector2.Normalize(points[(i + 1) % points.Length] - points[i]);
             var previousNormal = new Vector2(-previousEdge.Y, previousEdge.X) * direction;
             var nextNormal = new Vector2(-nextEdge.Y, nextEdge.X) * direction;
-            var mitre = Vector2.Normalize(previousNormal + nextNormal);
+            var mitre = Vector2.Normalize(previousNormal + nextNormal); // bisects the corner
             result[i] = points[i] + mitre * depth / MathF.Max(Vector2.Dot(mitre, previousNormal), minMitreFactor);
         }
         return result;

@@ -76,7 +76,8 @@ public abstract class Component : IDestroyable
         MarkDestroyed();
     }
 
-    // Everything below is only used by the engine.
+    // Everything below is only used by the engine. When a component becomes live, it calls UpdateLiveState, Register and CallOnCreated, and
+    // then CallOnStarted before the first frame or physics step.
 
     /// <summary>How far the component has come in its life. It never goes back, even when its node is disabled.</summary>
     private enum Stage : byte { New, Registered, Created, Started }
@@ -122,6 +123,7 @@ public abstract class Component : IDestroyable
     }
 
     /// <summary>Calls a callback if the component overrides it. Errors are logged.</summary>
+    /// <param name="argument">Passed on to the call, because capturing it would make garbage.</param>
     private void Call<T>(Callbacks callback, T argument, Action<Component, T> call)
     {
         if ((OverriddenCallbacks & callback) == 0) return;

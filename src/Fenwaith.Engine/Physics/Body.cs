@@ -5,17 +5,18 @@ namespace Fenwaith.Engine;
 public enum FrozenMotion { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
-/// <remarks>While it's live, its <see cref="SimulatedBody"/> keeps the node at the pose of a body in the physics library.</remarks>
+/// <remarks>
+/// While it's live, its <see cref="SimulatedBody"/> keeps the node at the pose of a body in the physics library. Before that, it only has
+/// settings, and the velocity with which it is going to start.
+/// </remarks>
 public sealed class Body : Component
 {
     private static readonly TimeSpan _sleepDelay = TimeSpan.FromSeconds(1), _never = TimeSpan.FromDays(1);
-    private SimulatedBody? _simulatedBody; // null while the body isn't live
-    private Vector3 _initialVelocity, _initialAngularVelocity; // velocities that the body gets as soon as it is live
-
     private readonly BodyInertia _inertia = new();
+    private SimulatedBody? _simulatedBody; // null while the body isn't live
+    private Vector3 _initialVelocity, _initialAngularVelocity;
 
-    /// <summary>Whether <see cref="MoveNodeAlone"/> is moving the node right now, which the rigid body mustn't follow.</summary>
-    private bool _isMovingNodeAlone;
+    private bool _isMovingNodeAlone; // whether the node is being moved right now without the rigid body, which mustn't follow it
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); _simulatedBody?.UpdateMass(); } } = 1;
 
@@ -134,7 +135,7 @@ public sealed class Body : Component
         if (IsKinematic) ApplyPendingChanges();
         if (!IsKinematic || _simulatedBody == null)
         {
-            MoveNode(pose);
+            MoveNode(pose); // and the rigid body with it, if there is one
             return;
         }
         _simulatedBody.KinematicMotion.SetTarget(pose, speed);
@@ -152,7 +153,7 @@ public sealed class Body : Component
     internal SimulatedBody SimulatedBody => _simulatedBody!;
     internal RigidBody RigidBody => _simulatedBody!.RigidBody;
 
-    /// <summary>Makes sure that the simulated body exists and is where its node is, before a force acts on it.</summary>
+    /// <summary>Makes sure that the simulated body of a live body exists and is where its node is, before something acts on it.</summary>
     private void ApplyPendingChanges()
     {
         if (IsLive) Simulation.Current.Changes.Apply();

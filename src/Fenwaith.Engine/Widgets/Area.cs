@@ -2,8 +2,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>The layout rectangle of a widget. Anchors attach it to the parent's rectangle, or stretch it between two of them.</summary>
 /// <remarks>
-/// For example, with both anchors at (1, 0), the pivot keeps its distance from the parent's lower right corner. In a <see cref="Stack"/>,
-/// an area without anchors gets its size and position from the stack.
+/// For example, with both anchors at (1, 0), the pivot keeps its distance from the parent's lower right corner. With anchors at (0, 0) and
+/// (1, 1), the area grows with its parent. Without anchors, it gets its size and position from a <see cref="Stack"/>, if it's in one.
 /// </remarks>
 public sealed class Area
 {
@@ -27,6 +27,8 @@ public sealed class Area
 
     /// <summary>The last size that was set by code. A stack reserves it for content without a size of its own, such as an image.</summary>
     internal Vector2 ExplicitSize { get; private set; } = _defaultSize;
+
+    internal Vector2 NeededSize { get; set; } // the size that the area needs in its stack, as last measured
 
     /// <summary>Fixed size in a <see cref="Stack"/>. On an axis where it is 0, the area is as large as its content needs.</summary>
     public Vector2 FixedSize { get; set => SetProperty(ref field, value); }
@@ -93,8 +95,6 @@ public sealed class Area
         return localPosition.X >= min.X && localPosition.Y >= min.Y
             && localPosition.X <= min.X + Size.X && localPosition.Y <= min.Y + Size.Y;
     }
-
-    internal Vector2 NeededSize { get; set; } // the size that the area needs in its stack, as last measured
 
     /// <summary>Whether the anchors are those of a new area, so that the node's own position counts.</summary>
     internal bool IsUnanchored => AnchorLow == _centreAnchor && AnchorHigh == _centreAnchor && OffsetLow == default;

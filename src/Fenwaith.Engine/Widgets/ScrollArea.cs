@@ -1,20 +1,16 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Scrolls content below its node, usually inside a <see cref="Clip"/>, by wheel, by dragging, or with a bar.</summary>
+/// <remarks>All lengths and distances are in the area's local units.</remarks>
 public sealed class ScrollArea : Widget
 {
-    private const float WheelStep = 90; // scrolled distance per notch of the mouse wheel, in logical pixels
-
-    /// <summary>Distance in logical pixels from which a movement with the button down counts as a drag.</summary>
-    private const float MinDragDistance = 8;
-
-    private const float MinBarLength = 44; // minimum length of the scroll bar, in logical pixels
+    private const float WheelStep = 90; // scrolled distance per notch of the mouse wheel
+    private const float MinDragDistance = 8; // from here on, a movement with the button down counts as a drag
+    private const float MinBarLength = 44;
 
     private readonly ScrollMotion _motion = new();
     private Node? _attachedContent;
-
-    /// <summary>The position that was set by code, until there is content for it: from 0 at the start to 1 at the end.</summary>
-    private float? _requestedFraction;
+    private float? _requestedFraction; // where to scroll, from 0 to 1, once there is any content
     private float _contentLength;
     private Vector2 _dragStartPosition;
     private bool _isBarHeld;
@@ -46,7 +42,7 @@ public sealed class ScrollArea : Widget
     /// <summary>Whether the content is longer than the visible part.</summary>
     public bool CanScroll => _motion.MaxOffset > 0;
 
-    /// <summary>Scrolled distance from the start, in local units.</summary>
+    /// <summary>Scrolled distance from the start.</summary>
     internal float Offset => _motion.Offset;
 
     /// <summary>Whether the pointer went down on the area, and has moved far enough for a drag.</summary>
