@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>Connects everything that sends requests to the server. Every scene in which coins or gold can change has one.</summary>
+/// <summary>Creates and connects everything that sends requests to the server. Every scene in which coins or gold can change has one.</summary>
+/// <remarks>The end of the scene cancels the requests. <see cref="Session"/> keeps what has to be sent again.</remarks>
 public sealed partial class BackEndManager : Component, IRegistered
 {
     private readonly UserAccount _account = UserAccount.Instance;
@@ -21,7 +22,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         Registration.Registered += SignIn.SignIn;
         Registration.Failed += SignIn.Retry;
         Registration.MachineBanned += static () => MenuMessageWindow.Open()?.ShowBanned();
-        SignIn.Starting += FollowUp.FetchGameProperties;
+        SignIn.SigningIn += FollowUp.FetchGameProperties;
         SignIn.SignedIn += _account.SignInAsGuest; // raises the event that calls OnSignedIn()
         SignIn.Resumed += ProfileComparison.CompareAgain;
         SignIn.Refused += FollowUp.EndSession;
@@ -139,7 +140,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         Orders.Restore(Endpoints.CreateClan, CreateClanOrder);
 
         CoinOrder CreateClanOrder(string name, int price) =>
-            Clans.CreateOrder(name, price, onReply: static _ => Social.Instance.ClanActions.Founding.OnFounded());
+            Clans.CreateOrder(name, price, onReply: _ => _social.ClanActions.Founding.OnFounded());
     }
 
     public override void OnFrame() => PendingUploads.RetryLostRequest();

@@ -5,8 +5,8 @@ internal enum SwitchRefusal { NoConnection, OrderPending, OutdatedVersion, TooMa
 
 /// <summary>Signs in to another account. Until that has succeeded, the player stays in the current one, even after a restart.</summary>
 /// <remarks>
-/// First, the server checks the password and issues a secret for the other account. Then the current profile is uploaded. Only after that
-/// does the other player replace the current one.
+/// First, the server checks the password and issues a secret for the other account. Then <see cref="Switch"/> uploads the current profile.
+/// Only after that does the other player replace the current one.
 /// </remarks>
 internal sealed class AccountSwitch(
     ServerRequests requests, ServerSession session, SignInRequests signInRequests, PlayerSignIn signIn, Registration registration,
@@ -35,7 +35,7 @@ internal sealed class AccountSwitch(
         if (!TryBegin(onRefused)) return;
         var attempt = new Attempt(onRefused, keepsProgress);
         signInRequests.RequestSecret(nick, password,
-            onReply: reply => HandleReply(attempt, reply),
+            onReply: reply => HandleSignInReply(attempt, reply),
             onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection),
             onRateLimited: () => Cancel(attempt, SwitchRefusal.TooManyTries));
     }
@@ -45,10 +45,11 @@ internal sealed class AccountSwitch(
         if (!TryBegin(onRefused)) return;
         var attempt = new Attempt(onRefused, KeepsProgress: false, link);
         signInRequests.RequestSecret(link,
-            onReply: reply => HandleReply(attempt, reply),
+            onReply: reply => HandleSignInReply(attempt, reply),
             onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection));
     }
 
+    /// <param name="onRefused">Called instead of <paramref name="onFinished"/> if the player can't create an account now.</param>
     public void CreateOtherAccount(string nick, string password, Action<RegistrationResult> onFinished, Action<SwitchRefusal> onRefused)
     {
         if (!TryBegin(onRefused)) return;
@@ -59,7 +60,8 @@ internal sealed class AccountSwitch(
         });
     }
 
-    /// <summary>Prevents other changes to the account until this one has ended. Does nothing if there is already another one.</summary>
+    /// <summary>Prevents other changes to the account until this one has ended.</summary>
+    /// <returns>False if the player can't change it now. If that's because of another change, they aren't told.</returns>
     private bool TryBegin(Action<SwitchRefusal> onRefused)
     {
         if (session.UnsentData.IsOrderSent)
@@ -78,7 +80,7 @@ internal sealed class AccountSwitch(
         attempt.OnRefused(refusal);
     }
 
-    private void HandleReply(Attempt attempt, string reply)
+    private void HandleSignInReply(Attempt attempt, string reply)
     {
         if (SignInReply.Read(reply) is { } newLogin) requests.Begin(Switch(attempt, newLogin));
         else Cancel(attempt, reply switch
@@ -115,9 +117,9 @@ internal sealed class AccountSwitch(
             Cancel(attempt, SwitchRefusal.NoConnection);
             yield break;
         }
-        var isUploadRefused = uploadReply == Replies.WrongSender; // the server no longer accepts the current sign-in
-        var wouldLoseProgress = isUploadRefused && !attempt.KeepsProgress && IsOtherPlayer(newLogin);
-        if (wouldLoseProgress) ReplacePlayerUnlessSignedOut(attempt, newLogin);
+        var isProgressUploaded = uploadReply != Replies.WrongSender; // otherwise, the server no longer accepts the current sign-in
+        var isProgressDiscarded = !attempt.KeepsProgress && IsOtherPlayer(newLogin);
+        if (isProgressDiscarded && !isProgressUploaded) ReplacePlayerUnlessSignedOut(attempt, newLogin);
         else ReplacePlayer(attempt, newLogin);
     }
 
@@ -152,7 +154,7 @@ internal sealed class AccountSwitch(
 
     private bool IsOtherPlayer(SignInReply newLogin) => newLogin.Nick != session.AccountName;
 
-    /// <summary>An attempt to sign in to another account. See <see cref="SignInWithPassword"/>.</summary>
+    /// <summary>An attempt to sign in to another account, with the parameters of <see cref="SignInWithPassword"/>.</summary>
     /// <param name="Link">The external account that the player has signed in with. Null if they have entered a password.</param>
     private sealed record Attempt(Action<SwitchRefusal> OnRefused, bool KeepsProgress, LinkedAccount? Link = null);
 }

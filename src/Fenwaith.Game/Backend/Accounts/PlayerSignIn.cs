@@ -13,7 +13,8 @@ internal sealed class PlayerSignIn(
     /// <summary>Whether this scene has started to sign in. A change of scene cancels that, and the next scene starts again.</summary>
     private bool _hasStarted;
 
-    public event Action? Starting;
+    /// <summary>Raised before each attempt.</summary>
+    public event Action? SigningIn;
 
     /// <summary>Raised when the server has accepted the sign-in, before the session counts as signed in.</summary>
     public event Action? SignedIn;
@@ -48,7 +49,7 @@ internal sealed class PlayerSignIn(
     public void SignIn()
     {
         if (session.IsSignedIn) return;
-        Starting?.Invoke();
+        SigningIn?.Invoke();
         requests.WriteLog("Login:" + session.AccountName);
         var login = session.Login;
         if (login.Secret == null && login.Password != "") RequestSecret(login.Password, HandleReply);
@@ -66,52 +67,42 @@ internal sealed class PlayerSignIn(
         var login = session.Login;
         if (SignInReply.Read(reply) is { } newLogin)
         {
-            SignInWithNewSecret(newLogin, login.HasOwnPassword || login.IsUnconfirmedPasswordOwn);
+            var hasOwnPassword = login.HasOwnPassword || login.IsUnconfirmedPasswordOwn;
+            SignInWithNewSecret(newLogin, hasOwnPassword);
             return;
         }
-        var hasSecret = login.Secret != null;
         switch (reply)
         {
-            case Replies.Ok:
-                SignedIn?.Invoke();
-                break;
-            case Replies.NoSuchNick: // the server is new, or the registration never reached it
-                login.ForgetAccount(); // keeps the password, because the server may still be creating the account
-                registration.Register(session.AccountName);
-                break;
-            case Replies.SignedInElsewhere when hasSecret: // the player has just started the game here, so this machine takes over
-            case Replies.WrongPassword when hasSecret: // the server may have lost its key, but the secret still identifies the player
-                RequestSecret(login.Secret!.Text, HandleRenewedSecret);
-                break;
-            case Replies.WrongPassword: // at the first sign-in to this server: the name belongs to another player there
-                registration.ReplaceTakenName();
-                break;
-            case Replies.PasswordChanged when login.Password != "": // changed on this machine, but the server's reply got lost
-                RequestSecret(login.Password, HandleNewPassword);
-                break;
-            case Replies.PasswordChanged:
-                Refused?.Invoke(LoginState.PasswordChanged);
-                break;
-            case Replies.Banned:
-                Refused?.Invoke(LoginState.Banned);
-                break;
-            case Replies.VersionTooOld:
-                Refused?.Invoke(LoginState.VersionTooOld);
-                break;
-            default: // probably a proxy's error page, because the server is down
-                Retry();
-                break;
+            case Replies.Ok: SignedIn?.Invoke(); break;
+            case Replies.Banned: Refused?.Invoke(LoginState.Banned); break;
+            case Replies.VersionTooOld: Refused?.Invoke(LoginState.VersionTooOld); break;
+            case Replies.NoSuchNick: RegisterAgain(); break;
+            case Replies.SignedInElsewhere or Replies.WrongPassword when login.Secret != null: RenewSecret(login.Secret); break;
+            case Replies.WrongPassword: registration.ReplaceTakenName(); break; // another player has this name on this server
+            case Replies.PasswordChanged when login.Password != "": TryNewPassword(login.Password); break;
+            case Replies.PasswordChanged: Refused?.Invoke(LoginState.PasswordChanged); break;
+            default: Retry(); break; // probably a proxy's error page, because the server is down
         }
     }
 
-    private void HandleRenewedSecret(string reply)
+    /// <summary>Registers the player's name, because the server is new or the first registration never reached it.</summary>
+    private void RegisterAgain()
+    {
+        session.Login.ForgetAccount(); // keeps the password, because the server may still be creating the account
+        registration.Register(session.AccountName);
+    }
+
+    /// <summary>Exchanges this machine's secret for a new one, which signs out any other machine.</summary>
+    /// <remarks>The player has just started the game here. Or the server has lost its key, but the secret still identifies them.</remarks>
+    private void RenewSecret(DeviceSecret oldSecret) => RequestSecret(oldSecret.Text, reply =>
     {
         if (SignInReply.Read(reply) is { } newLogin) SignInWithNewSecret(newLogin, session.Login.HasOwnPassword);
         else if (reply == Replies.WrongPassword) registration.ReplaceTakenName();
         else HandleReply(reply);
-    }
+    });
 
-    private void HandleNewPassword(string reply)
+    /// <summary>Signs in with a password that was changed on this machine, in case only the server's reply to that got lost.</summary>
+    private void TryNewPassword(string newPassword) => RequestSecret(newPassword, reply =>
     {
         if (SignInReply.Read(reply) is { } newLogin) SignInWithNewSecret(newLogin, hasOwnPassword: true);
         else if (reply == Replies.WrongPassword)
@@ -120,7 +111,7 @@ internal sealed class PlayerSignIn(
             Refused?.Invoke(LoginState.PasswordChanged);
         }
         else Retry();
-    }
+    });
 
     /// <summary>Stores the secret that the server has issued for this machine, and signs in with it. Ends a change of accounts.</summary>
     public void SignInWithNewSecret(SignInReply newLogin, bool hasOwnPassword)
