@@ -9,5 +9,5 @@ internal static class AccountFields
     public const string SignInId = "sid";
 
     // An external account, such as one on a social network
-    public const string ServiceKind = "acty", ServiceUserName = "sNick";
+    public const string ServiceKind = "acty", ServiceUserName = "sNick", LinkedId = "goog"; // of any service, not only Google's
 }

@@ -5,9 +5,9 @@ internal sealed class ServiceLinks(
     ServerRequests requests, ServerSession session, ProfileUploads profiles, AccountActions accounts, BrowserSignIn browser,
     UserSettings profile, Func<MenuMessageWindow?> openWindow)
 {
-    // What players can do. Each method begins with the sign-in to the external service.
+    // The player wants to link an external account
 
-    /// <summary>Links an external account at the player's request. If it replaces another one, they are asked first.</summary>
+    /// <summary>Signs in to an external service and links the account there. If it replaces another one, the player is asked first.</summary>
     public void LinkOrReplace(SocialId service)
     {
         if (profile.ServiceLink.Exists) openWindow()?.Show(SystemMessages.SocialReplacement, onYes: () => SignInAndLink(service));
@@ -16,9 +16,37 @@ internal sealed class ServiceLinks(
 
     public void SignInAndLink(SocialId service) => SignInToService(service, LinkOrOpenAccount);
 
+    /// <summary>Links an external account to the player's. Players without an account switch to the one that it's linked to.</summary>
+    public void LinkOrOpenAccount(LinkedAccount link)
+    {
+        if (session.HasAccount) Link(link, canSwitchAccount: true);
+        else OpenLinkedAccount(link);
+    }
+
+    // The player accepts the game's offer to link one
+
     public void AcceptOffer(SocialId service) => SignInToService(service, LinkAsOffered);
 
+    /// <summary>Links an external account that the game has offered to link. Does this once until the game restarts.</summary>
+    public void LinkAsOffered(LinkedAccount link)
+    {
+        if (session.HasAcceptedLinkOffer) return;
+        session.HasAcceptedLinkOffer = true;
+        Link(link, canSwitchAccount: false);
+    }
+
+    // The player wants to use the account to which an external one is linked
+
     public void SignInWith(SocialId service) => SignInToService(service, OpenLinkedAccount);
+
+    private void OpenLinkedAccount(LinkedAccount link) => accounts.SignInWithService(link, refusal =>
+    {
+        if (refusal == SwitchRefusal.NoSuchAccount)
+            openWindow()?.Show(SystemMessages.NoSuchAccount, onYes: () => LinkOrOpenAccount(link));
+        else ShowSignInFailed(SystemMessages.IsBanned.Title); // the only other reason, because there is no password
+    });
+
+    // Steps that these have in common
 
     /// <summary>Asks the player to sign in to an external service with the browser, and waits for the confirmation.</summary>
     public void SignInToService(SocialId service, Action<LinkedAccount> onSignedIn)
@@ -37,30 +65,13 @@ internal sealed class ServiceLinks(
 
     private void ShowSignInFailed(string reason) => openWindow()?.Show(SystemMessages.SignInFailed, values: reason);
 
-    // What happens with the external account after that
-
-    /// <summary>Links an external account to the player's. Players without an account switch to the one that it's linked to.</summary>
-    public void LinkOrOpenAccount(LinkedAccount link)
-    {
-        if (session.HasAccount) Link(link, canSwitchAccount: true);
-        else OpenLinkedAccount(link);
-    }
-
-    /// <summary>Links an external account that the game has offered to link. Does this once until the game restarts.</summary>
-    public void LinkAsOffered(LinkedAccount link)
-    {
-        if (session.HasAcceptedLinkOffer) return;
-        session.HasAcceptedLinkOffer = true;
-        Link(link, canSwitchAccount: false);
-    }
-
     /// <summary>Links an external account to the player's, and tells them how that has ended.</summary>
     /// <param name="canSwitchAccount">Whether to offer the player the account to which the external one is already linked.</param>
     public void Link(LinkedAccount link, bool canSwitchAccount)
     {
         RequestForm form = new()
         {
-            { AccountFields.ServiceKind, (int)link.Kind }, { "goog", link.Id }, { AccountFields.ServiceUserName, link.Name },
+            { AccountFields.ServiceKind, (int)link.Kind }, { AccountFields.LinkedId, link.Id }, { AccountFields.ServiceUserName, link.Name },
         };
         requests.Send(Endpoints.LinkServiceAccount, form, HandleReply, onFailure: () => Show(SystemMessages.SocialConnectionFailed));
 
@@ -71,8 +82,10 @@ internal sealed class ServiceLinks(
                 profile.ServiceLink.Store(link);
                 profiles.Backup();
                 Show(SystemMessages.SocialAccountConnected);
+                return;
             }
-            else if (canSwitchAccount) OfferOwner(link, ownerNick: reply.Split(' ', 2)[^1]); // the reply is "FALSE" and the owner's name
+            var ownerNick = reply.Split(' ', 2)[^1]; // the reply is "FALSE" and the name of the player who has linked the account
+            if (canSwitchAccount) OfferOwner(link, ownerNick);
             else Show(SystemMessages.SocialAccountTaken);
         }
     }
@@ -82,11 +95,4 @@ internal sealed class ServiceLinks(
     private void OfferOwner(LinkedAccount link, string ownerNick) => openWindow()?.Show(
         SystemMessages.SocialOwnerFound, onYes: () => accounts.PrepareSwitch(() => OpenLinkedAccount(link)),
         values: PlayerName.EscapeMarkup(ownerNick));
-
-    private void OpenLinkedAccount(LinkedAccount link) => accounts.SignInWithService(link, refusal =>
-    {
-        if (refusal == SwitchRefusal.NoSuchAccount)
-            openWindow()?.Show(SystemMessages.NoSuchAccount, onYes: () => LinkOrOpenAccount(link));
-        else ShowSignInFailed(SystemMessages.IsBanned.Title); // there is no password that could be wrong
-    });
 }
