@@ -24,7 +24,7 @@ internal sealed class BrowserSignIn(ServerRequests requests)
     private IEnumerator<Wait> SignIn(ServiceAccount account, Action<SignInResult> onFinished)
     {
         var serviceKind = (int)account.Kind;
-        string? pageReply = null; // stays null if there is no reply, like the confirmation below
+        string? pageReply = null; // both replies stay null if there is none
         yield return Wait.ForOperation(requests.Send(
             Endpoints.GetService, new() { { AccountFields.ServiceKind, serviceKind } }, reply => pageReply = reply));
         if (SignInPage.Read(pageReply ?? "") is not { } page)
@@ -36,8 +36,10 @@ internal sealed class BrowserSignIn(ServerRequests requests)
         var secret = SignInSecret.Generate();
         var serverName = GameServer.VerifiedName;
         var returnPath = SignInSecret.GetRedirectPath(serverName, serviceKind);
-        var listener = _redirectListener = new(returnPath, secret.OAuthState, UiText.BackToGame, Timeout);
-        if (!App.OpenLink(secret.GetSignInPage(page.Address, page.ClientId, listener.Address, serverName).AbsoluteUri))
+        var listener = new BrowserRedirectListener(returnPath, secret.OAuthState, UiText.BackToGame, Timeout);
+        _redirectListener = listener;
+        var signInPage = secret.GetSignInPage(page.Address, page.ClientId, listener.Address, serverName);
+        if (!App.OpenLink(signInPage.AbsoluteUri))
         {
             listener.Dispose();
             Fail(SystemMessages.NoBrowser);
@@ -65,7 +67,7 @@ internal sealed class BrowserSignIn(ServerRequests requests)
         else if (!confirmation.StartsWith(Replies.True, StringComparison.Ordinal)) Fail(SystemMessages.SignInNotConfirmed);
         else
         {
-            account.UserId = secret.Text;
+            account.UserId = secret.Text; // the server recognises the confirmed sign-in by this secret
             account.UserName = confirmation[Replies.True.Length..].Trim();
             onFinished(new(IsSignedIn: true));
         }

@@ -19,16 +19,16 @@ internal sealed class ServerLogin(Func<string> getServerName)
     private string MailKey => "mail " + getServerName();
 
     /// <summary>The account's name, this machine's secret, and the marker if the player has chosen a password.</summary>
-    private string[] AccountFields => Secrets.GetText(AccountKey).Split(' ');
+    private string[] StoredAccount => Secrets.GetText(AccountKey).Split(' ');
 
     /// <summary>Name of the player's account. Empty before the first sign-in to this server.</summary>
-    public string Nick => AccountFields[0];
+    public string Nick => StoredAccount[0];
 
     /// <summary>The secret that the server has issued for this machine. Null before the first sign-in to this server.</summary>
-    public DeviceSecret? Secret => DeviceSecret.Parse(AccountFields.ElementAtOrDefault(1));
+    public DeviceSecret? Secret => DeviceSecret.Parse(StoredAccount.ElementAtOrDefault(1));
 
     /// <summary>Whether the player has chosen the account's password, so that they can sign in elsewhere. Guests don't know theirs.</summary>
-    public bool HasOwnPassword => AccountFields is [_, _, OwnPasswordMarker];
+    public bool HasOwnPassword => StoredAccount is [_, _, OwnPasswordMarker];
 
     /// <summary>Encrypts the data sent between the game and the server. Before the first sign-in, this only uses the game's own key.</summary>
     public Cipher Cipher => Secret?.Cipher ?? Encryptor.GetCipher("");
