@@ -27,7 +27,7 @@ internal sealed class PendingOrder(CoinOrder order, CoinReservation payment)
     public HttpRequest? LatestRequest { get; set; }
 
     /// <summary>Whether the result has to be looked up, because the connection failed or the game was restarted.</summary>
-    public bool IsReplyLost { get; set; }
+    public bool NeedsLookup { get; set; }
 }
 
 /// <summary>Keeps pending orders in the profile, so that their results can be looked up after a restart.</summary>

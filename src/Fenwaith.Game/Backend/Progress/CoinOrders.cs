@@ -41,7 +41,7 @@ internal sealed class CoinOrders(
         if (session.UnsentData.HasPendingOrder(endpoint) || _storedOrders.Find(endpoint) is not { } stored) return;
         var affordablePrice = Math.Min(stored.Price, wallet.Coins); // no more can be reserved
         var payment = wallet.ReserveCoins(affordablePrice)!;
-        PendingOrders.Add(new(createOrder(stored.Name, affordablePrice), payment) { IsReplyLost = true });
+        PendingOrders.Add(new(createOrder(stored.Name, affordablePrice), payment) { NeedsLookup = true });
     }
 
     /// <summary>Waits for the results of all pending orders. Each scene has to call this, because the end of a scene stops the wait.</summary>
@@ -51,7 +51,7 @@ internal sealed class CoinOrders(
     }
 
     private void BeginWaiting(PendingOrder pending) =>
-        requests.Begin(pending.IsReplyLost ? LookUpResult(pending) : WaitForReply(pending));
+        requests.Begin(pending.NeedsLookup ? LookUpResult(pending) : WaitForReply(pending));
 
     private IEnumerator<Wait> WaitForReply(PendingOrder pending)
     {
@@ -63,10 +63,10 @@ internal sealed class CoinOrders(
             yield break;
         }
         requests.WriteLog($"{pending.Order.Endpoint.FileName} was lost: {request.Error}");
-        pending.IsReplyLost = true;
+        pending.NeedsLookup = true;
         messages.ShowNoConnection();
         if (request.HasReachedServer) requests.Begin(LookUpResult(pending));
-        else CompleteLostOrder(pending, isGranted: false);
+        else CompleteAfterFailure(pending, isGranted: false);
     }
 
     private void HandleReply(PendingOrder pending, string reply)
@@ -78,7 +78,7 @@ internal sealed class CoinOrders(
         comparison.CompareInMenu(); // profiles aren't compared while an order is pending
     }
 
-    /// <summary>Asks the server for the result of an order whose reply got lost, until the connection works.</summary>
+    /// <summary>Asks the server for the result of an order whose reply got lost, until it answers.</summary>
     private IEnumerator<Wait> LookUpResult(PendingOrder pending)
     {
         while (pending.LatestRequest == null) // after a restart, the first lookup has to wait until the player has signed in
@@ -97,11 +97,11 @@ internal sealed class CoinOrders(
         }
 
         var reply = pending.LatestRequest.Text.Trim();
-        CompleteLostOrder(pending, pending.Order.IsGranted(reply), reply);
+        CompleteAfterFailure(pending, isGranted: pending.Order.IsGranted(reply), reply);
     }
 
-    /// <summary>Completes an order whose reply got lost. The player thinks that it has failed, so they only hear of a success.</summary>
-    private void CompleteLostOrder(PendingOrder pending, bool isGranted, string lookupReply = "")
+    /// <summary>Completes an order after the connection has failed. The player was told so, and now only hears of a success.</summary>
+    private void CompleteAfterFailure(PendingOrder pending, bool isGranted, string lookupReply = "")
     {
         if (!TrySettle(pending, isGranted)) return;
         if (lookupReply == Replies.WrongSender) requests.ReportRefusedSender();
