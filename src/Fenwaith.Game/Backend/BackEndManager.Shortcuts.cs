@@ -51,7 +51,7 @@ public sealed partial class BackEndManager
 
     // The player's profile, money and purchases
     public RetryableRequest transmissionError => Session.UnsentData.LostRequests;
-    public void SyncWithBackend() => ProfileComparison.Compare();
+    public void SyncWithBackend() => ProfileComparison.CompareIfDue();
     public void BackupAccount() => Profiles.Backup();
     public void BackupAccountDelayed() => Profiles.BackupLater();
     public void SaveCoins(int coins) => WalletReports.SaveCoins(coins);

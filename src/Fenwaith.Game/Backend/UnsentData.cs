@@ -6,7 +6,7 @@ public enum RetryableRequest
 {
     None = 0,
     Comparison = 1, // of the profile with the server's copy
-    Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, // for all of these, the whole profile is uploaded
+    Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, // instead of any of these, the whole profile is uploaded
     Options = 32, // the player's settings
     WarResult = 64, // the result of a clan war
 }
@@ -21,6 +21,8 @@ internal sealed class UnsentData
 
     private double _nextRetryTime;
 
+    // Orders
+
     /// <summary>Orders without a reply. Until they are settled, the profile is neither compared nor uploaded automatically.</summary>
     public List<PendingOrder> PendingOrders { get; } = [];
 
@@ -34,11 +36,15 @@ internal sealed class UnsentData
         return false;
     }
 
+    // The profile
+
     /// <summary>Whether the profile has changed since the server last accepted it. If so, it's uploaded at the next opportunity.</summary>
     public bool IsProfileUnsent(long changeCount) => changeCount != _uploadedChangeCount;
 
     public void MarkProfileSent(long changeCount) => _uploadedChangeCount = changeCount;
     public void MarkProfileUnsent() => _uploadedChangeCount = null;
+
+    // Lost requests
 
     /// <summary>Requests that got lost, or whose data changed while they were being sent. They are retried one by one.</summary>
     public RetryableRequest LostRequests { get; private set; }

@@ -12,5 +12,5 @@ public sealed class GarageNavigation
     public void CelebrateVehicle(int tankId) => TankViewerControlleruUI.Instance?.CelebratePurchase(tankId);
     public void ShowCannon(int weaponId) => ShowRoomWeapon.Instance?.ShowWeapon(weaponId);
     public void CelebrateCannon(int weaponId) => ShowRoomWeapon.Instance?.CelebratePurchase(weaponId);
-    public void OpenCannonUpgrades(int weaponId) => UpgradeuUI.Instance?.ShowWeapon(weaponId);
+    public void OpenCannonUpgrades(int weaponId) => UpgradeuUI.Instance?.ShowCannon(weaponId);
 }

@@ -68,7 +68,7 @@ public class AccountScene : MenuPageScene
             yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot(name);
         }
-        message.CloseUnanswered();
+        message.Hide();
         yield return Wait.ForSeconds(0.5);
         var notice = FindComponent<ServerNotice>();
         notice.IsEnabled = false;

@@ -26,7 +26,7 @@ public class ClansScene : MenuPageScene
         ClanFounding.ExplainLock();
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("1-why-locked");
-        Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.CloseUnanswered();
+        Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.Hide();
 
         var members = _members.Select(static member => $"{member.Nick}*#%#*{member.Role}*%&%*");
         Social.Instance.Clan.Receive("Iron Wolves*#%#*IW*#%#*1*%&%*" + string.Concat(members));

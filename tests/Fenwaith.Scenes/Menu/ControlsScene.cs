@@ -41,7 +41,7 @@ public class ControlsScene : VisualScene
         yield return _input.Click(Scenes.Find("EditorSwitch")!);
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("5-way-to-the-keys");
-        FindComponent<WindowsSystemMessagesuUI>().CloseUnanswered();
+        FindComponent<WindowsSystemMessagesuUI>().Hide();
         GameWindow.ControllerKeys.Show<ControllerKeyEditor>()?.Show();
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("5-keys");

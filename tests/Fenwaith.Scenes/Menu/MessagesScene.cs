@@ -87,7 +87,7 @@ public class MessagesScene : MenuPageScene
         WindowManager.ShowWindowSystemMessage()!.SetLabelBanSuccesfull("Old_Bear", isBanned: true);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("10-banned");
-        WindowManager.ShowWindowSystemMessage()!.CloseUnanswered();
+        WindowManager.ShowWindowSystemMessage()!.Hide();
 
         foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
         Social.Instance.Notices.In(ActualChatPanel.Platoon).ShowRefusal(UiText.ChatBannedNow);

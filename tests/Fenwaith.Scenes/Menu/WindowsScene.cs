@@ -61,7 +61,7 @@ public class WindowsScene : VisualScene
             yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot(name);
         }
-        message.CloseUnanswered();
+        message.Hide();
         yield return Wait.ForSeconds(0.5);
         foreach (var key in new[] { Key.Tab, Key.Left, Key.Up })
         {

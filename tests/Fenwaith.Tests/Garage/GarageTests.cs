@@ -49,7 +49,7 @@ public sealed partial class GarageTests
             // The other upgrades have finished by themselves.
             Assert.All(_upgradeTypes[..^1], upgradeType => Assert.Equal(1, GetUpgrade(upgradeType).Level));
 
-            UpgradeuUI.Instance!.ShowWeapon(cannonId);
+            UpgradeuUI.Instance!.ShowCannon(cannonId);
             UpgradeuUI.Instance.OnClickEquip();
             game.Advance(0.5);
             Press(game, Key.Enter); // moves the cannon over from the other vehicle
@@ -300,7 +300,7 @@ public sealed partial class GarageTests
         UserSettings.Instance.SelectedTankId = Tanks.GremlinELITE.GetTankID();
         ShowRoomWeapon.Instance!.ShowWeapon(cannonId);
         var fireRate = GarageManager.Instance!.ShownWeapon!.Weapon.shotsPerMinute;
-        UpgradeuUI.Instance!.ShowWeapon(cannonId);
+        UpgradeuUI.Instance!.ShowCannon(cannonId);
         string[] shownValues = [.. UpgradeuUI.Instance.Descriptions.Select(static row => row.NextValue.Text).Take(3)];
         new TankUpgrades(Tanks.GremlinELITE.GetTankID()).PurchaseTank();
         UpgradeuUI.Instance.Refresh();

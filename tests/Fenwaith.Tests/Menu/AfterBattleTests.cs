@@ -43,7 +43,7 @@ public sealed class AfterBattleTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         Preferences.Set("Christmas", 1);
-        StartManager.Instance!.ShowMessageAfterBattle();
+        StartManager.Instance!.ShowOfferOrAd();
         game.Advance(1.5);
         Assert.Equal((isShown, 0), (SignedInGame.IsMessageShown(SystemMessages.Christmas), Preferences.GetInteger("Christmas")));
     }
@@ -56,7 +56,7 @@ public sealed class AfterBattleTests
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 6 }.SaveTankStats();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        StartManager.Instance!.ShowMessageAfterBattle();
+        StartManager.Instance!.ShowOfferOrAd();
         WindowManager.ShowWindowSystemMessage()!.ShowPlayingElsewhere();
         game.Advance(3);
         Assert.True(SignedInGame.IsMessageShown(SystemMessages.PlayingElsewhere));
@@ -99,7 +99,7 @@ public sealed class AfterBattleTests
         var offerCount = 0;
         for (var battle = 0; battle < 150; battle++)
         {
-            StartManager.Instance!.ShowMessageAfterBattle();
+            StartManager.Instance!.ShowOfferOrAd();
             game.Advance(1.2, frameSeconds: 0.1);
             Assert.False(SignedInGame.IsMessageShown(SystemMessages.BuyElite));
             if (SignedInGame.IsMessageShown(SystemMessages.BuyPremium)) offerCount++;
@@ -118,7 +118,7 @@ public sealed class AfterBattleTests
         var messageWindow = WindowManager.ShowWindowSystemMessage()!;
         messageWindow.SetLabelFreeNick();
         messageWindow.FirstField.Input.Entry.Text = "Taken";
-        messageWindow.CloseUnanswered(); // the window stays hidden until the server responds
+        messageWindow.Hide(); // the window stays hidden until the server responds
         game.Advance(1);
         WindowManager.ShowWindowSystemMessage()!.SetLabelNickExist();
         game.Type("77");

@@ -108,7 +108,7 @@ public sealed class HangarStartTests
         using var game = OpenHangar(static () => ExternalServices.MotionController = new FakeMotionController());
         game.Advance(2);
         Assert.True(SignedInGame.IsMessageShown(SystemMessages.SetUpController));
-        SignedInGame.Window!.CloseUnanswered();
+        SignedInGame.Window!.Hide();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(3);
         Assert.False(SignedInGame.IsMessageShown(SystemMessages.SetUpController)); // the game may show another offer instead

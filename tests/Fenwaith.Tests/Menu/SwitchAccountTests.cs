@@ -52,7 +52,7 @@ public sealed partial class SwitchAccountTests
         for (var i = 0; i < 10 && !IsMessageShown(SystemMessages.TooManyEmails); i++)
         {
             BackEndManager.Instance!.Accounts.RequestResetCode(player.Nick, "hunter@example.org");
-            Window?.CloseUnanswered();
+            Window?.Hide();
             await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent) || IsMessageShown(SystemMessages.TooManyEmails));
         }
         game.FillInWindow();

@@ -98,7 +98,7 @@ public sealed class EndedSessionTests
         var accounts = BackEndManager.Instance!.Accounts;
         foreach (var changeAccount in new[] { () => accounts.ChangeNickForFree("Falcon"), () => accounts.AddMail("hunter@example.org") })
         {
-            SignedInGame.Window!.CloseUnanswered();
+            SignedInGame.Window!.Hide();
             game.Advance(1);
             changeAccount();
             Assert.True(SignedInGame.IsMessageShown(SystemMessages.GameOutdated));

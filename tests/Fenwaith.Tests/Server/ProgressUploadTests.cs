@@ -20,7 +20,7 @@ public sealed class ProgressUploadTests
         var player = await server.AddPlayer("Hunter");
         var storedProfile = await server.GetProfile(player, newProfile: new(new() { [ProfileKeys.PlayerName] = player.Nick }));
         using var game = StartSignedInGame(player);
-        BackEnd.ProfileComparison.Compare();
+        BackEnd.ProfileComparison.CompareIfDue();
         await WaitUntil(game, static () => BackEnd.IsBestBackupUploaded);
         UserAccount.Instance.loginState = LoginState.ComparingProfiles; // from now on, the game sends only single changes
 

@@ -227,7 +227,7 @@ public sealed class SignInServiceTests
         };
 
         SaveBattles(battleCount: 8);
-        StartManager.Instance!.ShowMessageAfterBattle();
+        StartManager.Instance!.ShowOfferOrAd();
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.SocialOffer));
         game.Host.Advance(3);
         Assert.Equal(0, openedPageCount);
@@ -236,7 +236,7 @@ public sealed class SignInServiceTests
         Assert.Equal(1, openedPageCount);
 
         await game.AdvanceUntil(static () => Scenes.Find("WindowSystemMessage") is not { IsLive: true });
-        StartManager.Instance.ShowMessageAfterBattle();
+        StartManager.Instance.ShowOfferOrAd();
         game.Host.Advance(2);
         Assert.False(Scenes.Find("WindowSystemMessage") is { IsLive: true } && IsMessageShown(SystemMessages.SocialOffer));
     }

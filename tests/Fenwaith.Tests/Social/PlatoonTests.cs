@@ -388,7 +388,7 @@ public sealed class PlatoonTests : IDisposable
 
     private static void OpenUpgradePage() => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Engine);
     private static void OpenMessageWindow() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
-    private static void CloseMessageWindow() => WindowManager.ShowWindowSystemMessage()!.CloseUnanswered();
+    private static void CloseMessageWindow() => WindowManager.ShowWindowSystemMessage()!.Hide();
     private static void ClearPlatoonNotices() => Social.Instance.Notices.In(ActualChatPanel.Platoon).Clear();
     private static string GetPlatoonNotices() =>
         string.Join('|', Social.Instance.Notices.In(ActualChatPanel.Platoon).Messages.Select(static notice => notice.Content));

@@ -18,7 +18,7 @@ internal sealed class NickChange(
         orders.Place(CreateOrder(newNick, price), new() { { "nnick", newNick }, { "coins", profile.Coins }, { "free", isFree ? 1 : 0 } });
     }
 
-    /// <summary>Creates the order without placing it. The order is kept when the scene changes, and so is this object.</summary>
+    /// <summary>Creates the order without placing it. It may only be completed in another scene.</summary>
     public CoinOrder CreateOrder(string newNick, int price) => new(Endpoints.ChangeNick, newNick, price)
     {
         OnReply = reply => HandleReply(reply, newNick, isFree: price == 0),

@@ -7,7 +7,7 @@ internal sealed class ServiceLinks(
 {
     // The player wants to link an external account
 
-    /// <summary>Signs in to an external service and links the account there. If it replaces another one, the player is asked first.</summary>
+    /// <summary>Lets the player sign in to an external service, and links the account there. Asks them first if it replaces another one.</summary>
     public void LinkOrReplace(SocialId service)
     {
         if (profile.ServiceLink.Exists) openWindow()?.Show(SystemMessages.SocialReplacement, onYes: () => SignInAndLink(service));

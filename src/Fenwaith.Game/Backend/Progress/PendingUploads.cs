@@ -7,7 +7,7 @@ internal sealed class PendingUploads(
 {
     public void UploadAfterSignIn()
     {
-        comparison.Compare();
+        comparison.CompareIfDue();
         profiles.UploadChanges();
         wars.SendPendingResult();
     }
@@ -18,7 +18,7 @@ internal sealed class PendingUploads(
         switch (session.UnsentData.TakeNextRetry())
         {
             case RetryableRequest.None: break;
-            case RetryableRequest.Comparison: comparison.Compare(); break;
+            case RetryableRequest.Comparison: comparison.CompareIfDue(); break;
             case RetryableRequest.Options: settings.UploadOptions(); break;
             case RetryableRequest.WarResult: wars.SendPendingResult(); break;
             default: profiles.Backup(); break;

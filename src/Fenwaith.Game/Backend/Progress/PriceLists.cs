@@ -9,7 +9,7 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
     public void FetchAchievementRewards() => FetchList(Endpoints.GetAchievementPrice, StoreAchievementReward);
     public void FetchVehiclePrices() => FetchList(Endpoints.GetTierPrice, StoreVehiclePrice, clearOldEntries: VehiclePrices.Reset);
 
-    /// <param name="clearOldEntries">Called before the entries of a complete list are stored. Not needed if lists always have the same.</param>
+    /// <param name="clearOldEntries">Called before a complete list is stored. Only needed if the new list may lack some of the old entries.</param>
     private void FetchList(Endpoint endpoint, Action<string> storeEntry, Action? clearOldEntries = null)
     {
         var cipher = session.Login.Cipher; // captured now, because another sign-in could replace the cipher before the reply arrives

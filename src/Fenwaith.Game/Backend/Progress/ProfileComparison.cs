@@ -2,8 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Compares the player's profile with the server's copy. The one with more progress wins. If their progress is equal, the newer one wins.
-/// The server remembers which device last changed its copy, and the profile lists all devices whose changes it contains. If the device
-/// isn't in that list, the server's copy contains changes that the profile lacks.
+/// The server remembers which device last changed its copy, and the profile lists all devices whose changes it contains. If the player has
+/// fought a battle on another computer, that one isn't in the list, so the server's copy is newer.
 /// </summary>
 /// <param name="isMenuOpen">Whether the player is in the menu. Only there, the profile is compared without a change of scene.</param>
 internal sealed class ProfileComparison(
@@ -16,7 +16,7 @@ internal sealed class ProfileComparison(
     public event Action? Compared;
 
     /// <summary>Compares the profiles if that is due. Called after each sign-in and whenever a scene starts.</summary>
-    public void Compare()
+    public void CompareIfDue()
     {
         if (session.State != LoginState.ComparingProfiles || requests.IsPending(Endpoints.CompareProfile)) return;
         if (session.UnsentData.PendingOrders.Count > 0) return; // CoinOrders starts the comparison after the order
@@ -39,7 +39,7 @@ internal sealed class ProfileComparison(
     /// <summary>Compares the profiles if that is due and the player is in the menu. Elsewhere, the next scene does this.</summary>
     public void CompareInMenu()
     {
-        if (isMenuOpen()) Compare();
+        if (isMenuOpen()) CompareIfDue();
     }
 
     /// <summary>Compares the profiles again, because the player may have continued on another device.</summary>

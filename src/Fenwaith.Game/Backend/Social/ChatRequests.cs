@@ -32,11 +32,11 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
         Send(message, endpoint, new() { { "clanname", clan.Name } }, lobbyCall, ownNick, message.Content);
     }
 
-    /// <param name="recipientField">The field that says who gets the message. Empty if everybody does.</param>
-    private void Send(ChatMessage message, Endpoint endpoint, RequestForm recipientField, LobbyCall lobbyCall, params string[] callFields)
+    /// <param name="form">Only contains the field that says who gets the message. Empty if everybody does.</param>
+    /// <param name="callFields">The fields of the lobby call. See <see cref="LobbyCalls"/>.</param>
+    private void Send(ChatMessage message, Endpoint endpoint, RequestForm form, LobbyCall lobbyCall, params string[] callFields)
     {
         var callText = Records.Join(Separator.Field, callFields);
-        var form = recipientField;
         form.Add("text", message.Content);
         _lastMessagePost = requests.Begin(SendAfter(_lastMessagePost, () =>
             requests.Send(endpoint, form, reply => HandleReply(reply, message, lobbyCall, callText))));

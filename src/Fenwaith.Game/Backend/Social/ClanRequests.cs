@@ -9,7 +9,7 @@ internal sealed class ClanRequests(
     public void Create(string name, string tag, Action<string> onReply) =>
         orders.Place(CreateOrder(name, ClanFounding.Price, onReply), new() { { "name", name }, { "label", tag } });
 
-    /// <summary>Creates the order for a new clan without placing it. The order is kept when the scene changes, and so is this object.</summary>
+    /// <summary>Creates the order for a new clan without placing it. It may only be completed in another scene.</summary>
     public CoinOrder CreateOrder(string name, int price, Action<string> onReply) => new(Endpoints.CreateClan, name, price)
     {
         OnReply = onReply,

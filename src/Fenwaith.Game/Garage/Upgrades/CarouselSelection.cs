@@ -33,9 +33,9 @@ public class CarouselSelection : Component, IRegistered
     }
 
     /// <summary>Moves to a cannon. Does nothing if the carousel shows another kind of part.</summary>
-    public void MoveToWeapon(int weaponId)
+    public void MoveToCannon(int cannonId)
     {
-        if (_items is CannonItems cannons) MoveToItem(cannons.GetIndex(weaponId), isSmooth: false);
+        if (_items is CannonItems cannons) MoveToItem(cannons.GetIndex(cannonId), isSmooth: false);
     }
 
     public void MoveToItem(int index, bool isSmooth = true)

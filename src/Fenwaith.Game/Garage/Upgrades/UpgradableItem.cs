@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>Something that the player can upgrade. Its levels are read when it's loaded, so load it again whenever you need it.</summary>
+/// <summary>A cannon, a rocket launcher or another part of a vehicle, with its upgrade level and the prices of the next levels.</summary>
+/// <remarks>It doesn't notice later changes to the profile, so load it again whenever you need it.</remarks>
 public sealed class UpgradableItem
 {
     public const int StageCount = 4, LevelsPerStage = UpgradePrices.MaxLevel / StageCount;
@@ -37,6 +38,7 @@ public sealed class UpgradableItem
         _prices = UpgradePriceList.ForTier(kind, priceTier);
     }
 
+    /// <summary>Loads an item from the player's profile. Also corrects the end of a running upgrade that would take too long.</summary>
     /// <param name="cannonId">Id of the displayed cannon, even if the vehicle carries another one. Only used for cannons.</param>
     public static UpgradableItem Load(TankUpgradeEnum kind, int tankId, int cannonId)
     {

@@ -48,6 +48,7 @@ public sealed class UpgradeCarousel : Component
         if (!Ring.IsLive) return;
         _angle = Smoothing.Lerp(_angle, Index * _itemSpacing, Smoothing.GetFactor(TurnSpeed, Clock.Delta));
         Ring.LocalAngles = new(0, _angle, 0);
+        // Loads one item per frame, the nearest first
         for (var distance = 0; distance < ItemCount; distance++)
             if (TryLoadItem(Index + distance) || TryLoadItem(Index - distance)) return;
     }

@@ -44,10 +44,10 @@ public class UpgradePage : HangarPage
     }
 
     /// <summary>Opens the page for cannons, with this cannon in front.</summary>
-    public void ShowWeapon(int weaponId)
+    public void ShowCannon(int cannonId)
     {
         Open(TankUpgradeEnum.Weapon);
-        Carousel.MoveToWeapon(weaponId);
+        Carousel.MoveToCannon(cannonId);
         Refresh();
     }
 
@@ -60,12 +60,13 @@ public class UpgradePage : HangarPage
         Refresh();
     }
 
+    /// <summary>Shows the item at the front of the carousel, and first completes its upgrade if the time is up.</summary>
     protected override void ShowValues()
     {
         if (Carousel.TankId != TankId) Carousel.ShowItems(_kind, TankId); // the player has selected another vehicle on another device
         var item = UpgradableItem.Load(_kind, TankId, cannonId: Carousel.CannonId);
         if (item.TryCompleteUpgrade()) CelebrateLevel(item); // may turn the carousel to the next stage
-        _upgrade = new(item, Stage: item.IsCannon ? item.Stage : Carousel.Index + 1);
+        _upgrade = new(item, Stage: item.IsCannon ? item.Stage : Carousel.Index + 1); // for other parts, the carousel shows the stages
         Show(_upgrade);
     }
 
@@ -161,8 +162,8 @@ public class UpgradePage : HangarPage
 
     public void BuyCannon()
     {
-        var weaponId = Item.Id;
-        if (Shop.TryBuyWeapon(weaponId)) Navigation.CelebrateCannon(weaponId);
+        var cannonId = Item.Id;
+        if (Shop.TryBuyWeapon(cannonId)) Navigation.CelebrateCannon(cannonId);
         else Refresh();
     }
 

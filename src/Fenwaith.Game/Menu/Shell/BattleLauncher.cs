@@ -26,7 +26,7 @@ public static class BattleLauncher
 
     /// <summary>Lets the player choose a cannon for the selected vehicle. Its original one is the first on the list.</summary>
     internal static void ChooseWeapon() =>
-        UpgradeuUI.Instance?.ShowWeapon(Tanks.Get(Profile.SelectedTankId).DefaultCannonId);
+        UpgradeuUI.Instance?.ShowCannon(Tanks.Get(Profile.SelectedTankId).DefaultCannonId);
 
     /// <summary>Starts a battle for this player alone, after leaving any platoon or clan war.</summary>
     public static void StartSoloBattle()

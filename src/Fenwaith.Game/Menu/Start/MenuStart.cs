@@ -59,7 +59,7 @@ public class MenuStart : Component, IRegistered
                 UploadProgressAndOpenMenu();
                 Social.Instance.PlatoonActions.Reunion.AwaitTeammate();
                 BattleReturn.ReturnToTeam();
-                ShowMessages();
+                ShowMessagesAfterBattle();
                 break;
         }
         ReloadIfLanguageChanged(); // the player may have chosen another language while the menu was loading
@@ -84,12 +84,12 @@ public class MenuStart : Component, IRegistered
     }
 
     /// <summary>Shows what the player has to know or might like to, unless they are about to fight with their platoon again.</summary>
-    private void ShowMessages()
+    private void ShowMessagesAfterBattle()
     {
         if (EndedSession.WarnIfCannotPlay()) return;
         if (LostName.AskOwner() || TeamPlay.IsMyPlayerInTeamPlay) return;
         Prompts.ShowNewsAfterBattle();
-        ShowMessageAfterBattle();
+        ShowOfferOrAd();
     }
 
     /// <summary>Shows the hangar, or the page for choosing an era. New players first choose the announcer's voice.</summary>
@@ -115,5 +115,5 @@ public class MenuStart : Component, IRegistered
     public void CompleteUpgrades() => Begin(_deadlines.CompleteUpgrades());
 
     /// <summary>Shows an offer that is due after this number of battles, or an advertisement.</summary>
-    public void ShowMessageAfterBattle() => Begin(new AfterBattleOffers(_profile, BackEndManager.Session).ShowWhenReady());
+    public void ShowOfferOrAd() => Begin(new AfterBattleOffers(_profile, BackEndManager.Session).ShowWhenReady());
 }

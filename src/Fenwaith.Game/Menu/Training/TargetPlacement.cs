@@ -63,7 +63,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     }
 
     private bool IsSuitable(Vector3 position, float visibleWidth) =>
-        pathfinder?.IsFree(position) != false && IsAtPlayerHeight(position) && IsClearOfVehicles(position)
+        (pathfinder == null || pathfinder.IsFree(position)) && IsAtPlayerHeight(position) && IsClearOfVehicles(position)
         && Sight.CanSeeAndHit(position, visibleWidth) && TargetSight.CanRocketsReach(position);
 
     private bool IsAtPlayerHeight(Vector3 position) =>

@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Base class for a window that shows one message at a time, with up to two buttons and two text fields.</summary>
+/// <remarks><see cref="GameWindow"/> opens the window, in which the caller then shows a message.</remarks>
 public abstract class MessageWindow : Component, IHangarOverlay
 {
     private const double ShortMessageSeconds = 3;
@@ -39,7 +40,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
         FirstField.Show(message.FirstField);
         SecondField.Show(message.SecondField);
         if (message.FirstField != null) FirstField.Input.Entry.Focus();
-        if (message.ClosesAutomatically) RunIfStillShown(ShortMessageSeconds, message, CloseUnanswered);
+        if (message.ClosesAutomatically) RunIfStillShown(ShortMessageSeconds, message, Hide);
     }
 
     /// <summary>Asks the player to correct their input. The first field keeps the entered text, and shows what is wrong with it.</summary>
@@ -62,7 +63,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
         answeredMessage?.IsAnswered = true;
         answerAction?.Invoke();
         var isAnotherMessageShown = _latest != answeredMessage; // the action may have shown one
-        if (!isAnotherMessageShown) CloseUnanswered();
+        if (!isAnotherMessageShown) Hide();
     }
 
     /// <summary>Counts as a click on the No button, but if that button performs an action, the window only closes.</summary>
@@ -70,14 +71,15 @@ public abstract class MessageWindow : Component, IHangarOverlay
     {
         var countsAsNo = _latest is { IsAnswered: false, Message.RunsActionOnNo: false };
         if (countsAsNo) OnClickNo();
-        else CloseUnanswered();
+        else Hide();
     }
 
-    public void CloseUnanswered() => Fade.Hide(Node);
+    /// <summary>Closes the window without performing the action of a button.</summary>
+    public void Hide() => Fade.Hide(Node);
 
     internal void HideIfLatest(SystemMessage message)
     {
-        if (IsLatest(message)) CloseUnanswered();
+        if (IsLatest(message)) Hide();
     }
 
     /// <summary>Whether this is the latest message, even if the window has been closed since.</summary>

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class WindowsSystemMessagesuUI : MenuMessageWindow
 {
     // Older names of members
-    public void HideThis() => CloseUnanswered();
+    public void HideThis() => Hide();
     public void HidePanel() => Close();
     public bool ShowNow => IsOpen;
     public MessageField First => FirstField;

@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>The lists in the chat panel. All of them contain players, except for the list of notifications.</summary>
 public enum ListType { Finder, FriendList, BlackList, PrivateList, PlatoonList, ClanList, NotificationList, None }
 
-/// <summary>Shows one of several lists of players, with buttons for the selected one. Only a test scene has such panels.</summary>
+/// <summary>Shows one of several lists of players, with buttons for the selected player.</summary>
+/// <remarks>Only a test scene has such panels, because the chat panel shows these lists in its tabs.</remarks>
 public class PlayerListPanel : Component
 {
     private const int MinSearchLength = 3;
@@ -12,7 +13,7 @@ public class PlayerListPanel : Component
     private readonly Social _social = Social.Instance;
     private readonly List<string> _nicks = [];
 
-    /// <summary>The list from which the player has come, and to which the back button returns. Null for the first one.</summary>
+    /// <summary>The list to which the back button returns. Null until the player has left the search, with which the panel begins.</summary>
     private ListType? _previousList;
 
     public ListType DefaultList { get; init; }
@@ -57,7 +58,7 @@ public class PlayerListPanel : Component
         var keepsNicks = list == ListType.PrivateList && list == CurrentList; // invited players are added to those in the list
         if (!keepsNicks) ClearNicks();
         CurrentList = list;
-        AddNicks(Records.SplitRecords(Describe(list).StoredNicks));
+        AddNicks(GetStoredNicks(list));
         if (list is ListType.PrivateList or ListType.PlatoonList)
         {
             AddNicks(InvitedPlayers.Select(static player => player.UserName));
@@ -65,22 +66,26 @@ public class PlayerListPanel : Component
         }
         foreach (var (buttonList, buttons) in Buttons) buttons.IsOn = buttonList == list;
         BackButton.IsOn = _previousList != null;
-        if (_previousList is { } previousList) BackButtonText.Text = Describe(previousList).BackText;
+        BackButtonText.Text = _previousList switch
+        {
+            ListType.Finder => $"Back to searcher({SearchEntry.Text})",
+            ListType.FriendList => "Back to friendlist",
+            ListType.BlackList => "Back to blacklist",
+            ListType.PrivateList => "Back to private list",
+            ListType.PlatoonList => "Back to platoon list",
+            ListType.ClanList => "Back to clan list",
+            _ => BackButtonText.Text,
+        };
     }
 
-    private PlayerList Describe(ListType list) => list switch
+    /// <summary>Returns the players in a list that the profile contains. The other lists are filled later.</summary>
+    private string[] GetStoredNicks(ListType list) => list switch
     {
-        ListType.Finder => new($"Back to searcher({SearchEntry.Text})"),
-        ListType.FriendList => new("Back to friendlist", _profile.FriendNicks, _social.Contacts.RemoveFriend),
-        ListType.BlackList => new("Back to blacklist", _profile.BlockedNicks, _social.Contacts.Unblock),
-        ListType.PrivateList => new("Back to private list"),
-        ListType.PlatoonList => new("Back to platoon list"),
-        ListType.ClanList => new("Back to clan list", _profile.ClanMemberNicks, RemoveClanMember),
-        _ => new(BackButtonText.Text), // stays as it is
+        ListType.FriendList => Records.SplitRecords(_profile.FriendNicks),
+        ListType.BlackList => Records.SplitRecords(_profile.BlockedNicks),
+        ListType.ClanList => Records.SplitRecords(_profile.ClanMemberNicks),
+        _ => [],
     };
-
-    private void RemoveClanMember(string nick) =>
-        _profile.ClanMemberNicks = Records.JoinRecords(Records.SplitRecords(_profile.ClanMemberNicks).Except([nick]));
 
     protected void AddNicks(IEnumerable<string> nicks)
     {
@@ -118,7 +123,18 @@ public class PlayerListPanel : Component
 
     public void AddToFriendList() => ChangeLists(_social.Contacts.AddFriend);
     public void AddToBlackList() => ChangeLists(_social.Contacts.Block);
-    public void RemoveFromList() => ChangeLists(nick => Describe(CurrentList).Remove?.Invoke(nick));
+
+    public void RemoveFromList() => ChangeLists(nick =>
+    {
+        switch (CurrentList)
+        {
+            case ListType.FriendList: _social.Contacts.RemoveFriend(nick); break;
+            case ListType.BlackList: _social.Contacts.Unblock(nick); break;
+            case ListType.ClanList:
+                _profile.ClanMemberNicks = Records.JoinRecords(GetStoredNicks(ListType.ClanList).Except([nick]));
+                break;
+        }
+    });
 
     /// <summary>Applies an action to the selected player, and shows the changed list.</summary>
     private void ChangeLists(Action<string> action)
@@ -127,7 +143,4 @@ public class PlayerListPanel : Component
         action(UserList.SelectedUser);
         Open(CurrentList);
     }
-
-    /// <param name="StoredNicks">The players whom the profile lists, if it has this list.</param>
-    private sealed record PlayerList(string BackText, string StoredNicks = "", Action<string>? Remove = null);
 }

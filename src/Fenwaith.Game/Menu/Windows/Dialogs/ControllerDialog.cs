@@ -35,7 +35,7 @@ public sealed class ControllerDialog(MessageWindow window)
         {
             if (ExternalServices.MotionController.IsConnected)
             {
-                window.CloseUnanswered();
+                window.Hide();
                 GameWindow.ControllerKeys.Show<ControllerKeyEditor>()?.Show();
                 yield break;
             }
