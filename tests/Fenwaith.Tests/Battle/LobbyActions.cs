@@ -95,7 +95,7 @@ internal static class LobbyActions
     public static void JoinPlatoonWith(int teammateIndex)
     {
         JoinPlatoon();
-        Social.Instance.Platoon.AwaitAnswer(_playerNames[teammateIndex], isInviter: true);
+        Social.Instance.Platoon.BeginInvitation(_playerNames[teammateIndex], isInviter: true);
     }
 
     public static bool IsInRoom() => GameNetwork.Client.Room != null;

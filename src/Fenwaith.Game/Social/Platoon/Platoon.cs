@@ -20,9 +20,9 @@ public sealed partial class Platoon(Messenger messenger, Contacts contacts, Play
 
     // Forming a platoon
 
-    /// <summary>Waits for this player or the other one to answer an invitation.</summary>
+    /// <summary>Stores an invitation, until this player or the other one answers it.</summary>
     /// <param name="isInviter">Whether this player has invited the other one.</param>
-    public void AwaitAnswer(string nick, bool isInviter) =>
+    public void BeginInvitation(string nick, bool isInviter) =>
         State = new(isInviter ? PlatoonStage.Inviting : PlatoonStage.Invited, nick, IsLeader: isInviter);
 
     /// <summary>Joins the platoon after the invitation has been accepted.</summary>

@@ -1,5 +1,6 @@
 namespace Fenwaith.Game;
 
+/// <summary>The messages between the two players of a platoon, and this player's part of the conversation.</summary>
 public sealed class PlatoonChat(Platoon platoon, Messenger messenger, ChatNotices notices)
 {
     /// <summary>Tells the teammate's game that the player has left. Can't be typed, because typed text is sent in lower case.</summary>

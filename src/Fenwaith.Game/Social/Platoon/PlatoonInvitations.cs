@@ -14,9 +14,9 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     /// <summary>Invites a player, or accepts their invitation. This can also replace a teammate who hasn't returned yet.</summary>
     public void Invite(string nick)
     {
-        var isTeammate = nick == platoon.TeammateNick;
-        if (isTeammate && platoon.State.Stage == PlatoonStage.Invited) Accept();
-        else if (isTeammate && platoon.State.IsInPlatoon) notices.Show(UiText.AlreadyInPlatoon.Format(nick));
+        var isKnownPlayer = nick == platoon.TeammateNick; // the teammate, or the other player in an unanswered invitation
+        if (isKnownPlayer && platoon.State.Stage == PlatoonStage.Invited) Accept();
+        else if (isKnownPlayer && platoon.State.IsInPlatoon) notices.Show(UiText.AlreadyInPlatoon.Format(nick));
         else if (FindProblem(nick) is { } reason) notices.ShowRefusal(reason);
         else Send(nick);
     }
@@ -31,20 +31,20 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     private void Send(string nick)
     {
         var isOnline = messenger.IsOnline(nick);
-        LeaveInInbox(nick, isOnline);
+        StoreInInbox(nick, isOnline);
         if (!isOnline)
         {
             notices.Show(UiText.PlayerIsUnavailable.Format(nick));
             return;
         }
         if (platoon.State.Stage != PlatoonStage.Alone && platoon.TeammateNick != nick) platoon.Disband();
-        platoon.AwaitAnswer(nick, isInviter: true);
+        platoon.BeginInvitation(nick, isInviter: true);
         _endTime = Clock.Now + ValiditySeconds + ExtraInviterSeconds;
         messenger.CallWithOwnNick(LobbyCalls.PlatoonInvitation, nick, Protocol.ClientVersion);
     }
 
-    /// <summary>Leaves the invitation in the inbox. If the player is online, it ends with the version that their game needs.</summary>
-    private void LeaveInInbox(string nick, bool isOnline)
+    /// <summary>Stores the invitation in the other player's inbox. If they are online, it ends with the version that their game needs.</summary>
+    private void StoreInInbox(string nick, bool isOnline)
     {
         var version = isOnline ? Separator.Record + Protocol.ClientVersion : "";
         var text = NoteText.PlatoonInvitation.FormatText(messenger.OwnNick) + version;
@@ -74,7 +74,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     /// <summary>Returns the lobby call that refuses an invitation immediately, or null if the player can accept it.</summary>
     private LobbyCall? FindRefusal(string sender, string inboxText)
     {
-        var version = Records.Split(inboxText, Separator.Record)[^1]; // the text ends with the version, see LeaveInInbox
+        var version = Records.Split(inboxText, Separator.Record)[^1]; // the text ends with the version, see StoreInInbox
         if (version != Protocol.ClientVersion) return LobbyCalls.PlatoonVersionMismatch;
         if (sender == platoon.TeammateNick) return null;
         if (platoon.State.IsInPlatoon) return LobbyCalls.AlreadyInPlatoon;
@@ -104,7 +104,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
 
     private void AwaitDecision(string sender)
     {
-        platoon.AwaitAnswer(sender, isInviter: false);
+        platoon.BeginInvitation(sender, isInviter: false);
         _endTime = Clock.Now + ValiditySeconds;
         notices.ShowNews(UiText.InvitedToPlatoon.Format(sender));
     }
@@ -120,12 +120,18 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     public void Update()
     {
         if (Clock.Now < _endTime) return;
-        // The other player is notified in any case, because they may have accepted without this client receiving their answer.
-        if (platoon.State.Stage == PlatoonStage.Inviting) Expire(LobbyCalls.PlatoonLeft, UiText.PlatoonRequestIgnored);
-        // The notice of an invitation stays, so that a player who returns too late sees who invited them.
-        else if (platoon.State.Stage == PlatoonStage.Invited) Expire(LobbyCalls.PlatoonInvitationExpired, UiText.InvitedToPlatoon);
+        switch (platoon.State.Stage)
+        {
+            case PlatoonStage.Inviting:
+                Expire(LobbyCalls.PlatoonLeft, UiText.PlatoonRequestIgnored);
+                break;
+            case PlatoonStage.Invited: // the notice stays the same, so that a player who returns too late sees who invited them
+                Expire(LobbyCalls.PlatoonInvitationExpired, UiText.InvitedToPlatoon);
+                break;
+        }
     }
 
+    /// <summary>Ends the invitation, and tells the other player, because their answer may have got lost.</summary>
     private void Expire(LobbyCall lobbyCall, Phrase notice)
     {
         messenger.CallWithOwnNick(lobbyCall, platoon.TeammateNick);

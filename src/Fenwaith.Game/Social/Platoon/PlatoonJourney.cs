@@ -5,6 +5,10 @@ namespace Fenwaith.Game;
 /// the teammate which room to join. If one of the two doesn't arrive in time, both return to the lobby room. The battle loads another scene,
 /// which ends this object too.
 /// </summary>
+/// <remarks>
+/// The leader sends a <see cref="PlatoonMessage.VehicleRequest"/>, the teammate a <see cref="PlatoonMessage.VehicleReply"/>, and then the
+/// leader a <see cref="PlatoonMessage.RoomChoice"/>.
+/// </remarks>
 /// <param name="lobby">Sends the messages to the teammate's game, and runs the routines.</param>
 internal sealed class PlatoonJourney(
     LobbyMember lobby, NetworkSession network, Messenger messenger, Platoon platoon, PlatoonReunion reunion, UserSettings profile,
@@ -56,7 +60,7 @@ internal sealed class PlatoonJourney(
                 break;
             case PlatoonMessage.RoomChoice room when _stage == Stage.AwaitingRoom && platoon.State.IsReady:
                 Log.Info($"ServiceJoinToPrivateGame: {text}");
-                lobby.Begin(JoinRoom(room, new() { Teammate = platoon.TeammateNick, Level = OwnLevel }));
+                lobby.Begin(JoinRoom(room, new PlatoonBattle { Teammate = platoon.TeammateNick, Level = OwnLevel }));
                 break;
         }
     }
@@ -106,7 +110,8 @@ internal sealed class PlatoonJourney(
 
         var room = new PlatoonMessage.RoomChoice(roomName, PlatoonId: Dice.NextInteger(1, MaxPlatoonId));
         SendToTeammate(room);
-        yield return Wait.ForOperation(lobby.Begin(JoinRoom(room, new() { Teammate = teammate, IsLeader = true, Level = level })));
+        var battle = new PlatoonBattle { Teammate = teammate, IsLeader = true, Level = level };
+        yield return Wait.ForOperation(lobby.Begin(JoinRoom(room, battle)));
     }
 
     // The teammate's part
