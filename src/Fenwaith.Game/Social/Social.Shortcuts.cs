@@ -186,7 +186,7 @@ public partial class ChatRoomScreen
 public partial record NotificationMessage
 {
     public void SetAsRead() => Social.Instance.Inbox.MarkAsRead(this);
-    internal void SetAsVisible() => Social.Instance.Inbox.MarkAsSeenHere(this);
+    internal void SetAsVisible() => Social.Instance.Inbox.MarkAsSeenLocally(this);
 }
 
 public sealed class SearcherController : PlayerListPanel
@@ -219,6 +219,12 @@ public partial class UserMessages
     public bool Accepted => HasBegun;
     public bool Left => !IsActive;
     public bool NewMessage => HasNewMessage;
+}
+
+public partial class ChatMessage
+{
+    public string GetMessage() => ChatMessageFormat.Format(this);
+    public static string GetColorByLogin(string login) => ChatMessageFormat.GetNameColor(login);
 }
 
 public partial record BrigadeWar

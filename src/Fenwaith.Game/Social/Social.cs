@@ -9,7 +9,7 @@ public sealed class Social
     private static Social? _instance;
 
     private readonly UserSettings _profile;
-    private readonly UserManager _account;
+    private readonly UserManager _player;
 
     static Social()
     {
@@ -17,10 +17,10 @@ public sealed class Social
         GameHost.GameStarting += static () => _instance = null;
     }
 
-    private Social(UserSettings profile, UserManager account)
+    private Social(UserSettings profile, UserManager player)
     {
         _profile = profile;
-        _account = account;
+        _player = player;
         ConnectParts();
     }
 
@@ -28,7 +28,7 @@ public sealed class Social
 
     // Each part is created when it is first used, so that parts can be listed in any order.
 
-    internal Messenger Messenger => field ??= new(_account.Nickname);
+    internal Messenger Messenger => field ??= new(_player.Nickname);
     public NoticeBoard Notices => field ??= new(static () => ChatPanelController.Instance);
 
     // Other players
@@ -49,7 +49,7 @@ public sealed class Social
 
     public PlayerClan Clan => field ??= new(Messenger, _profile, Contacts, Inbox, Notices.In(ChatTab.Clan));
     public ClanActions ClanActions =>
-        field ??= new(Messenger, _profile, _account.Wallet, ChatBan, Inbox, Clan, Wars.Schedule, Notices);
+        field ??= new(Messenger, _profile, _player.Wallet, ChatBan, Inbox, Clan, Wars.Schedule, Notices);
     public ClanWars Wars => field ??= new(Messenger, _profile, Contacts, Clan, Platoon, Notices.In(ChatTab.BrigadeBattle));
 
     // Calls from other players' games. Most of them make this game send a request to the server, which is limited.

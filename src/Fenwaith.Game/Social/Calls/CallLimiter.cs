@@ -15,7 +15,7 @@ public sealed class CallLimiter(Func<double> getTime)
     /// <param name="callerNick">Nick of the player who sent the call, if there is a separate limit for each caller. Otherwise empty.</param>
     public void RunNowOrLater(LimitedRequest request, Action sendRequest, string callerNick = "")
     {
-        if (FindLimit(request, callerNick) is not { } limit) return;
+        if (FindOrAddLimit(request, callerNick) is not { } limit) return;
         limit.PendingRequest = sendRequest;
         limit.RunIfDue(getTime());
     }
@@ -23,7 +23,7 @@ public sealed class CallLimiter(Func<double> getTime)
     /// <summary>Sends a request now, if the rate limit allows it. Otherwise skips it, because it would be pointless later.</summary>
     public void RunNowOrSkip(LimitedRequest request, Action sendRequest, string callerNick)
     {
-        if (FindLimit(request, callerNick)?.TryUseSlot(getTime()) == true) sendRequest();
+        if (FindOrAddLimit(request, callerNick)?.TryUseSlot(getTime()) == true) sendRequest();
     }
 
     /// <summary>Sends the requests that have had to wait. Called in each frame.</summary>
@@ -38,7 +38,7 @@ public sealed class CallLimiter(Func<double> getTime)
     public void Clear() => _limits.Clear();
 
     /// <summary>Returns the limit for a request, or null if too many players are calling at the moment.</summary>
-    private RateLimit? FindLimit(LimitedRequest request, string callerNick)
+    private RateLimit? FindOrAddLimit(LimitedRequest request, string callerNick)
     {
         if (_limits.TryGetValue((request, callerNick), out var limit)) return limit;
         if (callerNick != "" && _limits.Count >= MaxLimits)

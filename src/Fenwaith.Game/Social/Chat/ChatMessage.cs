@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A chat message. Text from players is shown literally: colour tags have no effect, and line breaks are removed.</summary>
-public sealed class ChatMessage
+public sealed partial class ChatMessage
 {
     private const string SystemLogin = "System";
 
@@ -64,7 +64,5 @@ public sealed class ChatMessage
     }
 
     internal void OnSentBack() => _delivery = DeliveryState.Complete;
-    public string GetMessage() => ChatMessageFormat.Format(this);
-    public static string GetColorByLogin(string login) => ChatMessageFormat.GetNameColor(login);
     private static string ToOneLine(string text) => text.ReplaceLineEndings(" ").Trim();
 }

@@ -38,7 +38,7 @@ public class LobbyMember : Component, IRoomListener
     internal bool CanStartWar => TeamPlay.War == null && !IsLeavingForBattle;
 
     /// <summary>Whether the client has left the lobby room for a battle, so that events about rooms aren't about the lobby room.</summary>
-    private bool IsLookingForBattle => _platoonJourney.HasLeftLobby || _warJourney.IsUnderWay;
+    private bool HasLeftForBattle => _platoonJourney.HasLeftLobby || _warJourney.IsUnderWay;
 
     public override void OnCreated()
     {
@@ -88,15 +88,15 @@ public class LobbyMember : Component, IRoomListener
         if (_connection.IsIdentityCurrent) Client.PlayerName = _social.Messenger.OwnNick;
     }
 
-    /// <summary>Called when the player can join a room, because they have just connected or left another one.</summary>
+    /// <summary>Called when the client is connected and in no room. The server calls that its lobby, but it isn't the lobby room.</summary>
     void IRoomListener.OnJoinedLobby()
     {
-        if (!IsLookingForBattle) _connection.OnConnected();
+        if (!HasLeftForBattle) _connection.OnConnected();
     }
 
     void IRoomListener.OnJoinedRoom()
     {
-        if (IsLookingForBattle) return;
+        if (HasLeftForBattle) return;
         Log.Info($"OnJoinedRoom: {Client.Room}");
         _social.PlatoonActions.Reunion.AwaitTeammate(); // the teammate has to confirm that they are still in the platoon
         OnLobbyRoomEntered();
@@ -105,12 +105,12 @@ public class LobbyMember : Component, IRoomListener
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
         if (_warJourney.IsUnderWay) _warJourney.OnJoinFailed(cause);
-        else if (!IsLookingForBattle) LobbyRoom.Create(); // there may be no lobby room yet
+        else if (!HasLeftForBattle) LobbyRoom.Create(); // there may be no lobby room yet
     }
 
     void IRoomListener.OnCreateFailed(RoomFailure cause, string message)
     {
-        if (IsLookingForBattle) return;
+        if (HasLeftForBattle) return;
         Log.Info($"Can't join the common room: {cause} {message}");
         LobbyAttemptEnded?.Invoke();
         _network.Disconnect();

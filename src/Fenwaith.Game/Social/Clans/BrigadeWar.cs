@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A past or future war of the player's clan. "Brigade" is an older name for a clan.</summary>
+/// <summary>A past or future war of the player's clan. Our code calls it <see cref="ClanWar"/>.</summary>
 /// <param name="StartTime">Start time of the war, according to the server's clock.</param>
 /// <param name="MapIndex">Index of the map in <see cref="AppConstant.SceneGames"/>.</param>
 /// <param name="Status">Current status of the war, one of <see cref="WarStates"/>.</param>

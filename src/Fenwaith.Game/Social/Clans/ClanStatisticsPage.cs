@@ -1,5 +1,6 @@
 namespace Fenwaith.Game;
 
+/// <summary>The page with the results of the player's clan in clan wars, and with the clans above and below it in the ranking.</summary>
 public class ClanStatisticsPage : HangarPage
 {
     /// <summary>Tag of the clan whose statistics are shown or have been requested.</summary>

@@ -6,7 +6,7 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
     /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
     public const double FinalSeconds = 270;
 
-    private const double WarLoadSeconds = 60;
+    private const double WarLoadIntervalSeconds = 60;
     private const double SignalIntervalSeconds = 5;
 
     private double _nextWarLoadTime, _nextSignalTime, _manualEndTime;
@@ -37,7 +37,7 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
         }
         if (nextWar.SecondsLeft < FinalSeconds) UpdateWarning(new(nextWar.StartTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter));
         if (Clock.Now < _nextWarLoadTime) return;
-        _nextWarLoadTime = Clock.Now + WarLoadSeconds;
+        _nextWarLoadTime = Clock.Now + WarLoadIntervalSeconds;
         wars.Load(); // the war may have been cancelled
     }
 

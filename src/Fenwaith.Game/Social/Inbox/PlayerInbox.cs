@@ -76,12 +76,12 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     public void MarkAllAsSeen()
     {
         var unseenNotes = _notes.FindAll(static note => !note.IsSeen);
-        foreach (var note in unseenNotes) MarkAsSeenHere(note);
+        foreach (var note in unseenNotes) MarkAsSeenLocally(note);
         var reportedNotes = unseenNotes.Where(static note => !note.IsForEveryone);
         messenger.Server?.Inbox.MarkAsSeen([.. reportedNotes.Select(static note => note.MessageID)]);
     }
 
-    internal void MarkAsSeenHere(NotificationMessage note)
+    internal void MarkAsSeenLocally(NotificationMessage note)
     {
         if (note.IsSeen) return;
         if (note.IsForEveryone) _seenIds.Add(note.MessageID);

@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The tabs of the chat panel. Notification is the inbox, and BrigadeBattle is for clan wars.</summary>
+/// <remarks>Our code calls it <see cref="ChatTab"/>.</remarks>
 public enum ActualChatPanel { Public, Private, Platoon, Clan, Notification, BrigadeBattle }
 
 /// <summary>Which tabs of the chat panel the player can open, how many unread messages they have, and which one is most urgent.</summary>
