@@ -18,24 +18,6 @@ public sealed partial class BackEndManager : Component, IRegistered
 
     public BackEndManager() => ConnectParts();
 
-    private void ConnectParts()
-    {
-        Requests.SenderRefused += SignIn.AskWhyRefused;
-        Requests.ProfileOutdated += ProfileComparison.CompareAgain;
-        Registration.Registered += SignIn.SignIn;
-        Registration.Failed += SignIn.Retry;
-        Registration.MachineBanned += static () => MenuMessageWindow.Open()?.ShowBanned();
-        SignIn.SigningIn += FollowUp.FetchGameProperties;
-        SignIn.SignedIn += _account.SignInAsGuest; // raises the event that calls OnSignedIn()
-        SignIn.Resumed += ProfileComparison.CompareAgain;
-        SignIn.Refused += FollowUp.EndSession;
-        AccountSwitch.PlayerLeaving += _social.Platoon.Disband;
-        AccountSwitch.SignedOut += EndedSession.Suspend;
-        Developers.BanConfirmed += EndedSession.Ban;
-        Battles.BanConfirmed += EndedSession.Ban;
-        ServerUpdates.Subscribe(this);
-    }
-
     internal static ServerSession Session { get; private set; } = new();
 
     /// <summary>The instance of the current scene. If there is none, an error is logged once.</summary>
@@ -61,50 +43,6 @@ public sealed partial class BackEndManager : Component, IRegistered
             return false;
         }
     }
-
-    // Each part is created when it is first used, so that parts can be listed in any order.
-
-    internal ServerRequests Requests => field ??= new(this, Session);
-
-    // The profile and everything in it
-    internal ProfileUploads Profiles => field ??= new(Requests, Session, _profile, _market);
-    internal ProfileComparison ProfileComparison =>
-        field ??= new(Requests, Session, Profiles, _profile, isMenuOpen: static () => MenuManager.Instance != null);
-    internal WalletReports WalletReports => field ??= new(Requests, Session, _profile, _lastBattle);
-    internal PurchaseReports Purchases => field ??= new(Requests, _profile, _market);
-    internal SettingsReports Settings => field ??= new(Requests, Session, _profile);
-    internal BattleReports Battles => field ??= new(Requests, Session, _profile, _lastBattle, WarReports);
-    internal WarReports WarReports => field ??= new(Requests, _lastBattle);
-    internal PriceLists Prices => field ??= new(Requests, Session);
-    private PendingUploads PendingUploads => field ??= new(Session, Profiles, ProfileComparison, Settings, Battles, WarReports);
-
-    // Signing in
-    internal PlayerSignIn SignIn => field ??= new(Requests, SignInRequests, Session, Registration, _profile);
-    private SignInRequests SignInRequests => field ??= new(Requests, Session);
-    private Registration Registration => field ??= new(Requests, Session, _profile, _player);
-    private SignInFollowUp FollowUp => field ??= new(Requests, Session, Developers, Prices, PendingUploads, _player.Nickname);
-
-    // What players can do with their accounts
-    internal AccountActions Accounts => field ??= new(Session, AccountSwitch, AccountChanges, NickChange, Messages, _profile, _player);
-    private AccountSwitch AccountSwitch =>
-        field ??= new(Requests, Session, SignInRequests, SignIn, Registration, Profiles, _profile);
-    private AccountChanges AccountChanges => field ??= new(Requests, Session, SignIn);
-    internal NickChange NickChange => field ??= new(Session, Orders, ProfileComparison, _profile, _social.NicknameTracker, Messages);
-    private CoinOrders Orders => field ??= new(Requests, Session, ProfileComparison, WalletReports, _profile, _player.Wallet, Messages);
-    private AccountMessages Messages => field ??= new(Session, MenuMessageWindow.Open, static () => AccountPanelController.Instance);
-
-    // Accounts at external services
-    internal BrowserSignIn Browser => field ??= new(Requests);
-    internal ServiceLinks Services => field ??= new(Requests, Session, Profiles, Accounts, Browser, _profile, MenuMessageWindow.Open);
-
-    // Other players and the developers
-    internal ChatRequests Chat => field ??= new(Requests, _player.Nickname, _social.Clan);
-    internal TeammateMessages TeammateMessages => field ??= new(Requests);
-    internal PlayerRequests Players => field ??= new(Requests, _social.Wars.Schedule.ServerClock);
-    internal InboxRequests Inbox => field ??= new(Requests);
-    internal ClanRequests Clans => field ??= new(Requests, Session, Orders, _player.Nickname, _social.Clan);
-    internal ClanWarRequests ClanWars => field ??= new(Requests, Clans, Inbox, _social.Clan, _profile);
-    internal DeveloperRequests Developers => field ??= new(Requests, Session, _profile, _market);
 
     /// <summary>Whether the player is buying something for real money. Then returning to the game doesn't sync the profile.</summary>
     internal bool IsPurchaseOpen { get; set; }
@@ -153,5 +91,67 @@ public sealed partial class BackEndManager : Component, IRegistered
         if (!GameServer.IsShared) return; // a local server stops together with the game
         PendingUploads.UploadBeforeQuit();
         _social.Platoon.Disband(); // in a battle, no chat panel notifies the teammate
+    }
+
+    // Each part is created when it is first used, so that parts can be listed in any order.
+
+    internal ServerRequests Requests => field ??= new(this, Session);
+
+    // The profile and everything in it
+    internal ProfileUploads Profiles => field ??= new(Requests, Session, _profile, _market);
+    internal ProfileComparison ProfileComparison =>
+        field ??= new(Requests, Session, Profiles, _profile, isMenuOpen: static () => MenuManager.Instance != null);
+    internal WalletReports WalletReports => field ??= new(Requests, Session, _profile, _lastBattle);
+    internal PurchaseReports Purchases => field ??= new(Requests, _profile, _market);
+    internal SettingsReports Settings => field ??= new(Requests, Session, _profile);
+    internal BattleReports Battles => field ??= new(Requests, Session, _profile, _lastBattle, WarReports);
+    internal WarReports WarReports => field ??= new(Requests, _lastBattle);
+    internal PriceLists Prices => field ??= new(Requests, Session);
+    private PendingUploads PendingUploads => field ??= new(Session, Profiles, ProfileComparison, Settings, Battles, WarReports);
+
+    // Signing in
+    internal PlayerSignIn SignIn => field ??= new(Requests, SignInRequests, Session, Registration, _profile);
+    private SignInRequests SignInRequests => field ??= new(Requests, Session);
+    private Registration Registration => field ??= new(Requests, Session, _profile, _player);
+    private SignInFollowUp FollowUp => field ??= new(Requests, Session, Developers, Prices, PendingUploads, _player.Nickname);
+
+    // What players can do with their accounts
+    internal AccountActions Accounts => field ??= new(Session, AccountSwitch, AccountChanges, NickChange, Messages, _profile, _player);
+    private AccountSwitch AccountSwitch =>
+        field ??= new(Requests, Session, SignInRequests, SignIn, Registration, Profiles, _profile);
+    private AccountChanges AccountChanges => field ??= new(Requests, Session, SignIn);
+    internal NickChange NickChange => field ??= new(Session, Orders, ProfileComparison, _profile, _social.NicknameTracker, Messages);
+    private CoinOrders Orders => field ??= new(Requests, Session, ProfileComparison, WalletReports, _profile, _player.Wallet, Messages);
+    private AccountMessages Messages => field ??= new(Session, MenuMessageWindow.Open, static () => AccountPanelController.Instance);
+
+    // Accounts at external services
+    internal BrowserSignIn Browser => field ??= new(Requests);
+    internal ServiceLinks Services => field ??= new(Requests, Session, Profiles, Accounts, Browser, _profile, MenuMessageWindow.Open);
+
+    // Other players and the developers
+    internal ChatRequests Chat => field ??= new(Requests, _player.Nickname, _social.Clan);
+    internal TeammateMessages TeammateMessages => field ??= new(Requests);
+    internal PlayerRequests Players => field ??= new(Requests, _social.Wars.Schedule.ServerClock);
+    internal InboxRequests Inbox => field ??= new(Requests);
+    internal ClanRequests Clans => field ??= new(Requests, Session, Orders, _player.Nickname, _social.Clan);
+    internal ClanWarRequests ClanWars => field ??= new(Requests, Clans, Inbox, _social.Clan, _profile);
+    internal DeveloperRequests Developers => field ??= new(Requests, Session, _profile, _market);
+
+    private void ConnectParts()
+    {
+        Requests.SenderRefused += SignIn.AskWhyRefused;
+        Requests.ProfileOutdated += ProfileComparison.CompareAgain;
+        Registration.Registered += SignIn.SignIn;
+        Registration.Failed += SignIn.Retry;
+        Registration.MachineBanned += static () => MenuMessageWindow.Open()?.ShowBanned();
+        SignIn.SigningIn += FollowUp.FetchGameProperties;
+        SignIn.SignedIn += _account.SignInAsGuest; // raises the event that calls OnSignedIn()
+        SignIn.Resumed += ProfileComparison.CompareAgain;
+        SignIn.Refused += FollowUp.EndSession;
+        AccountSwitch.PlayerLeaving += _social.Platoon.Disband;
+        AccountSwitch.SignedOut += EndedSession.Suspend;
+        Developers.BanConfirmed += EndedSession.Ban;
+        Battles.BanConfirmed += EndedSession.Ban;
+        ServerUpdates.Subscribe(this);
     }
 }

@@ -135,6 +135,7 @@ public sealed class StartManager : MenuStart
 {
     public static StartManager? Instance => Registry<StartManager>.NewestComponent;
     public void ShowNewsPanel() => Prompts.ShowUnreadNews();
+    public void ShowMessageAfterBattle() => ShowOfferOrAd();
     public static void SetBlasterFirst() => new MenuPrompts(UserSettings.Instance, BackEndManager.Session).OfferControllerSetup();
     public static void SetBlaster() => MenuPrompts.ShowControllerSetup();
     public static void SetGraphicQuality() => QualityChoice.ApplyFrameRate();

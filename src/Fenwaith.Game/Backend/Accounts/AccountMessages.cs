@@ -5,15 +5,6 @@ namespace Fenwaith.Game;
 /// <param name="findPage">Finds the account page of the current scene, whether or not it is open.</param>
 internal sealed class AccountMessages(ServerSession session, Func<MenuMessageWindow?> openWindow, Func<AccountPage?> findPage)
 {
-    private void Show(SystemMessage message) => openWindow()?.Show(message);
-
-    /// <summary>Shows an error next to what the player has entered: on the account page if it is open, and otherwise in the window.</summary>
-    private void ShowInputError(Action<AccountPage> showOnPage, Action<MenuMessageWindow> showInWindow)
-    {
-        if (findPage() is { IsShown: true } page) showOnPage(page);
-        else if (openWindow() is { } window) showInWindow(window);
-    }
-
     // The connection to the server
 
     public void ShowConnecting() => openWindow()?.ShowConnecting();
@@ -137,5 +128,16 @@ internal sealed class AccountMessages(ServerSession session, Func<MenuMessageWin
             case ChangeResult.NotSignedIn: ShowNotSignedIn(); break;
             default: ShowNoConnection(); break;
         }
+    }
+
+    // Where messages appear
+
+    private void Show(SystemMessage message) => openWindow()?.Show(message);
+
+    /// <summary>Shows an error next to what the player has entered: on the account page if it is open, and otherwise in the window.</summary>
+    private void ShowInputError(Action<AccountPage> showOnPage, Action<MenuMessageWindow> showInWindow)
+    {
+        if (findPage() is { IsShown: true } page) showOnPage(page);
+        else if (openWindow() is { } window) showInWindow(window);
     }
 }

@@ -1,13 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Takes a platoon from the lobby room into a battle. The leader looks for a room in which other players are waiting, returns, and tells
-/// the teammate which room to join. If one of the two doesn't arrive in time, both return to the lobby room. The battle loads another scene,
-/// which ends this object too.
-/// </summary>
+/// <summary>Takes a platoon from the lobby room into a battle. If one of the two players doesn't arrive in time, both return.</summary>
 /// <remarks>
-/// The leader sends a <see cref="PlatoonMessage.VehicleRequest"/>, the teammate a <see cref="PlatoonMessage.VehicleReply"/>, and then the
-/// leader a <see cref="PlatoonMessage.RoomChoice"/>.
+/// The leader sends a <see cref="PlatoonMessage.VehicleRequest"/>, and the teammate a <see cref="PlatoonMessage.VehicleReply"/>. Then the
+/// leader looks for a room in which other players are waiting, and sends its name in a <see cref="PlatoonMessage.RoomChoice"/>.
 /// </remarks>
 /// <param name="lobby">Sends the messages to the teammate's game, and runs the routines.</param>
 internal sealed class PlatoonJourney(
@@ -17,15 +13,9 @@ internal sealed class PlatoonJourney(
     private enum Stage
     {
         InLobby,
-
-        /// <summary>The player leads the platoon, and is looking for a room.</summary>
-        FindingRoom,
-
-        /// <summary>The leader is looking for a room, and will tell this player which one to join.</summary>
-        AwaitingRoom,
-
-        /// <summary>The player is joining the room that the leader has chosen. If that succeeds, the battle follows.</summary>
-        JoiningRoom,
+        FindingRoom, // only the leader
+        AwaitingRoom, // only the teammate, until the leader has chosen a room
+        JoiningRoom, // both. If that succeeds, the battle loads another scene, which ends this object
     }
 
     private const double VehicleReplyTimeoutSeconds = 4;

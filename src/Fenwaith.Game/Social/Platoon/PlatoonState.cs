@@ -4,26 +4,17 @@ namespace Fenwaith.Game;
 public enum PlatoonStage
 {
     Alone,
-
-    /// <summary>The player has invited another one, who hasn't answered yet.</summary>
-    Inviting,
-
-    /// <summary>Another player is waiting for this one to answer their invitation.</summary>
-    Invited,
-
+    Inviting, // the player has invited another one, who hasn't answered yet
+    Invited, // another player is waiting for this one to answer their invitation
     Together,
-
-    /// <summary>The teammate is in a battle or offline, and has to confirm that they are still in the platoon.</summary>
-    Separated,
+    Separated, // the teammate is in a battle or offline, and has to confirm that they are still in the platoon
 }
 
 /// <summary>Whether the player wants to start a battle with the platoon.</summary>
 public enum Readiness
 {
     NotReady,
-
-    /// <summary>The player counts as ready again as soon as no window covers the platoon's page.</summary>
-    Paused,
+    Paused, // the player counts as ready again as soon as no window covers the platoon's page
     Ready,
 }
 
