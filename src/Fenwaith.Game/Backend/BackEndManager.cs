@@ -1,10 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Creates and connects everything that sends requests to the server.</summary>
-/// <remarks>
-/// Every scene in which coins or gold can change has an instance. The end of the scene cancels its requests, but <see cref="Session"/> keeps
-/// what has to be sent again.
-/// </remarks>
+/// <remarks>Every scene in which coins or gold can change has an instance. The end of the scene cancels its requests.</remarks>
 public sealed partial class BackEndManager : Component, IRegistered
 {
     private readonly UserAccount _account = UserAccount.Instance;

@@ -62,7 +62,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         _pendingRequests.Add(pendingRequest);
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
         if (!session.IsSignedIn) yield return Wait.UntilDrawn();
-        while (!GameServer.TryStart()) yield return Wait.ForFrames(1);
+        while (!GameServer.TryPrepareAddress()) yield return Wait.ForFrames(1);
 
         var deviceName = session.DeviceName;
         if (HasSignedInAgain()) yield break;

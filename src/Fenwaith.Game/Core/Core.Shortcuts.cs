@@ -873,7 +873,7 @@ public sealed partial class UserSettings
     /// <summary>Profile keys that <see cref="ToDictionary"/> exports. Keys that were added later are missing.</summary>
     public static readonly ImmutableArray<string> allKeys =
     [
-        Keys.CreditedOrders, Keys.BattleTotals, Keys.VoiceLanguage, Keys.IsFacebookLikedKey, Keys.IsFreeNickChangeKey, Keys.IsAppRatedKey,
+        Keys.CreditedOrders, Keys.BattleTotals, Keys.VoiceLanguage, Keys.IsFacebookLikedKey, Keys.HasUsedFreeNickChangeKey, Keys.IsAppRatedKey,
         Keys.CameraDistance, Keys.IsTutorialFinishedKey, Keys.LastBackendMessageId, Keys.LastNewsDateHour, Keys.LastBonusDateHour,
         Keys.RankPoints, Keys.XP, Keys.Coins, Keys.PlayerName, Keys.SocialAccountId, Keys.BetaStartPositionsGroup, Keys.BetaScene,
         Keys.SelectedTankId, Keys.CameraRotationSpeed, Keys.IsCameraInvertedKey, Keys.IsLowQualityKey, Keys.Joystick,

@@ -40,6 +40,7 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
     }
 
     /// <summary>Links the player's account at another service, so that the player can sign in with it.</summary>
+    /// <returns>If the service's account is already linked to another player, their name after the refusal.</returns>
     private static async Task<EndpointReply> LinkService(Transaction transaction, Account sender, EndpointRequest request)
     {
         var serviceSecret = request["goog"];
@@ -58,18 +59,18 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
     private static async Task<EndpointReply> ChangeNick(Transaction transaction, Account sender, EndpointRequest request)
     {
         var nick = request["nnick"];
-        var isFree = request["free"] == "1";
-        if (!TextRules.IsNewNick(nick)) return Replies.False;
+        var wantsFreeChange = request["free"] == "1";
+        if (!TextRules.IsAllowedNewNick(nick)) return Replies.False;
         if (AccountTable.GetNameKey(nick) == AccountTable.GetNameKey(sender.Nick))
         {
             // The player already has this name. Either only upper and lower case differ, or the game has repeated its request.
             await transaction.Execute("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Replies.Ok;
         }
-        if (isFree && sender.FreeNickUsed) return Replies.NickChangeCostsCoins;
+        if (wantsFreeChange && sender.FreeNickUsed) return Replies.NickChangeCostsCoins;
         var profile = await Profiles.LoadProfile(transaction, sender);
         var coins = profile?.GetInteger(ProfileKeys.Coins) ?? 0;
-        if (!isFree && coins < SharedPrices.NickChange) return Replies.False;
+        if (!wantsFreeChange && coins < SharedPrices.NickChange) return Replies.False;
         var owner = await AccountTable.FindByNick(transaction, nick);
         var isTaken = owner != null && owner.Id != sender.Id; // players can return to their own former names
         if (isTaken) return Replies.False;
@@ -77,8 +78,8 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
         await AccountTable.RenameAccount(transaction, sender, nick);
         if (profile == null) return Replies.Ok;
         profile[ProfileKeys.PlayerName] = nick;
-        profile[ProfileKeys.IsFreeNickChangeKey] = "1"; // the free change is used up
-        if (!isFree) profile.SetInteger(ProfileKeys.Coins, coins - SharedPrices.NickChange);
+        profile[ProfileKeys.HasUsedFreeNickChangeKey] = "1";
+        if (!wantsFreeChange) profile.SetInteger(ProfileKeys.Coins, coins - SharedPrices.NickChange);
         await Profiles.SaveProfile(transaction, sender, profile);
         return Replies.Ok;
     }

@@ -23,7 +23,7 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
     private async Task<EndpointReply> CreateAccount(EndpointRequest request)
     {
         var (nick, password) = (request["ni"], request["psw"]);
-        if (!TextRules.IsNewNick(nick) || !TextRules.IsPassword(password)) return Replies.False;
+        if (!TextRules.IsAllowedNewNick(nick) || !TextRules.IsPassword(password)) return Replies.False;
         return await accounts.CreateAccount(nick, password, request.SenderAddress) ? Replies.True : Replies.False;
     }
 

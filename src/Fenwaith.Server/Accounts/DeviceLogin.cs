@@ -11,8 +11,8 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
     {
         // Only the account's current device has this secret, so nobody else can have encrypted the nick with it.
         var secret = accounts.Logins.GetSecret(account);
-        var isCurrentDevice = secret?.Cipher.Decrypt(login.EncryptedNick) == login.Nick;
-        if (secret == null || !isCurrentDevice) return await ExplainSignOut(account, login.DeviceName);
+        if (secret == null || secret.Cipher.Decrypt(login.EncryptedNick) != login.Nick)
+            return await ExplainSignOut(account, login.DeviceName);
         // The player was renamed, or typed the name in a different case. The reply contains the right name.
         if (login.Nick != account.Nick) return LoginRequest.CreateSuccessReply(account, secret);
         var isStillSignedIn = await limits.RunQueued(account, login.Request.SenderAddress, () =>
@@ -37,10 +37,14 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
     {
         var request = login.Request;
         var owner = await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret));
-        if (owner == null) return await accounts.FindByNick(login.Nick) == null ? Replies.NoSuchNick : Replies.WrongPassword;
+        if (owner == null)
+        {
+            var isNickKnown = await accounts.FindByNick(login.Nick) != null;
+            return isNickKnown ? Replies.WrongPassword : Replies.NoSuchNick;
+        }
         if (!limits.AllowsRequest(request.Endpoint, owner, request.SenderAddress)) return EndpointReply.TooManyRequests;
         // If nobody has this name, the player may have got it after the backup from which the server was restored.
-        var isNickUnknown = TextRules.IsNewNick(login.Nick) && await accounts.FindByNick(login.Nick) == null;
+        var isNickUnknown = TextRules.IsAllowedNewNick(login.Nick) && await accounts.FindByNick(login.Nick) == null;
         return await limits.RunQueued(owner, request.SenderAddress, () => database.Write<EndpointReply>(async transaction =>
         {
             if (isNickUnknown) await transaction.LockGlobally(); // another player may take this name now

@@ -44,7 +44,6 @@ public sealed class Clan
         await transaction.Execute($"DELETE {emptyClans}", values);
     }
 
-    /// <summary>Returns the clan and its members as text, in the format that the game reads.</summary>
     public async Task<string> FormatWithMembers(Transaction transaction)
     {
         var members = await transaction.Query<(string Nick, int Role)>(

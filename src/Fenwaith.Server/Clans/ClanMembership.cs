@@ -30,10 +30,11 @@ internal static class ClanMembership
         var player = await AccountTable.FindByNick(transaction, nick);
         if (clan == null || player == null || GetEligibility(player) != ClanEligibility.CanJoin) return;
         if (await CountMembers(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
-        if (await HaveBothAgreed(transaction, sender, player, clan.Id)) await Join(transaction, player, clan.Id, ClanRoles.Soldier);
+        if (await TryAnswer(transaction, sender, player, clan.Id)) await Join(transaction, player, clan.Id, ClanRoles.Soldier);
     }
 
-    private static async Task<bool> HaveBothAgreed(Transaction transaction, Account sender, Account player, long clanId)
+    /// <summary>Deletes the invitation or request that the sender accepts. Returns false if there is none that they may answer.</summary>
+    private static async Task<bool> TryAnswer(Transaction transaction, Account sender, Account player, long clanId)
     {
         var acceptsInvitation = player.Id == sender.Id;
         if (acceptsInvitation) return await JoinRequests.TryAnswerInvitation(transaction, clanId, player.Id);

@@ -6,8 +6,8 @@ public enum WarOutcome { Victory, Draw, Defeat, Forfeit }
 /// <summary>A war between two clans, which is a row of the table "clan_war".</summary>
 public sealed class ClanWar
 {
-    public const int JoinPeriodSeconds = 960; // how many seconds after the start of a war the teams can still join it
-    private const int MaxBattleSeconds = 1080; // from joining to reporting the result
+    public const int JoinPeriodSeconds = 16 * 60; // how many seconds after the start of a war the teams can still join it
+    private const int MaxBattleSeconds = 18 * 60; // from joining to reporting the result
     private const int SecondReportSeconds = 60; // for the other clan, after the first report
 
     /// <summary>A war is always over this many seconds after its start, even if its result hasn't been stored yet.</summary>
@@ -60,7 +60,10 @@ public sealed class ClanWar
         return challengerResult == invitedResult ? challengerResult : SettleDispute(challengerResult, invitedResult);
     }
 
-    /// <summary>Two contradicting reports make a draw, except that a clan that has fought knows better whether the other one came.</summary>
+    /// <summary>
+    /// Decides between two contradicting reports, usually for a draw. But if only one clan reports that a team didn't come, the other clan
+    /// is right, because it has fought.
+    /// </summary>
     private static string SettleDispute(string challengerResult, string invitedResult)
     {
         if (IsForfeit(challengerResult) == IsForfeit(invitedResult)) return WarStates.Draw;

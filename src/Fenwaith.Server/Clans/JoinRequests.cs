@@ -2,19 +2,17 @@ namespace Fenwaith.Server;
 
 /// <summary>
 /// Manages requests to join clans, and invitations to clans. Both are notes in the receivers' inboxes, and expire after a month. Every
-/// officer of a clan has a copy of each request. The first answer deletes all copies, so that nobody can answer twice.
+/// officer of a clan (its general and its recruiters) has a copy of each request. The first answer deletes all copies, so that nobody can
+/// answer twice.
 /// </summary>
 internal static class JoinRequests
 {
     private const int ValiditySeconds = 30 * 24 * 3600; // how many seconds an invitation or a request can be answered
     private const int MaxRequests = 100; // per clan; the oldest are deleted
 
-    // SQL conditions
+    // SQL conditions for messages, and SQL for the ids of all members of the clan @clan
     private const string IsRequest = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
     private const string IsInvitation = $"kind = 'Note' AND code = '{NoteCodes.ClanInvitation}'";
-    private const string IsOfficer = "clan_role IN (@General, @Recruiter)";
-
-    /// <summary>SQL for the ids of all members of the clan @clan.</summary>
     private const string MemberIds = "(SELECT id FROM account WHERE clan_id = @clan)";
 
     /// <summary>Deletes an earlier request or invitation from one player to another, before the new one is stored.</summary>
@@ -29,7 +27,7 @@ internal static class JoinRequests
     /// </summary>
     public static async Task ForwardToOfficers(Transaction transaction, long clanId)
     {
-        var values = new { clan = clanId, ClanRoles.General, ClanRoles.Recruiter };
+        var values = new { clan = clanId };
         // Select the players whose requests to delete (all but the newest), not those to keep. Otherwise, PostgreSQL would read the
         // requests to all clans.
         await transaction.Execute($"""
@@ -37,16 +35,18 @@ internal static class JoinRequests
                 SELECT from_id FROM message WHERE {IsRequest} AND to_id IN {MemberIds}
                 GROUP BY from_id ORDER BY MAX(time) DESC, from_id DESC LIMIT {int.MaxValue} OFFSET {MaxRequests})
             """, values);
+        // The copies of a request usually have the same text, so any of them will do, such as MAX(text).
         await transaction.Execute($"""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             SELECT MAX(time), 'Note', '{NoteCodes.ClanRequest}', from_id, officer.id, MAX(text), ''
-            FROM message JOIN account AS officer ON clan_id = @clan AND {IsOfficer}
+            FROM message JOIN account AS officer ON clan_id = @clan AND {ClanNotifications.OfficersCondition}
             WHERE {IsRequest} AND to_id IN {MemberIds}
             AND from_id NOT IN (SELECT from_id FROM message WHERE {IsRequest} AND to_id = officer.id)
             GROUP BY from_id, officer.id
             """, values);
         await transaction.Execute($"""
-            DELETE FROM message WHERE {IsRequest} AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {IsOfficer})
+            DELETE FROM message WHERE {IsRequest}
+            AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {ClanNotifications.OfficersCondition})
             """, values);
     }
 

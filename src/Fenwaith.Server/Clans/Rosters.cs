@@ -4,7 +4,6 @@ namespace Fenwaith.Server;
 /// <param name="ChangedNick">The name of the player whom the latest change affected.</param>
 internal sealed record Roster(string ChangedNick, IReadOnlyList<Account> Team)
 {
-    /// <summary>Returns the team as text, in the format that the game reads.</summary>
     public string Format()
     {
         var members = Team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole));
@@ -32,9 +31,12 @@ internal static class Rosters
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
         endpoints.HandleLockedWrite(Endpoints.ChangeWarTeam, ChangeTeam);
-        // Members who have missed the notifications send the id 0, and get the newest roster.
         endpoints.HandleRead(Endpoints.GetWarTeam, static async (transaction, request) =>
-            (await LoadRoster(transaction, request.Sender.ClanId, request.GetInteger("random")))?.Format() ?? Replies.NoMessage);
+        {
+            var rosterId = request.GetInteger("random"); // Newest, if the member has missed the notifications
+            var roster = await LoadRoster(transaction, request.Sender.ClanId, rosterId);
+            return roster?.Format() ?? Replies.NoMessage;
+        });
     }
 
     /// <summary>Adds a player to the team or removes one. Requests name only the change, because several commanders may make one.</summary>
@@ -63,8 +65,8 @@ internal static class Rosters
             ORDER BY id DESC LIMIT 1
             """, new { clan = clanId, number = rosterId, since = Timestamps.Now - RosterLifetimeSeconds });
         if (Roster.ParseNicks(text) is not { } nicks) return null;
-        var players = (await AccountTable.FindByNicks(transaction, nicks.TeamNicks)).Select(static player => player.Account);
-        return new(nicks.ChangedNick, [.. players.Where(player => player.ClanId == clanId)]);
+        var accounts = (await AccountTable.FindByNicks(transaction, nicks.TeamNicks)).Select(static entry => entry.Account);
+        return new(nicks.ChangedNick, [.. accounts.Where(player => player.ClanId == clanId)]);
     }
 
     /// <summary>Whether a commander has put the player into the clan's team for its war.</summary>

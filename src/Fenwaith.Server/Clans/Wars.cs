@@ -3,7 +3,6 @@ namespace Fenwaith.Server;
 /// <summary>Finds clan wars, and gives both clans their points when a war is over.</summary>
 internal static class Wars
 {
-    /// <summary>The SQL condition for wars that are open.</summary>
     public const string OpenCondition = $"status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')";
     private const string MissingTag = "---"; // for a clan that no longer exists
 
@@ -20,13 +19,13 @@ internal static class Wars
     /// <summary>Returns a clan's latest wars, newest first.</summary>
     public static Task<IReadOnlyList<ClanWar>> FindLatest(Transaction transaction, long clanId, int maxWars) =>
         transaction.Query<ClanWar>(
-            $"{SelectWarsSql} WHERE challenger_id = @own OR invited_id = @own ORDER BY starts_at DESC LIMIT {maxWars}",
-            new { own = clanId });
+            $"{SelectWarsSql} WHERE challenger_id = @clan OR invited_id = @clan ORDER BY starts_at DESC LIMIT {maxWars}",
+            new { clan = clanId });
 
     private static Task<IReadOnlyList<ClanWar>> FindOpenWars(Transaction transaction, long clanId) => transaction.Query<ClanWar>(
         $"{SelectWarsSql} WHERE (challenger_id = @clan OR invited_id = @clan) AND {OpenCondition}", new { clan = clanId });
 
-    /// <summary>Finishes all wars of a clan whose time has run out. Returns false if another war isn't over yet.</summary>
+    /// <summary>Finishes a clan's wars whose time has run out. Returns false when it finds one that isn't over yet.</summary>
     public static async Task<bool> TryFinishAll(Transaction transaction, long clanId)
     {
         foreach (var war in await FindOpenWars(transaction, clanId))
@@ -55,6 +54,7 @@ internal static class Wars
     }
 
     /// <summary>Gives both clans their points if the war is over. This is called whenever somebody loads the war.</summary>
+    /// <returns>The war's current status.</returns>
     public static async Task<string> FinishIfOver(Transaction transaction, ClanWar war)
     {
         var currentStatus = war.GetStatusAt(Timestamps.Now);

@@ -9,18 +9,17 @@ internal static class Messages
     // In place of a player's id
     public const long Everybody = 0, Nobody = 0;
 
-    private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
-    private const int MaxListedMessages = 50; // maximum number of messages that a client gets at a time
-
-    private static readonly string _newestFirstSql = $"ORDER BY message.id DESC LIMIT {MaxListedMessages}";
-
     private const int MaxMessages = 200; // of one kind to one receiver; older ones are deleted
+    private const int MaxListedMessages = 50; // maximum number of messages that a client gets at a time
 
     /// <summary>
     /// Maximum number of messages from one player in the public chat: half of those that a client gets when it joins the chat. This way,
     /// players who have blocked somebody still see messages from others, however much the blocked player writes.
     /// </summary>
     private const int MaxPublicMessagesPerPlayer = MaxListedMessages / 2;
+
+    private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
+    private static readonly string _newestFirstSql = $"ORDER BY message.id DESC LIMIT {MaxListedMessages}";
 
     /// <summary>Stores a message for a player, a clan or everybody, and returns its id. Deletes old messages if there are too many.</summary>
     /// <param name="receiverId">The id of the player or clan that may read the message, depending on its kind, or <see
@@ -34,20 +33,20 @@ internal static class Messages
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
             VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id
             """, new { now = Timestamps.Now, kind = $"{kind}", code, sender.Id, to = receiverId, text, extra });
-        if (kind == MessageKind.Public) await DeleteOldPublicMessages(transaction, sender);
-        await DeleteOldMessages(transaction, kind, receiverId);
+        if (kind == MessageKind.Public) await DeleteOldPublicMessagesFrom(transaction, sender);
+        await DeleteOldMessagesTo(transaction, kind, receiverId);
         return id;
     }
 
     // In the two statements below, LIMIT is only there because SQLite has no OFFSET without it.
-    private static Task DeleteOldPublicMessages(Transaction transaction, Account sender) => transaction.Execute($"""
+    private static Task DeleteOldPublicMessagesFrom(Transaction transaction, Account sender) => transaction.Execute($"""
         DELETE FROM message WHERE id IN (
             SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id
             ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxPublicMessagesPerPlayer})
         """, sender);
 
     /// <summary>Deletes messages of one kind to a receiver if there are too many. In an inbox, it also matters who has sent them.</summary>
-    private static async Task DeleteOldMessages(Transaction transaction, MessageKind kind, long receiverId)
+    private static async Task DeleteOldMessagesTo(Transaction transaction, MessageKind kind, long receiverId)
     {
         var receiver = new { kind = $"{kind}", to = receiverId };
         var count = await transaction.QueryFirst<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", receiver);
@@ -71,16 +70,16 @@ internal static class Messages
         Transaction transaction, MessageKind kind, long receiverId, long lastMessageId, long excludedSenderId) =>
         ListMessages(
             transaction,
-            $"{SelectMessagesSql} WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @own {_newestFirstSql}",
-            new { kind = $"{kind}", to = receiverId, last = lastMessageId, own = excludedSenderId });
+            $"{SelectMessagesSql} WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @excluded {_newestFirstSql}",
+            new { kind = $"{kind}", to = receiverId, last = lastMessageId, excluded = excludedSenderId });
 
     /// <summary>Returns the newest private messages from one player to another in the format that the game reads, newest first.</summary>
     /// <param name="lastMessageId">Only messages with higher ids are returned.</param>
     public static Task<string> ListPrivateMessages(Transaction transaction, Account sender, Account receiver, long lastMessageId) =>
         ListMessages(
             transaction,
-            $"{SelectMessagesSql} WHERE kind = 'Private' AND to_id = @me AND from_id = @from AND message.id > @last {_newestFirstSql}",
-            new { me = receiver.Id, from = sender.Id, last = lastMessageId });
+            $"{SelectMessagesSql} WHERE kind = 'Private' AND to_id = @to AND from_id = @from AND message.id > @last {_newestFirstSql}",
+            new { to = receiver.Id, from = sender.Id, last = lastMessageId });
 
     private static async Task<string> ListMessages(Transaction transaction, string query, object values)
     {

@@ -1,9 +1,9 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Handles the notes in players' inboxes. Invitations are notes too: when a client is notified of one, it requests the invitation from
-/// here. A moderator's message to all running games is also stored as a note, but not shown in inboxes: it only proves that a moderator has
-/// sent it.
+/// Handles notes, the entries in players' inboxes: private messages, invitations, and events in the player's clan. When a client is
+/// notified of an invitation, it requests it from here. A moderator's message to all running games is also stored as a note, but not shown
+/// in inboxes: it only proves that a moderator has sent it.
 /// </summary>
 internal static class NoteEndpoints
 {
@@ -15,9 +15,11 @@ internal static class NoteEndpoints
         endpoints.HandleRead(Endpoints.GetNotes, static async (transaction, request) =>
             Records.JoinRecords((await Notes.FindAll(transaction, request.Sender)).Select(FormatInboxNote)));
         endpoints.Handle(Endpoints.AwaitInvitation, request => AwaitInvitation(endpoints.Database, request));
-        endpoints.Handle(Endpoints.SendNote, request => NoteRules.IsAboutJoiningClan(ReadCode(request))
-            ? endpoints.WriteLocked(request, PostNote)
-            : endpoints.Write(request, PostNote));
+        endpoints.Handle(Endpoints.SendNote, request =>
+        {
+            var affectsOthers = NoteRules.IsAboutJoiningClan(ReadCode(request));
+            return affectsOthers ? endpoints.WriteLocked(request, PostNote) : endpoints.Write(request, PostNote);
+        });
         HandleMark(Endpoints.DeleteNote, Notes.MarkDeleted);
         HandleMark(Endpoints.MarkNoteRead, Notes.MarkRead);
         HandleMark(Endpoints.MarkNotesViewed, Notes.MarkViewed);

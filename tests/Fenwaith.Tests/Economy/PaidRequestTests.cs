@@ -276,7 +276,7 @@ public sealed class PaidRequestTests
         [ProfileKeys.PlayerName] = player.Nick,
         [ProfileKeys.XP] = "100",
         [ProfileKeys.Coins] = coins.ToString(CultureInfo.InvariantCulture),
-        [ProfileKeys.IsFreeNickChangeKey] = "1",
+        [ProfileKeys.HasUsedFreeNickChangeKey] = "1",
     });
 
     /// <summary>Closes the game, which waits for the server's responses as long as necessary.</summary>

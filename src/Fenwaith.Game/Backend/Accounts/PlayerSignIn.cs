@@ -101,7 +101,7 @@ internal sealed class PlayerSignIn(
         else HandleReply(reply);
     });
 
-    /// <summary>Signs in with a password that was changed on this machine, in case only the server's reply to that got lost.</summary>
+    /// <summary>Signs in with the password that was last chosen on this machine. The server may have accepted it without a reply.</summary>
     private void TryNewPassword(string newPassword) => RequestSecret(newPassword, reply =>
     {
         if (SignInReply.Read(reply) is { } newLogin) SignInWithNewSecret(newLogin, hasOwnPassword: true);

@@ -24,7 +24,7 @@ internal sealed class RoomConnection(
     {
         if (search.IsLeaving) return;
         showMessage(UiText.Connecting);
-        var isAddressKnown = GameServer.TryStart();
+        var isAddressKnown = GameServer.TryPrepareAddress();
         if (!isAddressKnown)
         {
             lobby.RunAfter(AddressCheckSeconds, Connect);

@@ -10,8 +10,11 @@ public sealed record LocalServer(Func<int?> StartOrGetPort)
 
 /// <summary>The server that the game connects to. Battle rooms and web requests use the same address.</summary>
 /// <remarks>
-/// The player can specify a shared server, which other players may use too. Otherwise, the game uses a local server. If the shared server
-/// can't be reached, battles temporarily use the local one, while web requests still go to the shared one.
+/// <list type="bullet">
+/// <item>By default, the game uses a local server, which runs in the same process.</item>
+/// <item>With the option "server", it uses a shared one, which other players may use too.</item>
+/// <item>While the shared server can't be reached, battles use the local one, but web requests still go to the shared one.</item>
+/// </list>
 /// </remarks>
 public static class GameServer
 {
@@ -29,9 +32,7 @@ public static class GameServer
     private static (string Host, int Port)? SharedAddress => CommandLine.ParseAddress(App.GetOption("server"));
     private static string TrustedCertificate => App.GetOption("trust"); // empty if the player has specified none
     public static bool IsShared => SharedAddress != null;
-
-    public static bool IsUnreachable { get; set; } // then battles temporarily use the local server
-
+    public static bool IsUnreachable { get; set; } // whether the game has failed to connect to the shared server
     public static bool AreBattlesLocal => !IsShared || IsUnreachable; // then players don't have to sign in
     public static bool CanSendMail => IsShared || Local is { SendsMail: true };
 
@@ -40,7 +41,7 @@ public static class GameServer
 
     /// <summary>Starts the local server if battles use it. Call this after the first frame, which it would delay.</summary>
     /// <returns>Whether the server's address is already known. If not, call this again later.</returns>
-    public static bool TryStart()
+    public static bool TryPrepareAddress()
     {
         if (!AreBattlesLocal || Local == null) return true;
         return Local.StartOrGetPort() != null;
@@ -54,27 +55,20 @@ public static class GameServer
         return (LocalHost, Local?.StartOrGetPort() ?? 0);
     }
 
-    /// <summary>Base address of all web requests. Empty if there is no server. Requests that leave this machine use HTTPS.</summary>
+    /// <summary>Base address of all web requests, or an empty string without a server. Reading it may start the local server.</summary>
     public static string BackEndUrl
     {
         get
         {
             if (!HasBackEnd) return "";
             var (host, port) = GetAddress(usesLocalServer: false);
-            var scheme = host is LocalHost or "localhost" ? "http" : "https";
+            var scheme = host is LocalHost or "localhost" ? "http" : "https"; // HTTPS for requests that leave this machine
             return string.Create(CultureInfo.InvariantCulture, $"{scheme}://{host}:{port}/");
         }
     }
 
     /// <summary>The server's identity for web requests: the certificate that the player trusts, or else the host.</summary>
-    public static string VerifiedName
-    {
-        get
-        {
-            var server = new Uri(BackEndUrl);
-            return HasTrustedCertificate(server) ? TrustedCertificate : server.Host;
-        }
-    }
+    public static string VerifiedName => VisibleCertificate ?? new Uri(BackEndUrl).Host;
 
     /// <summary>Name for stored credentials. Without a certificate, it has the port, because a host may run several servers.</summary>
     public static string CredentialName
@@ -82,10 +76,11 @@ public static class GameServer
         get
         {
             if (!IsShared || !HasBackEnd) return LocalName;
-            var server = new Uri(BackEndUrl);
-            return HasTrustedCertificate(server) ? TrustedCertificate : server.Authority;
+            return VisibleCertificate ?? new Uri(BackEndUrl).Authority;
         }
     }
 
-    private static bool HasTrustedCertificate(Uri server) => server.Scheme == Uri.UriSchemeHttps && TrustedCertificate != "";
+    /// <summary>The certificate that the player trusts. Null if there is none, or if requests don't use HTTPS.</summary>
+    private static string? VisibleCertificate =>
+        TrustedCertificate != "" && BackEndUrl.StartsWith("https:", StringComparison.Ordinal) ? TrustedCertificate : null;
 }

@@ -3,7 +3,7 @@ using Keys = Fenwaith.Net.ProfileKeys;
 namespace Fenwaith.Game;
 
 public enum JoyTypeEnum { Analog, Digital }
-public enum FireTypeEnum { Tap, Button }
+public enum FireTypeEnum { Tap, Button } // only the button is still in use
 
 /// <summary>The player's profile: progress, possessions and options. It is stored on this machine, and backed up on the server.</summary>
 /// <remarks>Each property has its own short key. Never change or reuse one: players' files and backups on servers contain them.</remarks>
@@ -54,10 +54,10 @@ public sealed partial class UserSettings
     public string SocialAccountId { get => GetString(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
     public string TotalsText { get => GetString(Keys.BattleTotals); set => Set(Keys.BattleTotals, value); } // see UserStats
     public string CreditedOrderIds { get => GetString(Keys.CreditedOrders); set => Set(Keys.CreditedOrders, value); } // see CreditedOrders
-    public bool HasUsedFreeNickChange { get => GetBool(Keys.IsFreeNickChangeKey); set => Set(Keys.IsFreeNickChangeKey, value); }
+    public bool HasUsedFreeNickChange { get => GetBool(Keys.HasUsedFreeNickChangeKey); set => Set(Keys.HasUsedFreeNickChangeKey, value); }
     public int StartCount { get => GetInt(Keys.StartCount); set => Set(Keys.StartCount, value); }
     public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinishedKey); set => Set(Keys.IsTutorialFinishedKey, value); }
-    public int LastBattleResult { get => GetInt(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); }
+    public int LastBattleResult { get => GetInt(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); } // 1 for a victory
 
     // Number of medals of each kind
     public int MedalExecutioner { get => GetTotal(Keys.MedalExecutioner); set => Set(Keys.MedalExecutioner, value); }
@@ -128,7 +128,7 @@ public sealed partial class UserSettings
         FireType = FireTypeEnum.Button;
         HelpPointers = AllHelpPointersMask;
         SelectedTankId = Tanks.StarterId;
-        Selection.ModernVehicleId = Tanks.StarterId;
+        Selection.ModernVehicleId = Tanks.StarterId; // each era has its own selection
         VoiceLanguage = TextLanguages.English;
         Premium.End();
         IsAutomaticGunSight = false;

@@ -8,7 +8,7 @@ public static class RegexUtils
     public static bool IsValidPassword(string? strIn) => TextRules.IsPassword(strIn);
 
     /// <summary>Whether a player may choose this name: 3 to 12 Latin letters and digits.</summary>
-    public static bool IsValidCapitalNick(string? strIn) => TextRules.IsNewNick(strIn);
+    public static bool IsValidCapitalNick(string? strIn) => TextRules.IsAllowedNewNick(strIn);
     public static bool IsValidNick(string? strIn) => TextRules.IsNick(strIn);
     public static bool IsValidClanName(string? strIn) => TextRules.IsClanName(strIn);
     public static bool IsValidClanTag(string? strIn) => TextRules.IsClanTag(strIn);

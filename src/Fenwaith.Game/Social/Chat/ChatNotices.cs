@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Whether a system message is good, bad or neutral for the player. This determines its colour in the chat.</summary>
 public enum NoticeTone { Neutral, Good, Bad }
 
-/// <summary>The system messages in one of the chats, which only exist on this computer, and the number of its unread messages.</summary>
+/// <summary>The system messages in one of the chats, which only exist on this computer. Also counts the chat's unread messages.</summary>
 public sealed class ChatNotices(Func<bool> isChatVisible)
 {
     private const int MaxMessages = 20;
@@ -64,7 +64,7 @@ public sealed class ChatNotices(Func<bool> isChatVisible)
 
     public void MarkAsRead() => UnreadCount = 0;
 
-    /// <summary>Removes all system messages, because the platoon or clan of this chat no longer exists.</summary>
+    /// <summary>Removes all system messages, because the platoon or clan no longer exists, or another player signs in.</summary>
     public void Clear()
     {
         _messages.Clear();

@@ -15,7 +15,7 @@ public static class ProfileKeys
     public const string Coins = "unsi", Gold = "goldunsi", XP = "uesa";
     public const string RankPoints = "rabl", PlayerName = "pnk", BattleTotals = "stat";
     public const string CreditedOrders = "rod"; // purchases that the player has already got
-    public const string IsFreeNickChangeKey = "ifreenick"; // "1" if the free name change has been used
+    public const string HasUsedFreeNickChangeKey = "ifreenick";
     public const string IsTutorialFinishedKey = "stf", IsNewEraOpenKey = "neweo", SelectedTankId = "stki";
 
     // Positions of the touch controls

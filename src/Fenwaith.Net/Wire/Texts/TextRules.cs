@@ -11,7 +11,7 @@ public static partial class TextRules
     public const int MaxClanNickLength = MaxNickLength + MaxClanTagLength + 2;
 
     /// <summary>Whether a player may choose this nick, which consists of Latin letters and digits.</summary>
-    public static bool IsNewNick(string? text) =>
+    public static bool IsAllowedNewNick(string? text) =>
         text?.Length is >= MinNickLength and <= MaxNickLength && text.All(char.IsAsciiLetterOrDigit);
 
     /// <summary>Whether this is an account's nick. Older ones may be shorter, and have letters of any alphabet and underscores.</summary>
