@@ -3,8 +3,8 @@ namespace Fenwaith.Server;
 /// <summary>Writes the emails about players' accounts, and limits how many there are.</summary>
 internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
 {
-    /// <summary>Allows three emails an hour per account (key "of ..."), and from one network to a mailbox ("to ...").</summary>
-    private readonly GuessLimiter _mailLimiter = CreateHourlyLimiter(3, timeProvider);
+    private readonly GuessLimiter _accountLimiter = CreateHourlyLimiter(3, timeProvider);
+    private readonly GuessLimiter _mailboxLimiter = CreateHourlyLimiter(3, timeProvider); // from each network
     private readonly GuessLimiter _networkLimiter = CreateHourlyLimiter(30, timeProvider); // a whole school may share one
 
     /// <summary>Sends the player's name to a new email address, unless too many emails have been sent.</summary>
@@ -36,8 +36,8 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
 
     /// <summary>Counts an email against the limits, that of the network last. Returns false if they don't allow another one.</summary>
     public bool TryUseQuota(Account account, string mail, IPAddress clientAddress) =>
-        _mailLimiter.TryStartAttempt($"of {account.Id}", IPAddress.None)
-        && _mailLimiter.TryStartAttempt($"to {GetMailbox(mail)}", clientAddress)
+        _accountLimiter.TryStartAttempt($"{account.Id}", IPAddress.None)
+        && _mailboxLimiter.TryStartAttempt(GetMailbox(mail), clientAddress)
         && _networkLimiter.TryStartAttempt($"{GuessLimiter.GetNetwork(clientAddress)}", IPAddress.None);
 
     /// <summary>Returns the mailbox of an address. One can have many: with quotes, dots, or words after a plus sign.</summary>

@@ -92,7 +92,8 @@ public sealed class Logins(Vault vault)
     {
         if (await transaction.QueryFirst<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= signOutTime) return;
         await EndAllLogins(transaction, account);
-        await transaction.Execute("UPDATE account SET ended_at = @time WHERE id = @Id", new { time = signOutTime, account.Id });
+        // Restore the original time too, so that sign-ins that are newer than that stay valid.
+        await transaction.Execute("UPDATE account SET ended_at = @signOutTime WHERE id = @Id", new { signOutTime, account.Id });
     }
 
     /// <summary>Creates a new secret. Its stamp has the account's random mark, which still identifies it after a restore.</summary>

@@ -49,14 +49,15 @@ public sealed class StoredPasswords(Database database, Vault oldVault)
     public async Task ReplaceOldPasswords(CancellationToken stopToken)
     {
         const int batchSize = 2; // a larger batch would delay players who are signing in
+        var ownAddress = IPAddress.None; // gives the server a queue of its own
         long lastId = 0;
         while (!stopToken.IsCancellationRequested)
         {
             var accounts = await database.Read(transaction => transaction.Query<(long Id, string Password)>(
-                "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + batchSize,
-                new { done = lastId }));
+                "SELECT id, password FROM account WHERE password <> '' AND id > @lastId ORDER BY id LIMIT " + batchSize,
+                new { lastId }));
             if (accounts.Count == 0) return;
-            await Task.WhenAll(accounts.Select(account => ReplaceWithHash(account.Id, account.Password, IPAddress.None)));
+            await Task.WhenAll(accounts.Select(account => ReplaceWithHash(account.Id, account.Password, ownAddress)));
             lastId = accounts[^1].Id;
         }
     }
@@ -70,7 +71,7 @@ public sealed class StoredPasswords(Database database, Vault oldVault)
             new { id, encryptedPassword, passwordHash }));
     }
 
-    /// <summary>Checks an account's password.</summary>
+    /// <summary>Checks an account's password. If it is still stored encrypted, replaces it with its hash first.</summary>
     /// <returns>The stored hash that the password matches, by which the caller can tell whether the password was changed since. Null if the
     /// password is wrong.</returns>
     public async Task<string?> FindMatchingHash(Account account, string password, IPAddress address)

@@ -11,11 +11,11 @@ using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Accepts HTTPS and plain HTTP on the same port. Plain requests are only allowed from this machine, or from everywhere if the server is
-/// behind a proxy, which then handles HTTPS.
+/// Accepts HTTPS and plain HTTP on the same port. Plain requests are only allowed from this machine, or if the server is behind a proxy.
 /// </summary>
 /// <param name="certificate">The server's certificate. It is only loaded when a client uses HTTPS, so a server inside a game doesn't need
 /// one.</param>
+/// <param name="isBehindProxy">Whether all clients connect through a proxy, which then handles HTTPS.</param>
 internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehindProxy)
 {
     private const byte TlsHandshakeByte = 0x16;
@@ -41,17 +41,18 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
     /// <summary>Sets the steps of a connection: first byte, decryption, requests. Plain connections skip the second.</summary>
     public void ConfigureListener(ListenOptions options, ConnectionLimiter connectionLimiter)
     {
-        // Each call of "Use" gets the step that follows. The last call remembers the third step for the first one. That happens when the
-        // server starts, before any client connects.
-        ConnectionDelegate? handleRequests = null;
         options.Protocols = HttpProtocols.Http1;
+        ConnectionDelegate? handleRequests = null; // set below when the server starts, before any client connects
+        // Step 1: the first byte. Each call of "Use" gets the step that follows.
         options.Use(decryptAndHandleRequests => connection =>
             HandleConnection(connection, connectionLimiter, handleHttps: decryptAndHandleRequests, handleHttp: handleRequests!));
+        // Step 2: decryption
         options.UseHttps(new TlsHandshakeCallbackOptions
         {
             OnConnection = handshake =>
                 ValueTask.FromResult(certificate.GetForHost(handshake.ClientHelloInfo.ServerName).AuthenticationOptions),
         });
+        // Step 3: the requests, for which the server already has a handler. Remember it for plain connections.
         options.Use(next => handleRequests = next);
     }
 

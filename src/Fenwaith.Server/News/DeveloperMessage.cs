@@ -39,11 +39,10 @@ internal sealed record DeveloperMessage(int Id, string Text)
     private static (string Language, DeveloperMessage Message) ParseRow((string Scope, string Name, string Value) row)
     {
         var language = row.Scope[(row.Scope.IndexOf(' ', StringComparison.Ordinal) + 1)..];
-        var isNumber = int.TryParse(row.Name, CultureInfo.InvariantCulture, out var id);
-        return (GetLanguageCode(language), new(isNumber ? id : 0, row.Value));
+        _ = int.TryParse(row.Name, CultureInfo.InvariantCulture, out var id); // 0 if the name isn't a number
+        return (GetLanguageCode(language), new(id, row.Value));
     }
 
-    /// <summary>Returns the message as JSON, in the format that the game reads.</summary>
     public string ToJson()
     {
         var addressStart = Text.LastIndexOf(' ') + 1;

@@ -47,16 +47,16 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
 internal static class SeasonGreetings
 {
     /// <summary>Returns the season's greeting, once for each player, but not before their first battle.</summary>
-    public static async Task<string?> Claim(Database database, Account account, DateTimeOffset today)
+    public static async Task<string?> Claim(Database database, Account account, DateTimeOffset now)
     {
-        var greeting = today switch
+        var greeting = now switch
         {
             { Month: 12, Day: >= 24 and <= 26 } => "Christmas",
             { Month: 12, Day: 31 } or { Month: 1, Day: 1 } => "NEWYEAR",
             _ => null,
         };
         if (greeting == null) return null;
-        var season = today.AddDays(5).Year; // the same for New Year's Eve and New Year's Day
+        var season = now.AddDays(5).Year; // the same for New Year's Eve and New Year's Day
         var greetingRow = new
         {
             scope = $"{greeting} {season}",

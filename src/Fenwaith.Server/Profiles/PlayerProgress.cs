@@ -51,7 +51,7 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
     /// <summary>Throws an exception for half a surrogate pair, which would make the profile unreadable later.</summary>
     private static void EnsureValidText(in Utf8JsonReader reader)
     {
-        if (reader.ValueIsEscaped) _ = reader.GetString(); // other text can't contain one
+        if (reader.ValueIsEscaped) _ = reader.GetString(); // text without escape sequences can't contain one
     }
 
     /// <summary>Whether a key tells that the player owns a vehicle or a weapon; see <see cref="VehicleKeys.GetOwnedKey"/>.</summary>

@@ -10,12 +10,12 @@ public static class Profiles
     /// <summary>Inserts a profile or replaces the stored one. The statements below add to its last clause.</summary>
     private const string UpsertSql = """
         INSERT INTO profile (account_id, body, kept, experience, rank_points, things, upgrades, gold, changed_at)
-        VALUES (@Id, @body, @kept, @Experience, @RankPoints, @Things, @Upgrades, @Gold, @now)
+        VALUES (@Id, @body, @kept, @Experience, @RankPoints, @OwnedItems, @UpgradeLevels, @Gold, @now)
         ON CONFLICT (account_id) DO UPDATE SET body = excluded.body, experience = excluded.experience, rank_points = excluded.rank_points,
             things = excluded.things, upgrades = excluded.upgrades, gold = excluded.gold, changed_at = excluded.changed_at
         """;
 
-    /// <summary>Also replaces the values that the game doesn't upload.</summary>
+    /// <summary>Also replaces the kept values.</summary>
     private const string SaveSql = $"{UpsertSql}, kept = excluded.kept";
 
     /// <summary>Stores an uploaded profile, unless it has less of what never decreases, or hasn't changed.</summary>
@@ -47,9 +47,9 @@ public static class Profiles
     /// <summary>Stores a profile that the server has changed.</summary>
     public static Task SaveProfile(Transaction transaction, Account account, Profile profile)
     {
-        var body = profile.ToJson(static key => !IsMissingInUploads(key));
+        var body = profile.ToJson(static key => !IsKept(key));
         var progress = PlayerProgress.Parse(body) ?? default; // no progress, if the profile was already damaged
-        var row = CreateRow(account, body, progress, keptBody: profile.ToJson(IsMissingInUploads));
+        var row = CreateRow(account, body, progress, keptBody: profile.ToJson(IsKept));
         return WriteProfile(transaction, account, body, SaveSql, row);
     }
 
@@ -93,21 +93,21 @@ public static class Profiles
             kept = keptBody,
             progress.Experience,
             progress.RankPoints,
-            Things = progress.OwnedItems,
-            Upgrades = progress.UpgradeLevels,
+            progress.OwnedItems,
+            progress.UpgradeLevels,
             progress.Gold,
             now = Timestamps.Now,
         };
     }
 
     /// <summary>
-    /// Whether the game leaves this value out of the profiles that it uploads. The server then keeps the stored value. This applies to the
+    /// Whether the server keeps the stored value, because the game leaves it out of the profiles that it uploads. This applies to the
     /// buttons of the motion controller, the position of the shield button, and two of each vehicle's upgrade levels.
     /// </summary>
-    private static bool IsMissingInUploads(string key) =>
+    private static bool IsKept(string key) =>
         key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
-        || key.StartsWith("blaster", StringComparison.Ordinal) || IsMissingUpgradeLevel(key);
+        || key.StartsWith("blaster", StringComparison.Ordinal) || IsKeptUpgradeLevel(key);
 
     /// <summary>Whether a key is for a vehicle's fire power or crew, such as "10101u0" or "10101u4".</summary>
-    private static bool IsMissingUpgradeLevel(string key) => key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
+    private static bool IsKeptUpgradeLevel(string key) => key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 }

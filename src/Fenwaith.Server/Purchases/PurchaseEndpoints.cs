@@ -2,7 +2,7 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Server;
 
-/// <summary>Stores purchases and upgrades. Requests contain the balance after the purchase, so they can be repeated.</summary>
+/// <summary>Stores purchases and upgrades. Requests contain the balance after the purchase, so repeating one does no harm.</summary>
 internal static class PurchaseEndpoints
 {
     // The numbers in a profile's keys for vehicles: levels, end times of upgrades in progress, and bought stages ("parts"). The game uses

@@ -28,7 +28,6 @@ internal sealed class MasterKey
 
     private bool HasOperatorKey => _operatorKey != "";
 
-    /// <summary>Creates the vault for all secrets.</summary>
     public async Task<Vault> CreateVault(Database database, bool isDatabaseShared)
     {
         var usesFirstServersKey = isDatabaseShared && !HasOperatorKey;

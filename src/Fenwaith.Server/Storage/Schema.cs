@@ -2,7 +2,8 @@ namespace Fenwaith.Server;
 
 /// <summary>Creates and upgrades the database's tables: a server that starts applies the changes that are new.</summary>
 /// <remarks>
-/// Never edit a change that has been released; add another one instead. Times are in seconds since 1970, and flags are 0 or 1.
+/// Never edit a change that has been released; add another one instead. Times are in seconds since 1970, and flags are 0 or 1. The
+/// properties of <see cref="Account"/> and <see cref="ClanWar"/> explain the columns of these tables.
 /// </remarks>
 internal static class Schema
 {
@@ -58,7 +59,7 @@ internal static class Schema
         "ALTER TABLE profile ADD COLUMN things INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN upgrades INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN gold INTEGER NOT NULL DEFAULT 0",
-        "ALTER TABLE profile ADD COLUMN kept TEXT NOT NULL DEFAULT '{}'",
+        "ALTER TABLE profile ADD COLUMN kept TEXT NOT NULL DEFAULT '{}'", // LastProgressChange
         "ALTER TABLE account ADD COLUMN device TEXT NOT NULL DEFAULT ''",
         "CREATE TABLE former_nick (nick_key TEXT PRIMARY KEY, account_id BIGINT NOT NULL REFERENCES account (id))",
         "ALTER TABLE account ADD COLUMN clan_id BIGINT NOT NULL DEFAULT 0",
@@ -142,7 +143,7 @@ internal static class Schema
         "CREATE TABLE server_key (id INTEGER PRIMARY KEY, value TEXT NOT NULL)",
         "CREATE INDEX account_banned ON account (last_seen) WHERE banned <> 0",
         "ALTER TABLE clan_war ADD COLUMN entered_at BIGINT NOT NULL DEFAULT 0",
-        "CREATE INDEX clan_request ON message (from_id) WHERE kind = 'Note' AND code = '9'",
+        $"CREATE INDEX clan_request ON message (from_id) WHERE kind = 'Note' AND code = '{NoteCodes.ClanRequest}'",
         "ALTER TABLE account ADD COLUMN changed_by TEXT NOT NULL DEFAULT ''",
         "ALTER TABLE account ADD COLUMN ended_at BIGINT NOT NULL DEFAULT 0",
         // A random number that identifies the account. Its id can't do that: after a backup is restored, a new account may get the id of a
@@ -173,11 +174,19 @@ internal static class Schema
             await transaction.Execute("INSERT INTO schema_change (number) VALUES (@number)", new { number });
         }
         if (lastChange is > 0 and < LastProgressChange) await Profiles.ConvertAllProfiles(transaction);
-        // Servers of the previous version refuse a database with a higher number of changes than they know. They can still use it with the
-        // two indexes below, so these don't count: they are recorded as change 0.
-        var hasNewIndexes = await transaction.Execute("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0;
-        if (hasNewIndexes) return;
-        await transaction.Execute("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
-        await transaction.Execute($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {Wars.OpenCondition}");
+        await AddUncountedIndexes(transaction);
     });
+
+    /// <summary>
+    /// Adds indexes with which servers of the previous version can still use the database. They refuse one with a higher number of changes
+    /// than they know, so these indexes don't count: they are recorded as change 0.
+    /// </summary>
+    private static async Task AddUncountedIndexes(Transaction transaction)
+    {
+        var alreadyExist = await transaction.Execute("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0;
+        if (alreadyExist) return;
+        await transaction.Execute(
+            $"CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '{NoteCodes.ClanInvitation}'");
+        await transaction.Execute($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {Wars.OpenCondition}");
+    }
 }

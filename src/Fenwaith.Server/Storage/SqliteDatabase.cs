@@ -9,7 +9,7 @@ internal sealed class SqliteDatabase : Database
 {
     private const int ConfigMemoryStatus = 9; // the option SQLITE_CONFIG_MEMSTATUS, for which the library has no constant
 
-    private readonly ConcurrentBag<CachingConnection> _readers = [];
+    private readonly ConcurrentBag<CachingConnection> _idleReaders = [];
     private readonly string _connectionString;
     private readonly SqliteWriter _writer;
 
@@ -40,9 +40,9 @@ internal sealed class SqliteDatabase : Database
 
     public override async Task<T> Read<T>(Func<Transaction, Task<T>> runQueries)
     {
-        var connection = _readers.TryTake(out var idleConnection) ? idleConnection : OpenConnection();
+        var connection = _idleReaders.TryTake(out var idleConnection) ? idleConnection : OpenConnection();
         try { return await runQueries(connection.CreateTransaction()); }
-        finally { _readers.Add(connection); }
+        finally { _idleReaders.Add(connection); }
     }
 
     public override Task<T> Write<T>(Func<Transaction, Task<T>> makeChanges) => _writer.Write(makeChanges);
@@ -76,10 +76,10 @@ internal sealed class SqliteDatabase : Database
         var connection = new CachingConnection(_connectionString);
         connection.Open();
         using var command = connection.CreateCommand();
-        // Committed changes survive if the server is killed. Only a power failure may lose the newest ones.
-        // All players wait while the writer moves changes from the log into the tables. It only does so when the log has grown to 8000 pages
-        // (32 MB). Usually, RunCheckpoint has moved them before that.
-        // With the busy timeout, SQLite tries a locked file again after 1 ms. The .NET library would wait for 150 ms.
+        // synchronous: Committed changes survive if the server is killed. Only a power failure may lose the newest ones.
+        // busy_timeout: SQLite tries a locked file again after 1 ms. The .NET library would wait for 150 ms.
+        // wal_autocheckpoint: All players wait while the writer moves changes from the log into the tables. It only does so when the log
+        // has grown to 8000 pages (32 MB). Usually, RunCheckpoint has moved them before that.
         command.CommandText = """
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;
@@ -94,6 +94,6 @@ internal sealed class SqliteDatabase : Database
     public override async ValueTask DisposeAsync()
     {
         await _writer.Finish();
-        foreach (var reader in _readers) await reader.DisposeAsync();
+        foreach (var reader in _idleReaders) await reader.DisposeAsync();
     }
 }

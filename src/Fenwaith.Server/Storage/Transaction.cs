@@ -14,7 +14,7 @@ namespace Fenwaith.Server;
 /// disposed.</param>
 public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostgres)
 {
-    private const int GlobalLockId = 1;
+    private const int GlobalLockId = 1; // any number that all servers use
 
     /// <summary>SQL to append to a SELECT whose rows will be changed next, which locks them. SQLite needs no locks.</summary>
     public string ForUpdateClause { get; } = isPostgres ? " FOR UPDATE" : "";
