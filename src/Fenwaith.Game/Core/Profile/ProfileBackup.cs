@@ -66,7 +66,7 @@ internal sealed class ProfileBackup(UserSettings profile)
     /// <summary>Replaces the entries that the backup contains, and all vehicles. Purchases that the backup doesn't know are added again.</summary>
     private void Replace(OrderedDictionary<string, string> entries)
     {
-        var knownOrders = profile.CreditedOrderIds;
+        var previousOrderIds = profile.CreditedOrderIds;
         profile.CreditedOrderIds = ""; // an old backup may have no entry for them
         profile.OwnedVehicles.Clear();
         Write(entries);
@@ -77,7 +77,7 @@ internal sealed class ProfileBackup(UserSettings profile)
             _store.Clear();
             Write(entries);
         }
-        new StoreOrders(new UserManager(profile)).GrantMissing(knownOrders, profile.CreditedOrderIds);
+        new StoreOrders(new UserManager(profile)).GrantMissing(previousOrderIds, profile.CreditedOrderIds);
         _store.SkipSaveDelay();
         _store.Save();
     }

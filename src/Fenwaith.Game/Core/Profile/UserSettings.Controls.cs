@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Options for controls, camera, display, sound and language.</summary>
 public sealed partial class UserSettings
 {
-    private const int AllHelpPointersMask = 0xFFFFF;
+    private const int AllHelpPointersMask = 0xFFFFF; // one bit for each of the 20 pointers
     private const float DefaultCameraSpeed = 15, DefaultCameraDistance = 9, MinCameraDistance = 2, MaxCameraDistance = 14;
 
     /// <summary>Default type of joystick. Desktops use the digital one, because a keyboard can't control the speed gradually.</summary>

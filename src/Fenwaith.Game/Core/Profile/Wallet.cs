@@ -16,7 +16,6 @@ public sealed class Wallet(UserSettings profile)
     public void AddCoins(int coins) => StoreBalance(ProfileKeys.Coins, (long)profile.Coins + coins);
     public void AddGold(int gold) => StoreBalance(ProfileKeys.Gold, (long)profile.Gold + gold);
 
-    /// <summary>Pays a price in coins, if the player has enough.</summary>
     public bool TryPayCoins(int coins)
     {
         if (coins > Coins) return false;

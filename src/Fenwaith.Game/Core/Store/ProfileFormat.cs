@@ -15,8 +15,8 @@ internal sealed class ProfileFormat(string key, string? previousKey)
     {
         var lines = Encoding.UTF8.GetString(file).TrimStart(ByteOrderMark).Split(['\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
         var content = Decrypt(lines, _cipher);
-        var isMostlyReadable = content.UnreadableCount <= content.Entries.Count; // a few entries may be damaged
-        if (isMostlyReadable || _previousCipher == null) return content;
+        var isKeyCorrect = content.UnreadableCount <= content.Entries.Count; // even then, a few entries may be damaged
+        if (isKeyCorrect || _previousCipher == null) return content;
         var previousContent = Decrypt(lines, _previousCipher);
         if (previousContent.UnreadableCount >= content.UnreadableCount) return content;
         foreach (var entry in previousContent.Entries.Values) entry.EncryptedLine = null; // so that the next save uses the new key

@@ -79,7 +79,6 @@ public static partial class UiText
     public static readonly Phrase OnFire = new("On fire", "Горим");
     public static readonly Phrase InLava = new("In lava", "В лаве");
     public static readonly Phrase ShieldUp = new("Shield up", "Щит");
-    public static readonly Phrase KilometresPerHour = new("kph", "км/ч");
 
     // Messages about flags and bases
     public static readonly Phrase RecoverOurFlagFirst = new("Get our flag back first", "Сначала верните наш флаг");
@@ -102,6 +101,7 @@ public static partial class UiText
     public static readonly Phrase StayToWin = new("Stay here to win", "Стойте здесь, чтобы победить");
 
     // Units
+    public static readonly Phrase KilometresPerHour = new("kph", "км/ч");
     public static readonly Phrase Metres = new("{0} m", "{0} м");
     public static readonly Phrase Milliseconds = new("{0} ms", "{0} мс");
 
@@ -181,6 +181,8 @@ public static partial class UiText
     public static readonly Phrase TierBonus = new("Tier {0} bonus", "Бонус за машину {0} уровня");
     public static readonly Phrase FlagBonus = new("Flag bonus", "Бонус за флаг");
     public static readonly Phrase BaseBonus = new("Base bonus", "Бонус за базу");
+
+    // Medals
     public static readonly Phrase Executioner = new("Executioner", "Палач");
     public static readonly Phrase DroneKiller = new("Drone killer", "Гроза дронов");
     public static readonly Phrase AceGunner = new("Ace gunner", "Меткий стрелок");

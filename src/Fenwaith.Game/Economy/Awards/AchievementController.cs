@@ -44,11 +44,8 @@ public sealed partial class AchievementController : Component, IRegistered
     /// <summary>Congratulates the player on all new achievements. If this runs several times at once, only the first has any left.</summary>
     private IEnumerator<Wait> Congratulate()
     {
-        do
-        {
-            yield return Wait.ForSeconds(WindowDelaySeconds);
-        }
-        while (IsTeammateWaiting || Scenes.IsChanging);
+        yield return Wait.ForSeconds(WindowDelaySeconds);
+        while (IsTeammateWaiting || Scenes.IsChanging) yield return Wait.ForSeconds(WindowDelaySeconds);
         var achievements = AchievementNews.Current.TakeUnannounced();
         if (achievements.Length == 0) yield break;
         foreach (var achievement in achievements)

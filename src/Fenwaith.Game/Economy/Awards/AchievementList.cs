@@ -11,7 +11,7 @@ public partial class AchievementList
 
     public static AchievementList Instance => _instance ??= new();
 
-    /// <summary>Returns the achievement with a number, or the last one if the list is shorter.</summary>
+    /// <summary>Returns the achievement with a number, or the last one if none has this number.</summary>
     public Achievement Get(int number) => _achievements.ElementAtOrDefault(number - 1) ?? _achievements[^1];
 
     public void SetReward(int number, int gold, int coins)
@@ -47,13 +47,13 @@ internal static class AchievementLevels
     private static Achievement[] CreateLevel(Level level, int levelNumber)
     {
         const int achievementsPerLevel = 4;
-        var number = (levelNumber - 1) * achievementsPerLevel + 1;
+        var firstNumber = (levelNumber - 1) * achievementsPerLevel + 1;
         return
         [
-            Create(number, AchievementType.Battles, level.Battles, GetName(UiText.DroneMaster), UiText.RemainingBattles),
-            Create(number + 1, AchievementType.Wins, level.Wins, GetName(UiText.SupremeOperator), UiText.RemainingVictories),
-            Create(number + 2, AchievementType.Kills, level.Kills, GetName(UiText.DroneAce), UiText.RemainingDrones),
-            Create(number + 3, AchievementType.FullUpgrade, level.Upgrades, AddLevelNumber(UiText.UpgradeExpert, levelNumber),
+            Create(firstNumber, AchievementType.Battles, level.Battles, GetName(UiText.DroneMaster), UiText.RemainingBattles),
+            Create(firstNumber + 1, AchievementType.Wins, level.Wins, GetName(UiText.SupremeOperator), UiText.RemainingVictories),
+            Create(firstNumber + 2, AchievementType.Kills, level.Kills, GetName(UiText.DroneAce), UiText.RemainingDrones),
+            Create(firstNumber + 3, AchievementType.FullUpgrade, level.Upgrades, AddLevelNumber(UiText.UpgradeExpert, levelNumber),
                 UiText.RemainingLevels) with { Coins = level.CoinsForUpgrades },
         ];
 

@@ -41,7 +41,7 @@ public sealed class AchievementProgress(StoredAchievements stored, AchievementLi
         AchievementType.Kills => totals.Kills - storedTotals.Kills,
         AchievementType.Damage => totals.Damage - storedTotals.Damage,
         AchievementType.FullUpgrade => totals.Upgrades - storedTotals.Upgrades,
-        AchievementType.TankCount => totals.Vehicles - stored.StepsDone, // all vehicles count, and not only new ones
+        AchievementType.TankCount => totals.Vehicles - stored.StepsDone, // the sum is then the number of all vehicles
         _ => throw new ArgumentOutOfRangeException(nameof(Current.Type), Current.Type, "Unknown type: add a case for it here."),
     });
 

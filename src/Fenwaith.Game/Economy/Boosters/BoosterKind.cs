@@ -46,7 +46,7 @@ public sealed record BoosterKind(BoosterId Id, string IconName, int BasePrice, f
         {
             IsFireResistant = PutsOutFires,
             MaxSpeed = maxSpeed,
-            SentSpeed = Multiply(SpeedFactor, maxSpeed),
+            SentSpeed = Multiply(SpeedFactor, maxSpeed), // applies the factor again, but other clients ignore this value
             MaxReverseSpeed = Multiply(SpeedFactor, vehicle.MaxReverseSpeed),
         };
     }

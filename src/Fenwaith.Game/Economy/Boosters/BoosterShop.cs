@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sells boosters for a vehicle. Each one is locked until the combined rating of the vehicle and its weapons is high enough.</summary>
+/// <summary>Sells boosters for a vehicle. Each one is locked until the rating (VR) of the vehicle and its weapons is high enough.</summary>
 public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet, BackEndManager? server)
 {
     private readonly TankVR _vehicleRating = new(boosters.TankId);

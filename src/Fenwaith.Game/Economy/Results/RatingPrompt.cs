@@ -9,7 +9,7 @@ public class RatingPrompt : Component
     private const double ThanksDelaySeconds = 1;
 
     // Values of the animator's parameter
-    private const int IsHidden = 0, IsShown = 1;
+    private const int HiddenState = 0, ShownState = 1;
 
     public required UserSettings Profile { get; init; }
     public required Rewards Rewards { get; init; }
@@ -50,7 +50,7 @@ public class RatingPrompt : Component
         YesLabel.Text = yesText;
         RewardDisplay.IsOn = isRewarded;
         _onYes = onYes;
-        Slide.Set(FramePanel.StateParameter, IsShown);
+        Slide.Set(FramePanel.StateParameter, ShownState);
     }
 
     public void OnClickYes()
@@ -60,7 +60,7 @@ public class RatingPrompt : Component
         _onYes = null;
     }
 
-    public void Hide() => Slide.Set(FramePanel.StateParameter, IsHidden);
+    public void Hide() => Slide.Set(FramePanel.StateParameter, HiddenState);
 
     protected void RateGame()
     {

@@ -29,8 +29,9 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
 
     private void OnStarted(string error)
     {
-        _isStartingOrStarted = error == "";
-        if (error == "") Log.Info("OnInitialized: PASS");
+        var hasStarted = error == "";
+        _isStartingOrStarted = hasStarted;
+        if (hasStarted) Log.Info("OnInitialized: PASS");
         else Log.Warn("OnInitializeFailed InitializationFailureReason:" + error);
         StoreAnswered?.Invoke();
     }
@@ -51,18 +52,18 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
     /// <summary>Asks the store for permanent purchases, such as vehicles, that the player has made with another profile.</summary>
     public void Restore()
     {
-        var previousOrders = profile.CreditedOrderIds;
+        var previousOrderIds = profile.CreditedOrderIds;
         if (!store.IsReady) Fail("RestorePurchases FAIL. Not initialized.");
         else if (!store.CanRestore) Fail($"RestorePurchases FAIL. Not supported on this platform. Current = {store.GetType().Name}");
-        else store.Restore(hasSucceeded => OnRestored(hasSucceeded, previousOrders));
+        else store.Restore(hasSucceeded => OnRestored(hasSucceeded, previousOrderIds));
     }
 
     /// <summary>Called once the store has delivered all orders that it can restore.</summary>
-    private void OnRestored(bool hasSucceeded, string previousOrders)
+    private void OnRestored(bool hasSucceeded, string previousOrderIds)
     {
         Log.Info($"RestorePurchases continuing: {hasSucceeded}. If no further messages, no purchases available to restore.");
         if (!hasSucceeded) Fail("RestorePurchases FAIL. The store gave no answer.");
-        else if (profile.CreditedOrderIds == previousOrders) NothingRestored?.Invoke();
+        else if (profile.CreditedOrderIds == previousOrderIds) NothingRestored?.Invoke();
     }
 
     /// <summary>Grants an order, and marks it as finished once the profile is saved. Until then, the store delivers it again.</summary>
@@ -100,26 +101,27 @@ internal sealed class StoreOrders(UserManager player)
 {
     private const int MaxRestoredOrders = 500; // a malicious server could send an endless list
 
-    public bool IsGranted(StoreOrder order) => player.Orders.Contains(GetKey(order));
+    public bool IsGranted(StoreOrder order) => player.Orders.Contains(GetCreditedId(order));
 
     /// <returns>What the player has received. Null if the order was already granted or the product is unknown.</returns>
-    public Goods? Grant(StoreOrder order) => Grant(GetKey(order));
+    public Goods? Grant(StoreOrder order) => Grant(GetCreditedId(order));
 
     /// <summary>Grants purchases again after the profile has been replaced with a backup that lacks the newest orders.</summary>
-    public void GrantMissing(string previousOrders, string restoredOrders)
+    public void GrantMissing(string previousOrderIds, string restoredOrderIds)
     {
-        var missingOrderKeys = CreditedOrders.Split(previousOrders).Except(CreditedOrders.Split(restoredOrders));
-        foreach (var orderKey in missingOrderKeys.TakeLast(MaxRestoredOrders)) Grant(orderKey);
+        var missingIds = CreditedOrders.Split(previousOrderIds).Except(CreditedOrders.Split(restoredOrderIds));
+        foreach (var orderId in missingIds.TakeLast(MaxRestoredOrders)) Grant(orderId);
     }
 
-    private Goods? Grant(string orderKey)
+    private Goods? Grant(string orderId)
     {
-        var product = Products.All.FirstOrDefault(product => orderKey.StartsWith(product.Id + ':', StringComparison.Ordinal));
-        if (product == null || !player.Orders.TryAdd(orderKey)) return null;
+        var product = Products.All.FirstOrDefault(product => orderId.StartsWith(product.Id + ':', StringComparison.Ordinal));
+        if (product == null || !player.Orders.TryAdd(orderId)) return null;
         Log.Info("Purchase ok, " + product.Id);
         player.AddGoods(product.StoreGoods);
         return product.StoreGoods;
     }
 
-    private static string GetKey(StoreOrder order) => $"{order.Product}:{order.Id}";
+    /// <summary>Returns the ID under which the profile stores an order. It also tells the product.</summary>
+    private static string GetCreditedId(StoreOrder order) => $"{order.Product}:{order.Id}";
 }
