@@ -9,7 +9,7 @@ internal static class ClanRanking
     {
         endpoints.HandleRead(Endpoints.GetClanStatistic, static async (transaction, request) =>
             await Clan.FindById(transaction, request.Sender.ClanId) is { } clan ? FormatStatistics(clan) : "");
-        endpoints.HandleRead(Endpoints.GetClanLadderBoard, static async (transaction, request) =>
+        endpoints.HandleRead(Endpoints.GetClanRanking, static async (transaction, request) =>
             await Clan.FindById(transaction, request.Sender.ClanId) is { } clan ? await FormatRanking(transaction, clan) : "");
     }
 

@@ -11,7 +11,7 @@ internal static class WarEndpoints
         endpoints.Handle(Endpoints.GetServerTime, static _ => Task.FromResult<EndpointReply>(Timestamps.Format(Timestamps.Now)));
         endpoints.Handle(Endpoints.GetClanWar, request => endpoints.Database.Write(transaction => ListWars(transaction, request)));
         endpoints.HandleLockedWrite(Endpoints.AddClanWar, DeclareWar);
-        endpoints.HandleWrite(Endpoints.ControlClanBattleWar, EnterWar);
+        endpoints.HandleWrite(Endpoints.EnterWar, EnterWar);
         endpoints.HandleLockedWrite(Endpoints.UploadClanWarResult, ReportResult);
     }
 

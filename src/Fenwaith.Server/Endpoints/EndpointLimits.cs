@@ -18,7 +18,7 @@ internal static class EndpointLimits
     private static readonly Dictionary<Endpoint, RateLimit> _accountLimits = new()
     {
         [FindUser] = _searchLimit, [FindClan] = _searchLimit, [FindClanForWar] = _searchLimit,
-        [GetLadderBoard] = _searchLimit, [GetClanLadderBoard] = _searchLimit,
+        [GetRank] = _searchLimit, [GetClanRanking] = _searchLimit,
         [GetNotes] = _searchLimit, [AwaitInvitation] = _searchLimit, [GetNewNicks] = _searchLimit,
         [AddGlobalChat] = _messageLimit, [AddPrivateChat] = _messageLimit, [AddPlatoonChat] = _messageLimit,
         [AddClanChat] = _messageLimit, [AddClanWarChat] = _messageLimit, [SendNote] = _messageLimit,
@@ -34,7 +34,7 @@ internal static class EndpointLimits
     {
         [CreateAccount] = new(burstSize: 1000, requestsPerSecond: 0.1),
         [Analytics] = _reportLimit,
-        [LogDebugNet] = _reportLimit,
+        [LogBattleEvent] = _reportLimit,
         [ConfirmService] = new(burstSize: 100, requestsPerSecond: 5), // for each of these requests, this server calls another service
     };
 

@@ -10,9 +10,9 @@ internal static class NewsEndpoints
     {
         var database = endpoints.Database;
         endpoints.Handle(Endpoints.GetLastVersion, _ => GetVersions(database));
-        endpoints.Handle(Endpoints.LastVersion, _ => GetVersions(database));
+        endpoints.Handle(Endpoints.ReportVersionCheck, _ => GetVersions(database));
         endpoints.Handle(Endpoints.GetGameProperties, new GameProperties(accounts, database, settings).Get);
-        endpoints.Handle(Endpoints.BackendMessage, async request =>
+        endpoints.Handle(Endpoints.GetDeveloperMessage, async request =>
         {
             var newestMessage = DeveloperMessage.FindNewest(
                 await Settings.LoadByPrefix(database, "message"), request.GetSanitizedValue("lng"));
@@ -23,7 +23,7 @@ internal static class NewsEndpoints
         endpoints.SaveToProfile(Endpoints.PostNews, ("news", ProfileKeys.LastNewsDateHour));
         endpoints.Handle(
             Endpoints.IsUserBanned, static request => Task.FromResult<EndpointReply>(request.Sender.Banned ? Replies.Yes : Replies.No));
-        endpoints.LogRequests(Endpoints.BackEndLog, Endpoints.LogDebugNet, Endpoints.Analytics);
+        endpoints.LogRequests(Endpoints.BackEndLog, Endpoints.LogBattleEvent, Endpoints.Analytics);
     }
 
     private static async Task<EndpointReply> GetVersions(Database database)

@@ -12,12 +12,12 @@ internal static class ProgressEndpoints
     {
         endpoints.SaveToProfile(Endpoints.SaveCoins, ("coins", Keys.Coins));
         endpoints.SaveToProfile(Endpoints.SaveGold, ("gold", Keys.Gold));
-        endpoints.SaveToProfile(Endpoints.PurchaseCoins, ("coin", Keys.Coins), ("gold", Keys.Gold));
-        endpoints.SaveToProfile(Endpoints.SavePlatinumBattles, ("battles", Keys.PremiumBattles));
-        endpoints.LogRequests(Endpoints.ChangeAccountPrice, Endpoints.ConsumeGolds, Endpoints.AddGoldsAndCoins);
-        endpoints.LogRequests(Endpoints.ClickAds, Endpoints.PostShoppingEvent);
-        endpoints.HandleProfileChange(Endpoints.TankStatistic, SaveVehicleRecord);
-        endpoints.Handle(Endpoints.GetLadderBoard, async request =>
+        endpoints.SaveToProfile(Endpoints.SaveBalances, ("coin", Keys.Coins), ("gold", Keys.Gold));
+        endpoints.SaveToProfile(Endpoints.SavePremiumBattles, ("battles", Keys.PremiumBattles));
+        endpoints.LogRequests(Endpoints.ReportPrice, Endpoints.ReportSpending, Endpoints.ReportIncome);
+        endpoints.LogRequests(Endpoints.ReportWatchedAd, Endpoints.ReportShopping);
+        endpoints.HandleProfileChange(Endpoints.SaveVehicleRecord, SaveVehicleRecord);
+        endpoints.Handle(Endpoints.GetRank, async request =>
         {
             await endpoints.Write(request, SaveRankPoints);
             return await endpoints.Database.Read(transaction => GetRank(transaction, request));

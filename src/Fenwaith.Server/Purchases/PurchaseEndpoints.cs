@@ -18,8 +18,8 @@ internal static class PurchaseEndpoints
     {
         endpoints.HandleProfileChange(Endpoints.PurchaseTank, AddVehicle);
         endpoints.HandleProfileChange(Endpoints.PurchaseWeapon, AddWeapon);
-        endpoints.HandleProfileChange(Endpoints.TankUpgrades, UpgradeVehicle);
-        endpoints.HandleProfileChange(Endpoints.WeaponUpgrade, UpgradeWeapon);
+        endpoints.HandleProfileChange(Endpoints.SaveVehicleUpgrades, UpgradeVehicle);
+        endpoints.HandleProfileChange(Endpoints.SaveWeaponUpgrade, UpgradeWeapon);
         endpoints.HandleWrite(Endpoints.PurchaseProduct, RecordOrder);
         endpoints.LogRequests(Endpoints.PurchaseBooster); // the game's next profile upload contains the booster
     }

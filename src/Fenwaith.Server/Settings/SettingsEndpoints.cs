@@ -30,10 +30,10 @@ internal static class SettingsEndpoints
             ("firex3", Keys.RocketX), ("firey3", Keys.RocketY),
             ("shieldx", Keys.ShieldX), ("shieldy", Keys.ShieldY));
         SaveSameNamedFields(Endpoints.SaveControllerButtons, _controllerKeys);
-        SaveSameNamedFields(Endpoints.SaveTapPointer, Keys.HelpPointers);
+        SaveSameNamedFields(Endpoints.SaveHelpPointers, Keys.HelpPointers);
         SaveSameNamedFields(Endpoints.UploadUserMedals, _medalKeys);
         SaveSameNamedFields(Endpoints.UploadUserAchievement, _achievementKeys);
-        endpoints.HandleProfileChange(Endpoints.PostFacebook, static (profile, _) => profile[Keys.IsFacebookLikedKey] = "1");
+        endpoints.HandleProfileChange(Endpoints.ReportSocialPageVisit, static (profile, _) => profile[Keys.IsFacebookLikedKey] = "1");
 
         void SaveSameNamedFields(Endpoint endpoint, params string[] keys) =>
             endpoints.SaveToProfile(endpoint, [.. keys.Select(static key => (key, key))]);

@@ -17,7 +17,7 @@ public sealed class ServerAttackBench : Bench
     {
         ["endless-forms"] = static player => SendEndlessForm(player.Port),
         ["long-names"] = static player => player.Ask(Endpoints.CheckNick, ("nick", new('\u0301', 40_000))),
-        ["records"] = static player => player.Ask(Endpoints.LogDebugNet, ("text", new('x', 300)), ("rona", "room")),
+        ["records"] = static player => player.Ask(Endpoints.LogBattleEvent, ("text", new('x', 300)), ("rona", "room")),
         ["new-accounts"] = static player =>
             player.Ask(Endpoints.CreateAccount, ("ni", $"Crowd{Random.Shared.Next(1_000_000)}"), ("psw", "secret77")),
         ["guesses"] = static player =>

@@ -22,7 +22,7 @@ public sealed class EndpointsTests
     public void Form_fields_are_decrypted_and_invalid_values_are_refused()
     {
         var cipher = new Cipher(Cipher.DeriveKey("secret"), new byte[16]);
-        var coinField = Endpoints.TankStatistic.Fields.Single(static field => field.Name == "coin");
+        var coinField = Endpoints.SaveVehicleRecord.Fields.Single(static field => field.Name == "coin");
         Assert.DoesNotContain("1200", coinField.Encode("1200", cipher));
         Assert.Equal("1200", Decode(coinField, coinField.Encode("1200", cipher)));
         Assert.All(["1200", coinField.Encode("12x", cipher), ""], encodedValue => Assert.Null(Decode(coinField, encodedValue)));

@@ -22,7 +22,7 @@ public sealed class AccountTests
         Assert.Equal("", await GetNewestMessage(lastSeenId: 10));
 
         Task<string> GetNewestMessage(int lastSeenId) =>
-            player.Ask(Endpoints.BackendMessage, ("lng", "EN"), ("lbm", lastSeenId.ToString(CultureInfo.InvariantCulture)));
+            player.Ask(Endpoints.GetDeveloperMessage, ("lng", "EN"), ("lbm", lastSeenId.ToString(CultureInfo.InvariantCulture)));
     }
 
     /// <summary>Games send the name of the system's language, but operators may write a message's language in any other way.</summary>
@@ -43,7 +43,8 @@ public sealed class AccountTests
                 ('message EN', '7', 'Hello https://example.org/news'),
                 ('message русский', '7', 'Привет https://example.org/news')
             """);
-        var reply = JsonSerializer.Deserialize<Dictionary<string, string>>(await player.Ask(Endpoints.BackendMessage, ("lng", language)))!;
+        var json = await player.Ask(Endpoints.GetDeveloperMessage, ("lng", language));
+        var reply = JsonSerializer.Deserialize<Dictionary<string, string>>(json)!;
         Assert.Equal(("7", text, "https://example.org/news"), (reply["id"], reply["info"], reply["url"]));
     }
 

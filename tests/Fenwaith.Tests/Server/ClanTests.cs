@@ -203,9 +203,9 @@ public sealed class ClanTests
             await player.Ask(Endpoints.ChangeWarTeam, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
 
         await AdvanceTime(30 * 60 + 900);
-        Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.ControlClanBattleWar, ("roomName", (await GetWar(ann))[3])));
+        Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.EnterWar, ("roomName", (await GetWar(ann))[3])));
         await AdvanceTime(300); // too late to join, but the teams that have arrived still fight
-        Assert.Equal(Replies.No, await bob.Ask(Endpoints.ControlClanBattleWar, ("roomName", (await GetWar(bob))[3])));
+        Assert.Equal(Replies.No, await bob.Ask(Endpoints.EnterWar, ("roomName", (await GetWar(bob))[3])));
         Assert.Equal("NotStarted", (await GetWar(bob))[6]);
 
         var (loser, winner) = disbandedClanIndex == 0 ? (ann, bob) : (bob, ann);
@@ -285,7 +285,7 @@ public sealed class ClanTests
         Assert.EndsWith($"{status}*%&%*", await bob.Ask(Endpoints.GetClanWar), StringComparison.Ordinal);
         Assert.Equal(statistics, await ann.Ask(Endpoints.GetClanStatistic));
 
-        static Task<string> EnterWar(ServerPlayer sender, string room) => sender.Ask(Endpoints.ControlClanBattleWar, ("roomName", room));
+        static Task<string> EnterWar(ServerPlayer sender, string room) => sender.Ask(Endpoints.EnterWar, ("roomName", room));
         static async Task<string> GetRoomName(ServerPlayer sender) =>
             Records.Split(await sender.Ask(Endpoints.GetClanWar), Separator.Field)[3];
 

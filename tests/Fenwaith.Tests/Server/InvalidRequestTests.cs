@@ -97,7 +97,7 @@ public sealed class InvalidRequestTests
         }
         Assert.Empty(problems);
 
-        await player.Ask(Endpoints.PostShoppingEvent, ("reason", InjectionText));
+        await player.Ask(Endpoints.ReportShopping, ("reason", InjectionText));
         await player.Ask(Endpoints.SaveOptions, ("vm", InjectionText));
         Assert.Equal(InjectionText, (await server.GetProfile(player))[ProfileKeys.VoiceLanguage]);
         var events = await server.RunTransaction(static transaction => transaction.Query<string>("SELECT body FROM event ORDER BY id"));

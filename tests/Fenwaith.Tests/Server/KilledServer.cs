@@ -150,7 +150,7 @@ internal sealed class KilledServer : IDisposable
             _xp += earnedXp;
             _coins += 10 * earnedXp;
             return new(
-                Endpoints.TankStatistic,
+                Endpoints.SaveVehicleRecord,
                 [("coin", $"{_coins}"), ("xp", $"{_xp}"), ("vasks", $"{_xp}"), ("tid", $"{vehicleId}"), ("ts", $"{ConfirmedSteps}")],
                 (ProfileKeys.Coins, $"{_coins}"), (ProfileKeys.XP, $"{_xp}"), (ProfileKeys.RankPoints, $"{_xp}"),
                 (VehicleKeys.GetBattlesKey(vehicleId), $"{ConfirmedSteps}"));
@@ -174,7 +174,7 @@ internal sealed class KilledServer : IDisposable
             var weaponId = vehicleId * 100 + 1;
             _coins -= PurchasePrice;
             return new(
-                Endpoints.WeaponUpgrade,
+                Endpoints.SaveWeaponUpgrade,
                 [("coin", $"{_coins}"), ("wid", $"{weaponId}"), ("level", $"{ConfirmedSteps}"), ("maxpurchases", "3"),
                     ("upgtime", distantTime)],
                 (ProfileKeys.Coins, $"{_coins}"),

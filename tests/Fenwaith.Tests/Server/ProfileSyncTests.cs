@@ -108,7 +108,7 @@ public sealed class ProfileSyncTests
         await desktop.Upload(gold: 136);
         var laptop = new Device(await new ServerPlayer(server.Port, "Hunter", "secret77").SignIn());
         await laptop.CompareProfiles(gold: 36, isReplyReceived: false);
-        await laptop.Ask(Endpoints.SaveTapPointer, ("heha", "3"));
+        await laptop.Ask(Endpoints.SaveHelpPointers, ("heha", "3"));
         Assert.Contains("\"136\"", await laptop.CompareProfiles(gold: 36));
     }
 

@@ -38,7 +38,7 @@ internal sealed class BattleReports(
         });
     }
 
-    public void UploadVehicleStatistics(int tankId) => requests.Send(Endpoints.TankStatistic, new()
+    public void UploadVehicleStatistics(int tankId) => requests.Send(Endpoints.SaveVehicleRecord, new()
     {
         { "coin", profile.Coins }, { "xp", profile.Experience }, { "vasks", profile.RankPoints },
         { "tid", tankId }, { "ts", new TankStats(tankId, profile).ToStoredText() },

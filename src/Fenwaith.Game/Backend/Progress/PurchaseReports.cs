@@ -50,7 +50,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
     public void UploadVehicleUpgrades(int tankId)
     {
         var vehicle = new TankUpgrades(tankId, profile.Store);
-        requests.Send(Endpoints.TankUpgrades, new()
+        requests.Send(Endpoints.SaveVehicleUpgrades, new()
         {
             { "coin", profile.Coins }, { "tid", tankId },
             { "pweapon", vehicle.MountedWeapons.CannonId }, { "sweapon", vehicle.MountedWeapons.LauncherId }, // as in ReportVehicle
@@ -69,7 +69,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
     public void UploadWeaponUpgrades(int weaponId)
     {
         var upgrade = new WeaponUpgrades(weaponId, profile.Store).Upgrade;
-        requests.Send(Endpoints.WeaponUpgrade, new()
+        requests.Send(Endpoints.SaveWeaponUpgrade, new()
         {
             { "coin", profile.Coins }, { "wid", weaponId }, { "level", upgrade.Level },
             { "maxpurchases", upgrade.BoughtStage }, { "upgtime", UpgradeTime.ToText(upgrade.EndTime) },

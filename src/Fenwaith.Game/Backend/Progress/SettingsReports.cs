@@ -51,7 +51,7 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     }
 
     public void UploadHelpPointers() =>
-        requests.Send(Endpoints.SaveTapPointer, new() { { ProfileKeys.HelpPointers, profile.HelpPointers } });
+        requests.Send(Endpoints.SaveHelpPointers, new() { { ProfileKeys.HelpPointers, profile.HelpPointers } });
 
     public void UploadMedals() => requests.Send(Endpoints.UploadUserMedals, new()
     {
@@ -73,10 +73,10 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         });
     }
 
-    public void ReportSocialPageVisit() => requests.Send(Endpoints.PostFacebook, new());
+    public void ReportSocialPageVisit() => requests.Send(Endpoints.ReportSocialPageVisit, new());
 
     public void FetchRank(Action<string> onRank) =>
-        requests.Send(Endpoints.GetLadderBoard, new() { { "vask", profile.RankPoints } }, rank =>
+        requests.Send(Endpoints.GetRank, new() { { "vask", profile.RankPoints } }, rank =>
         {
             requests.WriteLog(rank);
             onRank(rank);

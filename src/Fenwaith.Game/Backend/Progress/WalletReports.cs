@@ -19,30 +19,30 @@ internal sealed class WalletReports(ServerRequests requests, ServerSession sessi
     }
 
     public void SavePremiumBattles(string battles) =>
-        requests.Send(Endpoints.SavePlatinumBattles, new() { { "battles", battles } },
+        requests.Send(Endpoints.SavePremiumBattles, new() { { "battles", battles } },
             reply => requests.WriteLog("Platinum battles saved" + reply));
 
     /// <summary>Sends the balances of gold and coins. Called after the player has spent gold or exchanged it for coins.</summary>
     public void SaveBalances() =>
-        requests.Send(Endpoints.PurchaseCoins, new() { { "coin", profile.Coins }, { "gold", profile.Gold } });
+        requests.Send(Endpoints.SaveBalances, new() { { "coin", profile.Coins }, { "gold", profile.Gold } });
 
     public void ReportSpending(int gold, int coins, ChangeAccountPrice reason) =>
-        ReportChange(Endpoints.ConsumeGolds, gold, coins, reason);
+        ReportChange(Endpoints.ReportSpending, gold, coins, reason);
 
     public void ReportIncome(int gold, int coins, ChangeAccountPrice reason) =>
-        ReportChange(Endpoints.AddGoldsAndCoins, gold, coins, reason);
+        ReportChange(Endpoints.ReportIncome, gold, coins, reason);
 
     private void ReportChange(Endpoint endpoint, int gold, int coins, ChangeAccountPrice reason) =>
         requests.Send(endpoint, new() { { "coin", coins }, { "gold", gold }, { "reason", (int)reason } });
 
     /// <param name="price">The change in the balance. Negative if the player has bought something.</param>
     public void ReportPrice(string type, int price) =>
-        requests.Send(Endpoints.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
+        requests.Send(Endpoints.ReportPrice, new() { { "type", type }, { "price", price } });
 
     public void ReportWatchedAd()
     {
-        if (session.IsSignedIn) requests.Send(Endpoints.ClickAds, new() { { "rona", lastBattle.RoomName } });
+        if (session.IsSignedIn) requests.Send(Endpoints.ReportWatchedAd, new() { { "rona", lastBattle.RoomName } });
     }
 
-    public void ReportShopping(string reason) => requests.Send(Endpoints.PostShoppingEvent, new() { { "reason", reason } });
+    public void ReportShopping(string reason) => requests.Send(Endpoints.ReportShopping, new() { { "reason", reason } });
 }

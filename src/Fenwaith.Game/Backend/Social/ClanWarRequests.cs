@@ -23,7 +23,7 @@ internal sealed class ClanWarRequests(
     }
 
     public void CheckRoom(string roomName, Action<string> onReply) =>
-        requests.Send(Endpoints.ControlClanBattleWar, new() { { "roomName", roomName } }, onReply);
+        requests.Send(Endpoints.EnterWar, new() { { "roomName", roomName } }, onReply);
 
     /// <param name="change">The players who were added or removed, and the whole team.</param>
     public void SaveTeamChange(string type, string change, Action<string> onStored) =>
@@ -31,7 +31,7 @@ internal sealed class ClanWarRequests(
 
     public void FetchTeamChange(Action<string> onReply) => requests.Send(Endpoints.GetWarTeam, new() { { "random", 0 } }, onReply);
     public void FetchStatistics(Action<string> onReply) => requests.Send(Endpoints.GetClanStatistic, CreateOwnClanForm(), onReply);
-    public void FetchLeaderBoard(Action<string> onReply) => requests.Send(Endpoints.GetClanLadderBoard, CreateOwnClanForm(), onReply);
+    public void FetchLeaderBoard(Action<string> onReply) => requests.Send(Endpoints.GetClanRanking, CreateOwnClanForm(), onReply);
 
     /// <summary>Notifies the general and the commanders of another clan, and makes their clients check for clan wars.</summary>
     public void NotifyCommanders(string clanName, string code, string text) => clans.LoadClan(clanName, loadedClan =>

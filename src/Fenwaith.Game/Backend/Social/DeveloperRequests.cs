@@ -25,13 +25,13 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
     }
 
     /// <summary>Asks for the latest version, only for the server's statistics. The reply is ignored.</summary>
-    public void ReportVersionCheck() => requests.Send(Endpoints.LastVersion, new() { { "b", CreateCacheBreaker() } });
+    public void ReportVersionCheck() => requests.Send(Endpoints.ReportVersionCheck, new() { { "b", CreateCacheBreaker() } });
 
     public void FetchGameProperties(Action<string> onReply) =>
         requests.Send(Endpoints.GetGameProperties, new() { { "own", session.AccountName } }, onReply);
 
     /// <summary>Fetches a message to all players, as JSON. The reply is empty if there is none that the player hasn't read.</summary>
-    public Routine FetchMessage(Action<string> onReply) => requests.Send(Endpoints.BackendMessage, new()
+    public Routine FetchMessage(Action<string> onReply) => requests.Send(Endpoints.GetDeveloperMessage, new()
     {
         { "lbm", profile.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage }, { "b", CreateCacheBreaker() },
     }, onReply);
@@ -46,7 +46,7 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         if (reply == Replies.Yes) BanConfirmed?.Invoke();
     });
 
-    public void SendBattleEvent(BattleEvent battleEvent) => requests.Send(Endpoints.LogDebugNet, new()
+    public void SendBattleEvent(BattleEvent battleEvent) => requests.Send(Endpoints.LogBattleEvent, new()
     {
         { "rona", battleEvent.RoomName }, { "mnick", battleEvent.Nick }, { "onick", battleEvent.OtherNick },
         { "type", battleEvent.Type }, { "text", battleEvent.Details }, { "score", battleEvent.Score },

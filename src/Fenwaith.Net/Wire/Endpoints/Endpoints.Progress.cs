@@ -2,7 +2,7 @@ using static Fenwaith.Net.EndpointField;
 
 namespace Fenwaith.Net;
 
-/// <content>Requests about battles, purchases, the wallet, settings and achievements.</content>
+/// <content>Requests about battles, purchases, the wallet, settings and achievements. The game sets their fields by name.</content>
 public static partial class Endpoints
 {
     // ---- Battles ----
@@ -12,15 +12,23 @@ public static partial class Endpoints
         Nick, Proof, AccountKind,
         Int("isBW"), // 1 for a clan war
         DeviceId, ClientVersion,
-        String("gr"), Int("gd"), // the result, and the duration in seconds
-        Real("ld"), Real("fps"), Int("php"), // how long the map took to load, frames per second, ping in milliseconds
+        String("gr"), // the result
+        Int("gd"), // the duration in seconds
+        Real("ld"), // how many seconds the map took to load
+        Real("fps"), Int("php"), // frames per second, ping in milliseconds
         String("rona"), // the name of the room
         Mail,
-        Int("ti"), Int("st"), Int("hi"), Int("da"), Int("ki"), // the vehicle's id; shots, hits, damage and kills
-        Real("ta"), Int("br"), // how long the player was alive, and their rating
-        Int("co"), Int("tc"), Int("gold"), // the earned coins, and the new balances of coins and gold
-        Int("cb"), Int("xp"), // the bonus that is part of the earned coins, and the experience
-        Int("tp"), Int("mp"), // 1 for a battle with a platoon; the map's number
+        Int("ti"), // the vehicle's id
+        Int("st"), Int("hi"), // shots and hits
+        Int("da"), Int("ki"), // damage and kills
+        Real("ta"), // how many seconds the player was alive
+        Int("br"), // the player's rating in this battle
+        Int("co"), // the earned coins
+        Int("tc"), Int("gold"), // the new balances of coins and gold
+        Int("cb"), // the bonus that is part of the earned coins
+        Int("xp"), // the earned experience
+        Int("tp"), // 1 for a battle with a platoon
+        Int("mp"), // the map's number
         Version)
     {
         IsAllowedWhenBanned = true,
@@ -29,7 +37,7 @@ public static partial class Endpoints
     };
 
     /// <summary>Sends the balances, and the player's record with one vehicle.</summary>
-    public static readonly Endpoint TankStatistic = new("TankStatistic.php",
+    public static readonly Endpoint SaveVehicleRecord = new("TankStatistic.php",
         AccountKind, Nick, EncryptedInt("coin"), EncryptedInt("xp"),
         EncryptedInt("vasks"), // rank points
         EncryptedInt("tid"), EncryptedString("ts"), // the vehicle's id and record
@@ -47,38 +55,39 @@ public static partial class Endpoints
     public static readonly Endpoint PurchaseProduct = new("PurchaseProduct.php",
         Nick, String("orderId"), EncryptedString("productId"), Int("marketId"), EncryptedInt("coins"), Version, Proof)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Yes] };
-    public static readonly Endpoint TankUpgrades = new("TankUpgrades.php",
+    public static readonly Endpoint SaveVehicleUpgrades = new("TankUpgrades.php",
         AccountKind, Nick, EncryptedInt("coin"), Mail,
-        // Complete levels of firepower, protection, crew, engine and view range
-        EncryptedInt("fp"), EncryptedInt("pr"), EncryptedInt("cs"), EncryptedInt("mo"), EncryptedInt("vr"),
+        EncryptedInt("fp"), EncryptedInt("pr"), // complete levels of firepower and protection
+        EncryptedInt("cs"), EncryptedInt("mo"), EncryptedInt("vr"), // complete levels of crew, engine and view range
         EncryptedInt("tid"), Version, Proof, // the vehicle's id
         EncryptedInt("pweapon"), EncryptedInt("sweapon"), // the mounted weapons
-        // Levels in progress, for protection, engine and view range: when the current stage ends, and the last stage that was bought
-        EncryptedString("protime"), EncryptedString("engtime"), EncryptedString("rantime"),
-        EncryptedString("propur"), EncryptedString("engpur"), EncryptedString("ranpur"));
-    public static readonly Endpoint WeaponUpgrade = new("WeaponUpgrade.php",
+        // The next levels of protection, engine and view range are bought in stages.
+        EncryptedString("protime"), EncryptedString("engtime"), EncryptedString("rantime"), // when the current stage ends
+        EncryptedString("propur"), EncryptedString("engpur"), EncryptedString("ranpur")); // the last stage that was bought
+    public static readonly Endpoint SaveWeaponUpgrade = new("WeaponUpgrade.php",
         AccountKind, Nick, EncryptedInt("coin"),
-        EncryptedInt("level"), EncryptedInt("maxpurchases"), // the complete level, and the last stage that was bought
+        EncryptedInt("level"), // the complete level
+        EncryptedInt("maxpurchases"), // the last stage of the next level that was bought
         EncryptedInt("wid"), Version, Proof, // the weapon's id
         EncryptedString("upgtime")); // when the current stage ends
 
-    // ---- The wallet: the new balances ----
+    // ---- The wallet: the new balances of coins, gold and premium battles ----
 
     public static readonly Endpoint SaveCoins = new("SaveCoins.php", Nick, Proof, Int("coins"), Version);
     public static readonly Endpoint SaveGold = new("SaveGold.php", Nick, Proof, Int("gold"), Version);
 
     /// <summary>Sends both balances after the player has spent gold, or exchanged it for coins.</summary>
-    public static readonly Endpoint PurchaseCoins = new("PurchaseCoins.php", Int("coin"), Int("gold"), Nick, Proof, Version);
-    public static readonly Endpoint SavePlatinumBattles = new("SavePlatinumBattles.php", Nick, Proof, Int("battles"), Version);
+    public static readonly Endpoint SaveBalances = new("PurchaseCoins.php", Int("coin"), Int("gold"), Nick, Proof, Version);
+    public static readonly Endpoint SavePremiumBattles = new("SavePlatinumBattles.php", Nick, Proof, Int("battles"), Version);
 
     // ---- The wallet: why balances have changed. The server only logs these requests. ----
 
-    public static readonly Endpoint ConsumeGolds = new("ConsumeGolds.php", Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
-    public static readonly Endpoint AddGoldsAndCoins = new("AddGoldsAndCoins.php",
+    public static readonly Endpoint ReportSpending = new("ConsumeGolds.php", Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
+    public static readonly Endpoint ReportIncome = new("AddGoldsAndCoins.php",
         Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
-    public static readonly Endpoint ChangeAccountPrice = new("ChangeAccountPrice.php", Nick, Proof, String("type"), Int("price"), Version);
-    public static readonly Endpoint PostShoppingEvent = new("PostShoppingEvent.php", String("reason"), Nick, Proof, Version);
-    public static readonly Endpoint ClickAds = new("ClickAds.php", Nick, String("id"), DeviceId, Version, Proof, String("rona"));
+    public static readonly Endpoint ReportPrice = new("ChangeAccountPrice.php", Nick, Proof, String("type"), Int("price"), Version);
+    public static readonly Endpoint ReportShopping = new("PostShoppingEvent.php", String("reason"), Nick, Proof, Version);
+    public static readonly Endpoint ReportWatchedAd = new("ClickAds.php", Nick, String("id"), DeviceId, Version, Proof, String("rona"));
 
     // ---- Prices that the server may change ----
 
@@ -93,8 +102,9 @@ public static partial class Endpoints
         Nick, Proof, Mail,
         EncryptedBool("iva"), // whether the camera's vertical axis is inverted
         EncryptedInt("jb"), EncryptedInt("fb"), // the kinds of joystick and fire button
-        EncryptedBool("mus"), EncryptedString("vm"), EncryptedBool("vme"), // music on; the language of the voice; voice on
-        EncryptedBool("gq"), // low graphics quality
+        EncryptedBool("mus"), // whether there is music
+        EncryptedString("vm"), EncryptedBool("vme"), // the announcer's language, and whether they are heard
+        EncryptedBool("gq"), // whether the graphics quality is low
         EncryptedReal("as"), // the speed of the camera
         EncryptedString("did"), Version,
         Bool("autoaim"), Int("semiaim"), // aim assist: whether it is on, and how much it does
@@ -110,7 +120,7 @@ public static partial class Endpoints
     public static readonly Endpoint SaveTouchControls = new("SaveArangeControl.php",
         AccountKind, Nick, Version, Proof, Int("joyx"), Int("joyy"), Int("firex"), Int("firey"), Int("firex2"), Int("firey2"),
         Int("firex3"), Int("firey3"), Int("shieldx"), Int("shieldy"));
-    public static readonly Endpoint SaveTapPointer = new("SaveTapPointer.php", Nick, Proof, Version, Int(ProfileKeys.HelpPointers));
+    public static readonly Endpoint SaveHelpPointers = new("SaveTapPointer.php", Nick, Proof, Version, Int(ProfileKeys.HelpPointers));
 
     // ---- Achievements and rank ----
 
@@ -124,10 +134,10 @@ public static partial class Endpoints
         Int(ProfileKeys.CountedUpgrades), Bool(ProfileKeys.HasUpgradesKey));
 
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>
-    public static readonly Endpoint PostFacebook = new("PostFacebook.php", Nick, Proof, Version);
+    public static readonly Endpoint ReportSocialPageVisit = new("PostFacebook.php", Nick, Proof, Version);
 
     /// <summary>Sends the player's rank points. The reply is the rank.</summary>
-    public static readonly Endpoint GetLadderBoard = TextRequest("GetLadderBoard.php", Int("vask"), Nick, Proof, Version);
+    public static readonly Endpoint GetRank = TextRequest("GetLadderBoard.php", Int("vask"), Nick, Proof, Version);
 
     private static Endpoint CreatePriceRequest(string fileName) => new(fileName, Nick, Proof, Version)
     { Reply = ReplyKind.EncryptedPrices, Refusal = Refusal.EmptyReply };

@@ -2,7 +2,7 @@ using static Fenwaith.Net.EndpointField;
 
 namespace Fenwaith.Net;
 
-/// <content>Requests about notifications, other players, clans and chats.</content>
+/// <content>Requests about notifications, other players, clans and chats. The game sets their fields by name.</content>
 public static partial class Endpoints
 {
     // ---- Notifications in a player's inbox. "msgId" is their number. ----
@@ -35,6 +35,8 @@ public static partial class Endpoints
     public static readonly Endpoint GetBusyList = new("GetBusyList.php", Nick, Proof, Int("listtype"), Version)
     { Reply = ReplyKind.List, KnownReplies = [Replies.NoList], Refusal = Refusal.EmptyReply };
     public static readonly Endpoint GetLastActivity = TextRequest("GetLastActivity.php", String("nickf"), Nick, Proof, Version);
+
+    /// <summary>Saves one of the sender's lists, such as their friends: "ult" is its kind, and "ul" contains the nicks.</summary>
     public static readonly Endpoint SaveUserList = new("SaveUserList.php", Nick, Proof, Int("ult"), String("ul"), Version);
     public static readonly Endpoint BanFromChats = ConfirmedRequest("AddCheatCheater.php", Nick, Proof, String("chatuser"), Version);
 
@@ -60,8 +62,12 @@ public static partial class Endpoints
     public static readonly Endpoint FindClan = ListRequest("FindClan.php", Nick, Proof, String("findClan"), Version);
     public static readonly Endpoint FindClanForWar = ListRequest("FindClanForWar.php",
         Nick, Proof, String("challengerClanTag"), String("findClan"), Version);
+
+    /// <summary>Asks whether a player has a clan, so that they can't be invited.</summary>
     public static readonly Endpoint IsUserInClan = new("IsUserInClan.php", Nick, Proof, String("user"), Version)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.No, Replies.Yes, Replies.LeftClanRecently] };
+
+    /// <summary>Asks the opposite: whether a player has no clan, so that they can join one.</summary>
     public static readonly Endpoint IsUserFreeForClan = new("IsUserFreeForClan.php", Nick, Proof, String("user"), Version)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Yes, Replies.No, Replies.LeftClanRecently] };
 
@@ -79,13 +85,13 @@ public static partial class Endpoints
     };
 
     /// <summary>Asks whether the player may enter the room of a war.</summary>
-    public static readonly Endpoint ControlClanBattleWar = ConfirmedRequest("ControlClanBattleWar.php",
+    public static readonly Endpoint EnterWar = ConfirmedRequest("ControlClanBattleWar.php",
         Nick, Version, Proof, String("roomName"));
     public static readonly Endpoint UploadClanWarResult = new("UploadClanWarResult.php",
         Nick, Proof, String("clanTag"), Version, String("room"), String("result"), Int("kill"), Int("damage"), Int("teamid"));
     public static readonly Endpoint GetClanStatistic = new("GetClanStatistic.php", Nick, Proof, String("clanTag"), Version)
     { Reply = ReplyKind.Record, Refusal = Refusal.EmptyReply };
-    public static readonly Endpoint GetClanLadderBoard = ListRequest("GetClanLadderBoard.php", Nick, Proof, String("clanTag"), Version);
+    public static readonly Endpoint GetClanRanking = ListRequest("GetClanLadderBoard.php", Nick, Proof, String("clanTag"), Version);
 
     /// <summary>Adds a player to the clan's team for a war, or removes one. The reply is the number of the new team.</summary>
     public static readonly Endpoint ChangeWarTeam = TextRequest("SaveRpc.php", Nick, Proof, String("msgid"), String("msg"), Version);

@@ -137,14 +137,14 @@ public static partial class Endpoints
     { Reply = ReplyKind.Record };
 
     /// <summary>Asks the same as <see cref="GetLastVersion"/>, but only for the server's statistics. The game ignores the reply.</summary>
-    public static readonly Endpoint LastVersion = new("LastVersion.php", ClientVersion, Int("b")) { IsGetRequest = true };
+    public static readonly Endpoint ReportVersionCheck = new("LastVersion.php", ClientVersion, Int("b")) { IsGetRequest = true };
     public static readonly Endpoint GetGameProperties = new("GetGameProperties.php",
         Version, Nick,
         Optional(EncryptedString("own"))) // the encrypted nick, so that only the player themselves can get a greeting
     { Reply = ReplyKind.Text };
 
     /// <summary>Fetches the developers' newest message to all players, if its number is above "lbm".</summary>
-    public static readonly Endpoint BackendMessage = new("BackendMessage.php",
+    public static readonly Endpoint GetDeveloperMessage = new("BackendMessage.php",
         ClientVersion, Int("lbm"), String("lng"), String("id"), Int("b"))
     { IsGetRequest = true, Reply = ReplyKind.Json };
     public static readonly Endpoint PostNews = new("PostNews.php", Sender("ni"), Proof, Mail, Int("news"), AccountKind, Version);
@@ -164,7 +164,7 @@ public static partial class Endpoints
 
     public static readonly Endpoint BackEndLog = new("BackEndLog.php", String("msg"), Nick, Proof, Version);
     public static readonly Endpoint Analytics = new("Analytics.php", String("text"), Version);
-    public static readonly Endpoint LogDebugNet = new("LogDebugNet.php",
+    public static readonly Endpoint LogBattleEvent = new("LogDebugNet.php",
         String("rona"), String("mnick"), String("onick"), // the room, the player's own nick, and the other player's
         Int("type"), String("text"), String("score"), Bool("isteama"), Bool("isai"));
 
