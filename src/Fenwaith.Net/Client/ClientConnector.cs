@@ -1,7 +1,10 @@
 namespace Fenwaith.Net;
 
 /// <summary>Connects and disconnects a client, and tells the game about it in order with all other events.</summary>
-/// <remarks><see cref="ConnectionLost"/> comes right before <see cref="Disconnected"/> if the client didn't disconnect itself.</remarks>
+/// <remarks>
+/// Each attempt to connect ends with <see cref="ConnectFailed"/>, or later with <see cref="Disconnected"/>. If the client didn't disconnect
+/// itself, <see cref="ConnectionLost"/> comes right before that.
+/// </remarks>
 internal sealed class ClientConnector(
     ServerConnection connection, Inbox inbox, Outbox outbox, RoomAccess roomAccess, Action<string> log)
 {
@@ -18,9 +21,12 @@ internal sealed class ClientConnector(
 
     public void Connect(ConnectSettings settings)
     {
-        if (State == ClientState.Disconnecting) _nextSettings = settings;
-        else if (State != ClientState.Disconnected) log($"Already connected or connecting ({State}).");
-        else BeginConnecting(settings);
+        switch (State)
+        {
+            case ClientState.Disconnected: BeginConnecting(settings); break;
+            case ClientState.Disconnecting: _nextSettings = settings; break;
+            default: log($"Already connected or connecting ({State})."); break;
+        }
     }
 
     public void Disconnect()
@@ -33,6 +39,7 @@ internal sealed class ClientConnector(
         connection.Close();
     }
 
+    /// <summary>Disconnects without waiting until the last messages have been delivered.</summary>
     public void DisconnectNow()
     {
         Disconnect();

@@ -1,16 +1,17 @@
 namespace Fenwaith.Net;
 
-/// <summary>Received records that weren't handled yet. The client adds its own, so that all events are raised in order.</summary>
+/// <summary>Received records that weren't handled yet. The client adds some itself, so that all events are raised in order.</summary>
 internal sealed class Inbox
 {
     private readonly WireWriter _records = new();
-    private int _position;
+    private int _position; // the start of the first record that wasn't handled yet
 
     /// <summary>The end of the records that this step handles. Those that arrive during the step wait for the next one.</summary>
     private int _stepEnd;
 
     private Action? _nextEvent;
 
+    /// <summary>Whether there is an event to raise or, after that, a record to read.</summary>
     public bool HasNext => _nextEvent != null || _position < _stepEnd;
 
     public void Add(ReadOnlySpan<byte> records) => _records.Append(records);

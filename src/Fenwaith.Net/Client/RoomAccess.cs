@@ -37,7 +37,7 @@ internal sealed class RoomAccess(
         }
         if (State is not (ClientState.ConnectedToMaster or ClientState.Lobby))
         {
-            inbox.AddOwnRecord(RecordKind.NotNow, (byte)requestKind); // HandleNotNow then raises the event, never this method
+            inbox.AddOwnRecord(RecordKind.NotNow, (byte)requestKind); // so that the event is raised later, not inside this call
             return;
         }
         var request = outbox.BeginRecord(requestKind);
@@ -80,7 +80,7 @@ internal sealed class RoomAccess(
         AnnounceFailure(_lastRequest, failure, message);
     }
 
-    /// <summary>Handles a request that this client couldn't make.</summary>
+    /// <summary>Handles a request that <see cref="SendRequest"/> couldn't send.</summary>
     public void HandleNotNow(ref WireReader reader)
     {
         var requestKind = (RecordKind)reader.ReadByte();
@@ -92,12 +92,14 @@ internal sealed class RoomAccess(
     {
         if (!inbox.TryFinishRecord(reader)) return;
         State = ClientState.ConnectedToMaster;
-        inbox.RaiseNext(() =>
-        {
-            // The game may have asked for another room when it was told that it has left this one.
-            if (State == ClientState.ConnectedToMaster) AnnounceConnection();
-        });
+        inbox.RaiseNext(AnnounceConnectionAfterRoom);
         LeftRoom?.Invoke();
+    }
+
+    private void AnnounceConnectionAfterRoom()
+    {
+        var hasAskedForNextRoom = State != ClientState.ConnectedToMaster; // when it was told that it has left this one
+        if (!hasAskedForNextRoom) AnnounceConnection();
     }
 
     private void JoinLobby()

@@ -177,7 +177,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
     /// <summary>Queues a received message, but reads the server's time immediately, because the queue may be held back.</summary>
     private void HandleMessage(ReadOnlySpan<byte> message, double arrivalTime)
     {
-        var reader = new WireReader(message);
+        var reader = new WireReader(message); // only for the first record: a pong comes alone, and the welcome before all others
         switch ((RecordKind)reader.ReadByte())
         {
             case RecordKind.Pong:

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Fenwaith.Net;
 
-/// <summary>The clients that know a user's secret, by address. They are forgotten a few seconds after losing their connection.</summary>
+/// <summary>The clients that know a user's secret, by address. Without a connection, they are forgotten after a few seconds.</summary>
 internal sealed class AuthenticatedClients
 {
     private const int UnconnectedLifetimeMilliseconds = 5000;

@@ -1,7 +1,10 @@
 namespace Fenwaith.Net;
 
 /// <summary>The client's side of the encryption. Performs the handshake with the server and encrypts everything after it.</summary>
-/// <remarks>It holds back the library's first request until the messages of the handshake have been exchanged.</remarks>
+/// <remarks>
+/// The library begins with a request to connect, and repeats it until the server accepts it. This layer holds the request back until it can
+/// be encrypted. Until then, the server gets the next message of the <see cref="Handshake"/> in place of each repetition.
+/// </remarks>
 internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 {
     /// <summary>How often the library may repeat its request once the server has rejected the sign-in, before it gives up.</summary>
@@ -18,27 +21,25 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
         var isHandshakeDone = _handshake.Cipher != null;
-        var isMarkedAsHandshake = data[offset] == Handshake.MessageMark;
-        var isLibraryRequest = !isHandshakeDone && !isMarkedAsHandshake;
-        var isHeldBackRequest = isHandshakeDone && isMarkedAsHandshake;
-        if (isLibraryRequest)
+        var isMarkedAsHandshake = data[offset] == Handshake.MessageMark; // by the library, like everything that SendHandshakeMessage sends
+        if (!isHandshakeDone && !isMarkedAsHandshake)
         {
-            // The library repeats this until the server accepts it. Send a handshake message in place of each request.
+            // This is the library's request.
             _serverAddress = receiver;
             _heldBackRequest = data.AsSpan(offset, length).ToArray();
             data = CreateHandshakeDatagram(out length);
             offset = 0;
         }
-        else if (isHeldBackRequest)
+        else if (isHandshakeDone && isMarkedAsHandshake)
         {
-            // Remove the mark, which the library has put before it like before any message that OnHandshake sends.
+            // This is the request that was held back. It isn't a handshake message, so remove the mark.
             offset++;
             length--;
         }
         base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
     }
 
-    /// <param name="length">The length of the message, behind which the base class adds a number.</param>
+    /// <param name="length">The length of the message. The space behind it is for the number that the base class adds.</param>
     private byte[] CreateHandshakeDatagram(out int length)
     {
         byte[] message = [Handshake.MessageMark, .. _handshake.NextMessage];

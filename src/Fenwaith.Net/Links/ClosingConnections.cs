@@ -18,7 +18,7 @@ internal sealed class ClosingConnections(LiteNetManager manager)
         receivedMessage.AvailableBytes == 1 && receivedMessage.PeekByte() == _goodbye[0];
 
     /// <param name="deliveredMessage">The object that was passed to the library with the message.</param>
-    public static bool IsGoodbye(object deliveredMessage) => deliveredMessage == _goodbye;
+    public static bool IsDeliveredGoodbye(object deliveredMessage) => deliveredMessage == _goodbye;
 
     public void Add(PeerConnection connection)
     {

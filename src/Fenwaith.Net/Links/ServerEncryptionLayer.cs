@@ -3,6 +3,7 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>The server's side of the encryption. Stores nothing about a client until it has proved that it knows a secret.</summary>
+/// <remarks>See <see cref="Handshake.Step"/> for the messages with which a client does that, in order.</remarks>
 internal sealed class ServerEncryptionLayer : EncryptionLayer
 {
     private readonly AddressProof _addressProof = new();
@@ -25,7 +26,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
             base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
             return;
         }
-        // Clients of the previous version expect the reply without the mark and the step of a handshake message.
+        // Clients of the previous version expect the reply from OnUnknownDatagram without the mark and the step of a handshake message.
         offset += Handshake.ContentOffset;
         length -= Handshake.ContentOffset;
     }

@@ -3,6 +3,7 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
+/// <summary>A client's end of a UDP network, with a single connection to a server.</summary>
 internal sealed class UdpClientLink : UdpLink
 {
     private readonly ClientEncryptionLayer _encryptionLayer;

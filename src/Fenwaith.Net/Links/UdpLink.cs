@@ -4,11 +4,11 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// One end of a UDP network with encrypted datagrams (see <see cref="DatagramCipher"/>). The library receives, resends and keeps
-/// connections alive on its own threads, where it also calls the methods of <see cref="ILiteNetEventListener"/> and those whose names begin
-/// with "On". These only add events to a queue. One thread takes them, sends messages and closes connections.
-/// </summary>
+/// <summary>One end of a UDP network with encrypted datagrams (see <see cref="DatagramCipher"/>).</summary>
+/// <remarks>
+/// The library receives, resends and keeps connections alive on its own threads. What happens there is added to a queue. The link's owner
+/// takes these events, sends messages and closes connections on a single thread.
+/// </remarks>
 public abstract class UdpLink : ILink, ILiteNetEventListener
 {
     /// <summary>Maximum number of packets that can be waiting for a peer, which might never acknowledge any.</summary>
@@ -101,7 +101,7 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
             receiver.Send(message, isReliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
             return;
         }
-        // Unreliable messages are never this long.
+        // Unreliable messages are never this long. Once this one is delivered, OnMessageDelivered restores the usual delay.
         receiver.ResendFixedDelay = LongResendMilliseconds;
         receiver.SendWithDeliveryEvent(message, DeliveryMethod.ReliableOrdered, connection);
     }
@@ -124,6 +124,8 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
             Manager.Stop();
         }
     }
+
+    // ---- Called by the library, on its own threads ----
 
     void ILiteNetEventListener.OnConnectionRequest(LiteConnectionRequest request) => OnConnectionRequest(request);
 
@@ -149,7 +151,7 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
     /// <summary>Called when the peer has received the last message of a closing connection, or a long message.</summary>
     void ILiteNetEventListener.OnMessageDelivered(LiteNetPeer peer, object userData)
     {
-        if (ClosingConnections.IsGoodbye(userData)) Manager.DisconnectPeer(peer);
+        if (ClosingConnections.IsDeliveredGoodbye(userData)) Manager.DisconnectPeer(peer);
         else peer.ResendFixedDelay = ShortResendMilliseconds;
     }
 
@@ -172,6 +174,8 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
     private protected virtual AuthenticatedClient? OnConnected(LiteNetPeer peer) => null;
     private protected virtual void OnDisconnected(PeerConnection connection) { }
 
+    // ---- Called by the client's and the server's link while they start ----
+
     /// <summary>Runs an action that starts the library, unless the link was disposed in the meantime.</summary>
     private protected void RunUnlessDisposed(Action start)
     {
@@ -184,15 +188,20 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
     private protected bool TryStart(IPAddress address, int port)
     {
         Manager.IPv6Enabled = address.AddressFamily == AddressFamily.InterNetworkV6;
-        // The library always opens an IPv4 address too. If only an IPv6 address is wanted, open IPv4 on the loopback address, which other
-        // machines can't reach.
-        var ipv4Address = Manager.IPv6Enabled ? IPAddress.Loopback : address;
-        if (address.Equals(IPAddress.IPv6Any)) ipv4Address = IPAddress.Any;
+        var ipv4Address = GetIPv4Address(address);
         return _isUpdatedManually ? Manager.StartInManualMode(ipv4Address, address, port) : Manager.Start(ipv4Address, address, port);
     }
 
     private protected void ReportFailure(LinkEvent failure) => _events.Enqueue(failure);
 
+    /// <summary>Returns the IPv4 address for the library, which always opens one, even if an IPv6 address is wanted.</summary>
+    private static IPAddress GetIPv4Address(IPAddress wantedAddress)
+    {
+        if (wantedAddress.AddressFamily != AddressFamily.InterNetworkV6) return wantedAddress;
+        return wantedAddress.Equals(IPAddress.IPv6Any) ? IPAddress.Any : IPAddress.Loopback; // other machines can't reach the latter
+    }
+
+    /// <summary>Does the work of the library's threads if it has none.</summary>
     private void Update()
     {
         Manager.PollEvents();
