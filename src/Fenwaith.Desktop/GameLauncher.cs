@@ -5,6 +5,7 @@ using Fenwaith.Game;
 using Fenwaith.Platform;
 using Fenwaith.Server;
 
+/// <summary>Connects the engine, the game's content, the window and the server, and runs the game.</summary>
 internal sealed class GameLauncher(LaunchOptions options)
 {
     /// <summary>The first frame is empty, so a screenshot has to wait for this many seconds.</summary>

@@ -1,5 +1,6 @@
 using Fenwaith.Game;
 
+/// <summary>The command-line options with which the player has started the game.</summary>
 internal sealed class LaunchOptions
 {
     private const double DefaultScreenshotDelay = 3; // in seconds

@@ -6,6 +6,7 @@ internal sealed class GameWindow
     private readonly WindowPlacement _placement = new();
     private bool _wasMaximised;
 
+    /// <summary>Chooses the initial size of the window. Slow graphics get a smaller one, because it is drawn faster.</summary>
     public static void ChooseSize(GraphicsKind graphics)
     {
         if (Display.GetCurrent() is not { Area: var displayArea }) return;
@@ -15,7 +16,7 @@ internal sealed class GameWindow
         {
             GraphicsKind.Dedicated => fullZoom * (2 / 3f),
             GraphicsKind.Integrated => fullZoom * (1 / 2f),
-            _ => 1,
+            _ => 1, // the window keeps its size
         };
         Place(displayArea.FitWindow(window * MathF.Max(zoom, 1)));
     }

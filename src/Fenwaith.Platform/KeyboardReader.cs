@@ -1,7 +1,10 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Reads keys and text, and releases stuck keys: raylib misses their release if the player switches to another window.</summary>
-/// <remarks>If the desktop says that no key is down, those that raylib still reports are stuck until they are pressed again.</remarks>
+/// <remarks>
+/// A Linux desktop can tell whether any key is down. If none is, those that raylib still reports in the next frame are stuck. The game sees
+/// them as released until they are really pressed again.
+/// </remarks>
 /// <param name="toggleFullScreen">Called for F11, and for Enter together with Alt.</param>
 internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
 {
@@ -9,7 +12,7 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
 
     private readonly List<KeyboardKey> _keysDown = []; // the keys that the game sees as down
     private readonly List<KeyboardKey> _stuckKeys = []; // the keys that only raylib sees as down
-    private bool _areAllKeysUp; // whether no key was down when the desktop was last asked, and none has been pressed since
+    private bool _hasDesktopSeenAllUp; // when it was last asked, if none has been pressed since
     private double _nextDesktopCheckTime;
 
     public void Read()
@@ -17,7 +20,7 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
         ReadStuckKeys();
         ReadPresses();
         ReadReleases();
-        if (_areAllKeysUp) ReleaseStuckKeys(); // before the desktop is asked again, so that raylib had a frame to notice the releases
+        if (_hasDesktopSeenAllUp) ReleaseStuckKeys(); // from the last frame, so that raylib has had time to notice releases
         AskDesktop();
         ReadText();
     }
@@ -63,7 +66,7 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
     private void Press(KeyboardKey key)
     {
         _stuckKeys.Remove(key);
-        _areAllKeysUp = false;
+        _hasDesktopSeenAllUp = false;
         if (!Keys.FromRaylib.TryGetValue(key, out var engineKey)) return; // the engine doesn't know this key
         if (_keysDown.Contains(key)) input.QueueKeyChange(engineKey, isDown: false); // its last release was missed
         else _keysDown.Add(key);
@@ -76,14 +79,14 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
         foreach (var key in _keysDown) input.QueueKeyChange(Keys.FromRaylib[key], isDown: false);
         _stuckKeys.AddRange(_keysDown);
         _keysDown.Clear();
-        _areAllKeysUp = false;
+        _hasDesktopSeenAllUp = false;
     }
 
     private void AskDesktop()
     {
         if (_keysDown.Count == 0 || Raylib.GetTime() < _nextDesktopCheckTime) return;
         _nextDesktopCheckTime = Raylib.GetTime() + DesktopCheckInterval;
-        _areAllKeysUp = LinuxDesktop.AreAllKeysUp();
+        _hasDesktopSeenAllUp = LinuxDesktop.AreAllKeysUp();
     }
 
     private bool IsFullScreenKey(KeyboardKey key)

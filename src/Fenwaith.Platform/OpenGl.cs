@@ -25,8 +25,9 @@ internal static unsafe class OpenGl
         return getString == null ? "" : Marshal.PtrToStringUTF8(getString(nameId)) ?? "";
     }
 
-    /// <summary>Describes part of the vertices in the current buffer to the shaders. Bytes stand for fractions.</summary>
-    public static void DescribeVertex(uint attribute, int valueCount, int type, int vertexBytes, int offset)
+    /// <summary>Tells the shaders where one of their attributes is in the vertices of the current buffer. Bytes become fractions.</summary>
+    /// <param name="attribute">The attribute's location in the shaders.</param>
+    public static void DescribeAttribute(uint attribute, int valueCount, int type, int vertexBytes, int offset)
     {
         Rlgl.SetVertexAttribute(attribute, valueCount, type, normalized: type != Float, vertexBytes, offset);
         Rlgl.EnableVertexAttribute(attribute);

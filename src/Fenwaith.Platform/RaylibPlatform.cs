@@ -13,6 +13,7 @@ public sealed class RaylibPlatform : IPlatform
     private bool _hasFocus = true, _isMinimised;
     private (int Width, int Height) _currentSize;
 
+    /// <summary>The parts that only exist while the window is open.</summary>
     private sealed record WindowParts(StageRenderer Renderer, FramePresenter Presenter, FrameTimer Timer, SoundDevice? Sound);
 
     private WindowParts Parts => _windowParts ?? throw new InvalidOperationException("The window isn't open.");
@@ -70,7 +71,7 @@ public sealed class RaylibPlatform : IPlatform
         Parts.Presenter.Present();
         WaitForNextFrame();
         Raylib.PollInputEvents();
-        ReadWindowState(game);
+        ReadWindowState(game); // before the pointer, whose position depends on the window's size
         _pointerCapture.Update(isWindowInFront: _hasFocus && !_isMinimised);
         ReadKeysAndPointer();
         _input.SendToGame(game);

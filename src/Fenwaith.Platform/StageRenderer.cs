@@ -36,7 +36,7 @@ internal sealed class StageRenderer
         var nextWidget = 0; // index of the first widget that hasn't been drawn yet
         foreach (var camera in stage.Cameras)
         {
-            var firstWidgetAbove = FindLayerAbove(stage.Widgets, nextWidget, camera);
+            var firstWidgetAbove = FindFirstWidgetAbove(stage.Widgets, nextWidget, camera);
             DrawWidgets(stage.Widgets, nextWidget, firstWidgetAbove, viewport);
             nextWidget = firstWidgetAbove;
             var isCovered = coveringOrder != null && camera.DrawingOrder <= coveringOrder;
@@ -82,7 +82,7 @@ internal sealed class StageRenderer
     }
 
     /// <summary>Returns the index of the first layer in front of a camera. Widgets without a layer are always in front.</summary>
-    private static int FindLayerAbove(List<Component> widgets, int startIndex, Camera camera)
+    private static int FindFirstWidgetAbove(List<Component> widgets, int startIndex, Camera camera)
     {
         for (var i = startIndex; i < widgets.Count; i++)
         {

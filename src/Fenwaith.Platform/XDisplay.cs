@@ -1,5 +1,6 @@
 namespace Fenwaith.Platform;
 
+/// <summary>A connection to the X11 display of a Linux desktop.</summary>
 internal sealed unsafe class XDisplay : IDisposable
 {
     private XDisplay(nint handle) => Handle = handle;

@@ -511,7 +511,7 @@ public partial class PlayerCamera
     public bool IsAutoAim { get => Targets.IsCameraAssisted; set => Targets.IsCameraAssisted = value; }
     public VehicleController? SelectedAutoAimTank { get => Targets.CameraAssistEnemy; set => Targets.CameraAssistEnemy = value; }
     public VehicleController? SelectedAssistedAimTank { get => Targets.AssistedEnemy; set => Targets.AssistedEnemy = value; }
-    public VehicleController? NearestTank { get => Targets.NearestEnemy; set => Targets.NearestEnemy = value; }
+    public VehicleController? NearestTank { get => Targets.LockableEnemy; set => Targets.LockableEnemy = value; }
     public VehicleController? NearestTankToOTM { get => Targets.NearestVehicle; set => Targets.NearestVehicle = value; }
     public VehicleController? TankToHealtProgressbar { get => Targets.OutlinedVehicle; set => Targets.OutlinedVehicle = value; }
     public void RestartAutoaim() => Targets.StopCameraAssist();

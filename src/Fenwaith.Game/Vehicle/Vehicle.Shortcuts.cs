@@ -136,9 +136,19 @@ public sealed partial class PlayerTracksController
     public float angularDrag_100Kmh { get => AngularDragAt100Kmh; set => AngularDragAt100Kmh = value; }
 }
 
+public sealed partial record HubInfo
+{
+    public Node JointTransform => Joint;
+    public bool Oposite => IsUpsideDown;
+}
+
 public sealed partial record RobotBase
 {
     public Node this[int cornerIndex] => Corners[cornerIndex];
+    public Node firstLeft => FrontLeft;
+    public Node firstRight => FrontRight;
+    public Node lastLeft => BackLeft;
+    public Node lastRight => BackRight;
 }
 
 public abstract partial class RobotParameters
@@ -165,7 +175,7 @@ public abstract partial class RobotParameters
     public void DisableEffectIfRobotDestroyed() => Engines.Stop();
     public void IncrementActiveColliders() => OnObjectNear();
     public void DecrementActiveColliders() => OnObjectLeft();
-    public void ResetActiveColliders() => Motion.ForgetNearbyObjects(IsDriving);
+    public void ResetActiveColliders() => Motion.ForgetNearbyObjects(IsDrivenHere);
 }
 
 public abstract partial class RobotVehicleController

@@ -16,7 +16,7 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         RoomKeys.Objective => HasReachedObjective((BattleTeam)value.Int, write.Writer, write.Now),
         RoomKeys.FlagA => MayMoveFlag(BattleTeam.A, newCarrierNumber: value.Int, write),
         RoomKeys.FlagB => MayMoveFlag(BattleTeam.B, newCarrierNumber: value.Int, write),
-        _ => true,
+        _ => true, // the rule for the key is enough
     };
 
     /// <summary>Whether the battle may start: all vehicles must be there, or the clients must have had time to load the map.</summary>
@@ -33,9 +33,10 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         if (result == RoomKeys.Undecided) return false;
         if (result == RoomKeys.Draw) return write.Now >= battle.StartsAt + RoomKeys.BattleSeconds - ServerBattle.ClockTolerance;
         // The team that has reached its objective may be reported in the same write.
-        if (!write.Changes.TryGetValue(RoomKeys.Objective, out var successfulTeam)) successfulTeam = room.Properties[RoomKeys.Objective];
-        if (result == successfulTeam.Int) return true;
-        var winner = (BattleTeam)result;
+        var isReportedNow = write.Changes.TryGetValue(RoomKeys.Objective, out var newTeam);
+        var successfulTeam = isReportedNow ? newTeam.Int : room.Properties[RoomKeys.Objective].Int;
+        if (result == successfulTeam) return true;
+        var winner = (BattleTeam)result; // has to have destroyed all enemies
         return battle.HasStarted(write.Now) && IsDefeated(GetEnemy(winner), write.Now);
     }
 
@@ -53,8 +54,9 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
     private bool HasReachedObjective(BattleTeam team, ClientSession writer, double now)
     {
         if (team == BattleTeam.None || !battle.HasStarted(now)) return false;
-        var carrier = FindFlagCarrier(GetEnemy(team));
+        var carrier = FindFlagCarrier(GetEnemy(team)); // brings the enemy's flag home
         if (carrier != null || HasFlags) return carrier is { IsAlive: true } && carrier.CanBeDrivenBy(writer);
+        // Any living vehicle of the team can capture the enemy's base. The other clients check where it is.
         return Array.Exists(
             battle.Participants, participant => participant.Team == team && participant.IsAlive && participant.CanBeDrivenBy(writer));
     }
@@ -80,7 +82,8 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
     {
         if (carrier == null) return true; // it is already there
         if (carrier.Team == flagTeam && carrier.CanBeDrivenBy(writer)) return true;
-        return carrier.Vehicle is not { HasOwner: true } && room.Master == writer;
+        var isDriven = carrier.Vehicle is { HasOwner: true };
+        return !isDriven && room.Master == writer;
     }
 
     private Participant? FindFlagCarrier(BattleTeam flagTeam)

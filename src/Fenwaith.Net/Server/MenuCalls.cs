@@ -13,8 +13,10 @@ internal sealed class MenuCalls(Transport transport)
     /// <summary>Each byte of a remote call counts like this many seconds in the queue, so that short calls go first.</summary>
     private const double QueueDelayPerByte = 0.05;
 
+    private const double BurstSeconds = 1; // after a quiet second, the calls of a second can be sent at once
+
     /// <summary>Minimum interval between announcements of new messages in a crowded room. Clients fetch all of them at once.</summary>
-    private const double ChatCallIntervalSeconds = 0.5;
+    private const double AnnouncementIntervalSeconds = 0.5;
 
     private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Protocol.ChatLineCall);
 
@@ -24,20 +26,20 @@ internal sealed class MenuCalls(Transport transport)
     /// <summary>The pending announcement of new chat messages for each version of the menu.</summary>
     private readonly Dictionary<ServerRoom, ChatAnnouncement> _chatAnnouncements = [];
 
-    private double _nextCallTime, _nextChatCallTime;
+    private double _nextCallTime, _nextAnnouncementTime;
 
     /// <param name="record">The complete record, as the other clients will receive it.</param>
     public void Add(ClientSession caller, ServerRoom menuRoom, ReadOnlySpan<byte> record)
     {
         if (record.Length > Protocol.MaxUnreliableBytes) return; // no honest call is this long
         var call = new MenuCall(caller, record.ToArray());
-        var isChatCall = record.IndexOf(_chatLineCall) >= 0;
-        if (isChatCall && menuRoom.IsCrowded) AddChatCall(menuRoom, call);
+        var isChatAnnouncement = record.IndexOf(_chatLineCall) >= 0; // the record contains the name of the called method
+        if (isChatAnnouncement && menuRoom.IsCrowded) AddAnnouncement(menuRoom, call);
         else AddToQueue(call);
         SendDueCalls();
     }
 
-    /// <summary>Queues a call, unless its caller already has one in the queue. Then that one moves back instead.</summary>
+    /// <summary>Queues a call. If its caller already has one in the queue, the new one is dropped, and the queued one moves back.</summary>
     private void AddToQueue(MenuCall call)
     {
         if (call.Caller.HasQueuedMenuCall)
@@ -51,7 +53,7 @@ internal sealed class MenuCalls(Transport transport)
 
     public void SendDueCalls()
     {
-        if (transport.Now >= _nextChatCallTime && _chatAnnouncements.Count > 0) SendChatAnnouncements();
+        if (transport.Now >= _nextAnnouncementTime && _chatAnnouncements.Count > 0) SendAnnouncements();
         while (transport.Now >= _nextCallTime && _queuedCalls.TryDequeue(out var call, out var queuedPosition))
         {
             var hasMovedBack = call.QueuePosition > queuedPosition;
@@ -65,23 +67,23 @@ internal sealed class MenuCalls(Transport transport)
         }
     }
 
-    /// <summary>Sends the pending chat call before its caller leaves, because clients ignore calls from players who have left.</summary>
-    public void SendPendingChatCall(ServerRoom menuRoom, ClientSession leavingClient)
+    /// <summary>Sends the pending announcement before its caller leaves, because clients ignore calls from players who have left.</summary>
+    public void SendPendingAnnouncement(ServerRoom menuRoom, ClientSession leavingClient)
     {
         if (!_chatAnnouncements.TryGetValue(menuRoom, out var announcement) || announcement.Call.Caller != leavingClient) return;
         _chatAnnouncements.Remove(menuRoom);
         Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
     }
 
-    private void AddChatCall(ServerRoom menuRoom, MenuCall call)
+    private void AddAnnouncement(ServerRoom menuRoom, MenuCall call)
     {
         var isPending = _chatAnnouncements.TryGetValue(menuRoom, out var announcement);
         _chatAnnouncements[menuRoom] = isPending ? announcement.Merge(call) : new(call, OnlyWriter: call.Caller);
     }
 
-    private void SendChatAnnouncements()
+    private void SendAnnouncements()
     {
-        _nextChatCallTime = transport.Now + ChatCallIntervalSeconds;
+        _nextAnnouncementTime = transport.Now + AnnouncementIntervalSeconds;
         foreach (var (menuRoom, announcement) in _chatAnnouncements)
             Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
         _chatAnnouncements.Clear();
@@ -92,7 +94,7 @@ internal sealed class MenuCalls(Transport transport)
     {
         call.Caller.LastMenuCallAt = transport.Now;
         var sendingSeconds = menuRoom.Members.Count * (double)(Transport.RecordCost + call.Record.Length) / MaxBytesPerSecond;
-        _nextCallTime = Math.Max(_nextCallTime, transport.Now - 1) + sendingSeconds; // allow a burst after a quiet second
+        _nextCallTime = Math.Max(_nextCallTime, transport.Now - BurstSeconds) + sendingSeconds;
         transport.SendToRoom(transport.BeginCopiedRecord(call.Record), menuRoom, excludedClient);
     }
 

@@ -108,13 +108,14 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
     }
 
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
-    private Dictionary<string, Value>? ApplyHit(ClientSession session, ServerRoom room, Referee referee, int shooterView, Value[] arguments)
+    private Dictionary<string, Value>? ApplyHit(
+        ClientSession session, ServerRoom room, Referee referee, int shooterViewId, Value[] arguments)
     {
-        if (arguments.Length != 3) return null;
-        var (targetView, damage) = (arguments[1].Int, arguments[2].Int);
-        if (room.Objects.GetValueOrDefault(shooterView)?.Participant is not { } shooter) return null;
+        if (arguments.Length != 3) return null; // see Protocol.HitCall
+        var (targetViewId, damage) = (arguments[1].Int, arguments[2].Int);
+        if (room.Objects.GetValueOrDefault(shooterViewId)?.Participant is not { } shooter) return null;
         // Another hit may already have destroyed the target.
-        if (room.Objects.GetValueOrDefault(targetView)?.Participant is not { IsAlive: true } target) return null;
+        if (room.Objects.GetValueOrDefault(targetViewId)?.Participant is not { IsAlive: true } target) return null;
         var changes = referee.Battle?.Damage.ApplyHit(shooter, target, damage, transport.Now);
         if (changes == null && damage != 0)
             log.Write(session.PeerId, "reported a hit that its weapons can't do: ", $"{damage} hit points");

@@ -15,6 +15,7 @@ internal sealed class Referee(ServerRoom room)
 
     public bool HasBegun => Battle != null;
 
+    /// <summary>Whether a client may create a battle's room with these properties.</summary>
     public static bool MayCreate(Dictionary<string, Value> properties)
     {
         foreach (var (key, value) in properties)
@@ -68,8 +69,11 @@ internal sealed class Referee(ServerRoom room)
     }
 
     /// <summary>Whether an honest client may have sent these changes, because it didn't know yet what others had changed.</summary>
-    public bool IsHonestMistake(ClientSession writer, Dictionary<string, Value> rejectedChanges, double now) =>
-        Battle == null || rejectedChanges.Keys.Any(MayConflict) || Battle.HasJustLostVehicle(writer, now);
+    public bool IsHonestMistake(ClientSession writer, Dictionary<string, Value> rejectedChanges, double now)
+    {
+        if (Battle == null) return true; // clients repeat their requests until the battle begins
+        return rejectedChanges.Keys.Any(MayConflict) || Battle.HasJustLostVehicle(writer, now);
+    }
 
     /// <summary>Updates the battle after these room properties have changed.</summary>
     /// <returns>Other properties that changed as a result; null if there are none.</returns>

@@ -56,7 +56,7 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
     {
         if (session.Room is not { } room) return;
         room.RemoveMember(session, transport.Now);
-        menuCalls.SendPendingChatCall(room, session);
+        menuCalls.SendPendingAnnouncement(room, session);
         announcements.AnnounceDeparture(session, room);
         if (room.Members.Count == 0) KeepOrRemove(room, mayMemberReturn: isLost);
     }

@@ -105,7 +105,7 @@ internal sealed class RoomRequests(
         room.AddMember(session, transport.Now);
         if (clients.FindPreviousSession(session) is { } previousSession) clients.Close(previousSession);
         session.CountNameChange(); // because everybody in the room gets the name
-        if (room.IsMenu) onlineUsers.HostsMenu = true;
+        if (room.IsMenu) onlineUsers.HostsMenu = true; // then this server knows who is online
 
         announcements.DescribeRoom(session, room);
         announcements.AnnounceMember(session, room);

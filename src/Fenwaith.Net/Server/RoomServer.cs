@@ -34,8 +34,9 @@ public sealed class RoomServer : IDisposable
         _warSides = new(_transport, _clients, announcements, settings.Accounts, log);
         _battleAttendance = new(_transport, _clients);
         _objectOwnership = new(_transport, announcements);
+        var roomFactory = new RoomFactory(_transport, settings.GenerateRoomName);
         var roomRequests = new RoomRequests(
-            _transport, _clients, _rooms, new(_transport, settings.GenerateRoomName), announcements, _onlineUsers, _warSides, log);
+            _transport, _clients, _rooms, roomFactory, announcements, _onlineUsers, _warSides, log);
         var propertyRequests = new PropertyRequests(_transport, _rooms, announcements, _onlineUsers, _battleAttendance, log);
         var objectRequests = new ObjectRequests(_transport, announcements, _menuCalls, log);
         _messageHandler = new(

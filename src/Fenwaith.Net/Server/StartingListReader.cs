@@ -20,12 +20,12 @@ internal sealed class StartingListReader
     /// <returns>The participants; null if the battle can't begin with this list. Honest clients then try again, because a player may have
     /// just joined.</returns>
     public static Participant[]? Read(ServerRoom room, string[] records) =>
-        records.Length <= RoomKeys.MaxParticipants ? new StartingListReader(room, records).Read() : null;
+        records.Length <= RoomKeys.MaxParticipants ? new StartingListReader(room, records).CreateParticipants() : null;
 
-    private Participant[]? Read()
+    private Participant[]? CreateParticipants()
     {
         var bots = _room.Bots.ToArray();
-        var hasStranger = Array.Exists(_entries, entry => entry.IsBot && !bots.Contains(entry.Record));
+        var hasStranger = Array.Exists(_entries, entry => entry.Player == null && !bots.Contains(entry.Record));
         if (hasStranger || !HasEnoughEntries(bots)) return null;
         if (!_room.Members.TrueForAll(member => IsListed(member) || MayBeMissing(member))) return null;
         return [.. _entries.Select(CreateParticipant)];

@@ -1,5 +1,6 @@
 namespace Fenwaith.Net;
 
+/// <summary>Checks and applies the damage that vehicles take from hits, fire, magma and mines.</summary>
 internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
 {
     private const double ShellFlightSeconds = 12; // seconds for which the last shells of a destroyed vehicle may still hit
@@ -20,8 +21,8 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
         if (!isTarget || !canShooterHit) return null;
         if (!TryUseFiringTime(shooter, damage, now)) return null;
         target.LastHit = (shooter, now);
-        shooter.Damage += Math.Min(damage, target.HitPoints);
-        Dictionary<string, Value> changes = new(4) { [shooter.DamageKey] = shooter.Damage };
+        shooter.DamageDone += Math.Min(damage, target.HitPoints);
+        Dictionary<string, Value> changes = new(4) { [shooter.DamageKey] = shooter.DamageDone };
         ApplyDamage(target, damage, shooter.Number, now, changes);
         return changes;
     }

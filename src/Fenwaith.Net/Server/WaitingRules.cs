@@ -27,6 +27,7 @@ internal sealed class WaitingRules(ServerRoom room)
     public bool MayWrite(RoomKeyRule rule, string key, Value value, in PropertyWrite write) => rule.Writer switch
     {
         AllowedWriter.WaitingClient => MayWriteWhileWaiting(rule.Name, key, value, write),
+        // Participants write these during the battle. When it begins, they have to be reset.
         AllowedWriter.Participant => write.BeginsBattle && _initialValues.GetValueOrDefault(key) == value,
         _ => false,
     };
@@ -45,17 +46,19 @@ internal sealed class WaitingRules(ServerRoom room)
                 var claimsBots = value.Int == 1;
                 var hasBots = CountBots(write.Changes, static bot => bot != "") > 0;
                 return claimsBots == hasBots;
-            case RoomKeys.Bot when !RoomKeys.BotKeys.Contains(key):
-                return false; // there is no such slot
             case RoomKeys.Bot:
-                return value.Text == "" ? MayRemoveBot(key, write) : MayAddBot(key, value.Text, write);
+                var isSlot = RoomKeys.BotKeys.Contains(key);
+                return isSlot && MayChangeBot(key, value.Text, write);
             default:
                 return true; // the rule for the key is enough
         }
     }
 
+    /// <param name="slot">The key of the property that holds a bot's record, or "" if the slot is free.</param>
+    private bool MayChangeBot(string slot, string newBot, in PropertyWrite write) =>
+        newBot == "" ? MayRemoveBot(slot, write) : MayAddBot(slot, newBot, write);
+
     /// <summary>Clients remove their own bots, and any client may remove a bot whose client has left.</summary>
-    /// <param name="slot">The key of the property that holds the bot's record, or "" if the slot is free.</param>
     private bool MayRemoveBot(string slot, in PropertyWrite write)
     {
         var bot = room.GetBot(slot);

@@ -18,20 +18,25 @@ public static class RoomKeys
     // While it waits: whether slots are reserved for a platoon, the bots in the others, and the participants of the battle that begins
     public const string IsReservedKey = "ic", BotsJoinAt = "bt", HasBotsKey = "ip", Bot = "p", StartingList = "sl";
 
-    // In the battle: the team that has reached its objective, who carries the flags, and what has been broken
-    public const string StartsAt = "st", Result = "gmres", Objective = "aim", FlagA = "flagA", FlagB = "flagB";
+    // In the battle
+    public const string StartsAt = "st", Result = "gmres";
+    public const string Objective = "aim"; // the team that has reached its objective
+    public const string FlagA = "flagA", FlagB = "flagB"; // the participants who carry the flags
     public const string BrokenObject = "broken", ExplodedMine = BrokenObject + "mine";
 
-    // Properties of one vehicle. Their keys begin with its number, so they can be the same as those of the room. First, who has created it,
-    // its state, who has destroyed it, and the damage that it has done
-    public const string SpawnedBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyedKey = "isdes", WreckPosition = "rest";
-    public const string Destroyer = "dst", Damage = "da", IsPremiumKey = "ip";
+    // Properties of one vehicle. Their keys begin with its number, so they can be the same as those of the room.
+    public const string SpawnedBy = "by"; // the id of the player whose client has to create it
+    public const string FullHitPoints = "mhp", HitPoints = "hp", IsDestroyedKey = "isdes", WreckPosition = "rest", IsPremiumKey = "ip";
+    public const string Destroyer = "dst"; // the participant who has destroyed it
+    public const string Damage = "da"; // the damage that it has done to others
 
     // Damage that its driver reports
     public const string MagmaDamage = "mh", MineDamage = "minh", FireDamage = "burnh", IsBurningKey = "burn_info_k";
 
-    // What its driver has done for the team, and the player's other statistics
+    // What its driver has done for the team
     public const string HasWonByFlagKey = "hce", HasReturnedFlagKey = "hry", DefencePoints = "deck", CapturePoints = "capk";
+
+    // Only set to an initial value, which is no longer read
     public const string Shots = "sh", Hits = "hi", Kills = "ki", Spotted = "se", OwnBase = "myck", EnemyBase = "enck";
 
     // Values of the flags that are text, such as IsBurningKey. All other flags are 1 or 0.

@@ -23,26 +23,26 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
     public void Draw(ViewportImage image)
     {
         if (image.Color.A <= 0) return;
-        var lowerLeft = surface.GetMarkerPosition(image.Node, image.PixelOffset);
+        var bottomLeft = surface.GetMarkerPosition(image.Node, image.PixelOffset);
         var right = new Vector2(image.Size.X, 0) * surface.Viewport.Zoom;
         var up = new Vector2(0, -image.Size.Y) * surface.Viewport.Zoom; // y points down in the window
-        Corners corners = new(lowerLeft + up, lowerLeft, lowerLeft + right, lowerLeft + right + up);
+        Corners corners = new(bottomLeft + up, bottomLeft, bottomLeft + right, bottomLeft + right + up);
         DrawLeftPart(image.Picture, corners, visibleFraction: 1, WidgetSurface.PackColor(image.Color));
     }
 
     private void DrawLeftPart(Picture? picture, in Corners corners, float visibleFraction, uint color)
     {
-        var lowerRight = Vector2.Lerp(corners.BottomLeft, corners.BottomRight, visibleFraction);
-        var upperRight = Vector2.Lerp(corners.TopLeft, corners.TopRight, visibleFraction);
+        var bottomRight = Vector2.Lerp(corners.BottomLeft, corners.BottomRight, visibleFraction);
+        var topRight = Vector2.Lerp(corners.TopLeft, corners.TopRight, visibleFraction);
         if (picture == null)
         {
-            surface.AddPlainQuad(new Corners(corners.TopLeft, corners.BottomLeft, lowerRight, upperRight), color);
+            surface.AddPlainQuad(new Corners(corners.TopLeft, corners.BottomLeft, bottomRight, topRight), color);
             return;
         }
         surface.Quads.UseTexture(gpuCache.Get(picture));
         surface.Quads.Add(
             new(corners.TopLeft, default, color), new(corners.BottomLeft, new(0, 1), color),
-            new(lowerRight, new(visibleFraction, 1), color), new(upperRight, new(visibleFraction, 0), color));
+            new(bottomRight, new(visibleFraction, 1), color), new(topRight, new(visibleFraction, 0), color));
     }
 
     /// <summary>Draws an image whose borders keep their width while its centre is stretched (nine-slice scaling).</summary>

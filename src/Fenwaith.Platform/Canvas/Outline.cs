@@ -56,7 +56,8 @@ internal sealed class Outline
             target.AddQuad(
                 GetPoint(0, -HalfEdgeWidth, solidColor), GetPoint(i, -HalfEdgeWidth, solidColor),
                 GetPoint(i + 1, -HalfEdgeWidth, solidColor), GetPoint(Math.Min(i + 2, _length - 1), -HalfEdgeWidth, solidColor));
-        for (var i = 0; i < _length; i++) AddStrip(target, i, -HalfEdgeWidth, solidColor, HalfEdgeWidth, clearColor);
+        for (var i = 0; i < _length; i++)
+            AddStrip(target, i, innerDistance: -HalfEdgeWidth, solidColor, outerDistance: HalfEdgeWidth, clearColor);
     }
 
     /// <summary>Draws a line along the outline: an opaque core, and on each side an edge that fades out.</summary>
@@ -70,9 +71,9 @@ internal sealed class Outline
         var segmentCount = _isClosed ? _length : _length - 1;
         for (var i = 0; i < segmentCount; i++)
         {
-            AddStrip(target, i, coreDistance, solidColor, edgeDistance, clearColor);
-            if (coreDistance > 0) AddStrip(target, i, -coreDistance, solidColor, coreDistance, solidColor);
-            AddStrip(target, i, -edgeDistance, clearColor, -coreDistance, solidColor);
+            AddStrip(target, i, innerDistance: coreDistance, solidColor, outerDistance: edgeDistance, clearColor);
+            if (coreDistance > 0) AddStrip(target, i, innerDistance: -coreDistance, solidColor, outerDistance: coreDistance, solidColor);
+            AddStrip(target, i, innerDistance: -edgeDistance, clearColor, outerDistance: -coreDistance, solidColor);
         }
     }
 

@@ -32,8 +32,8 @@ internal sealed unsafe class QuadBatch
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(QuadVertex), dynamic: true);
-        OpenGl.DescribeVertex(0, 4, OpenGl.Float, sizeof(QuadVertex), offset: 0); // the position and the texture coordinates
-        OpenGl.DescribeVertex(1, 4, OpenGl.UnsignedByte, sizeof(QuadVertex), offset: 2 * sizeof(Vector2)); // the colour
+        OpenGl.DescribeAttribute(0, 4, OpenGl.Float, sizeof(QuadVertex), offset: 0); // the position and the texture coordinates
+        OpenGl.DescribeAttribute(1, 4, OpenGl.UnsignedByte, sizeof(QuadVertex), offset: 2 * sizeof(Vector2)); // the colour
         Rlgl.DisableVertexArray();
     }
 

@@ -1,5 +1,7 @@
 namespace Fenwaith.Platform;
 
+/// <summary>Draws icons, parts of rings and sectors of circles.</summary>
+/// <remarks>Icons and rings have hundreds of vertices. Those that don't change are drawn from an image from the second time on.</remarks>
 internal sealed class ShapePainter(WidgetSurface surface)
 {
     private readonly Outline _outline = new();
@@ -70,7 +72,6 @@ internal sealed class ShapePainter(WidgetSurface surface)
         return new(right.X, right.Y, down.X, down.Y, corner.X, corner.Y);
     }
 
-    /// <summary>Draws a shape as an image if there is one, because it has hundreds of vertices.</summary>
     private void DrawShape(VectorShape shape, Node node, Color color)
     {
         if (color.A <= 0) return;
@@ -88,7 +89,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         DrawVertices(shape, new ShapeTarget(surface), transform, color);
     }
 
-    /// <summary>Returns a shape's image from the second time on. Shapes that move or grow never need the same image twice.</summary>
+    /// <summary>Returns null the first time, because shapes that move or grow never need the same image twice.</summary>
     private Sprite? FindOrCreateSprite(in VectorShape shape)
     {
         const int maxShapes = 1000;

@@ -79,7 +79,7 @@ internal sealed class TextPainter(WidgetSurface surface)
         while (endLine > firstLine && !IsLineVisible(endLine - 1)) endLine--;
         var areAllVisible = firstLine == 0 && endLine == layout.LineTops.Length;
         if (areAllVisible) return layout.Letters;
-        return layout.Letters[FindFirstLetter(layout, firstLine)..FindFirstLetter(layout, endLine)];
+        return layout.Letters[FindFirstLetterOfLine(layout, firstLine)..FindFirstLetterOfLine(layout, endLine)];
 
         bool IsLineVisible(int line)
         {
@@ -88,7 +88,8 @@ internal sealed class TextPainter(WidgetSurface surface)
         }
     }
 
-    private static int FindFirstLetter(TextLayout layout, int line)
+    /// <summary>Finds a line's first letter with a binary search, because letters are sorted by line.</summary>
+    private static int FindFirstLetterOfLine(TextLayout layout, int line)
     {
         var (start, end) = (0, layout.Letters.Length);
         while (start < end)

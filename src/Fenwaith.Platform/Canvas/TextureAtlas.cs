@@ -8,6 +8,7 @@ internal readonly record struct Sprite(Rectangle Area, Vector2 Offset)
 }
 
 /// <summary>The images from which widgets are drawn: letters, corners and shapes, at the resolution of the window.</summary>
+/// <remarks>Draw each image before getting the next one. If that has to be added, the texture may be cleared.</remarks>
 internal sealed unsafe class TextureAtlas
 {
     private readonly Dictionary<(FontWeight Weight, int Size, char Character), Sprite> _letters = [];
@@ -75,7 +76,8 @@ internal sealed unsafe class TextureAtlas
         fixed (byte* data = fontFile) glyph = Raylib.LoadFontData(data, fontFile.Length, size, &codepoint, 1, FontType.Default);
         var glyphImage = glyph->Image;
         Sprite sprite = default;
-        if (glyphImage.Data != null && glyphImage.Width > 0 && character != ' ')
+        var isVisible = glyphImage.Data != null && glyphImage.Width > 0 && character != ' '; // raylib has an image for spaces, too
+        if (isVisible)
         {
             var opacities = (byte*)glyphImage.Data;
             var image = new MaskImage(glyphImage.Width, glyphImage.Height);

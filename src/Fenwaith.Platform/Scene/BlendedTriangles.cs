@@ -23,8 +23,8 @@ internal sealed unsafe class BlendedTriangles
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(BlendVertex), dynamic: true);
-        OpenGl.DescribeVertex(0, 3, OpenGl.Float, sizeof(BlendVertex), offset: 0); // the position
-        OpenGl.DescribeVertex(1, 4, OpenGl.UnsignedByte, sizeof(BlendVertex), offset: sizeof(Vector3)); // the colour
+        OpenGl.DescribeAttribute(0, 3, OpenGl.Float, sizeof(BlendVertex), offset: 0); // the position
+        OpenGl.DescribeAttribute(1, 4, OpenGl.UnsignedByte, sizeof(BlendVertex), offset: sizeof(Vector3)); // the colour
         Rlgl.DisableVertexArray();
     }
 

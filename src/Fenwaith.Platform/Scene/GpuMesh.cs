@@ -65,23 +65,23 @@ internal sealed unsafe class GpuMesh
             vertexBuffer = Rlgl.LoadVertexBuffer(data, vertexCount * sizeof(Vertex), isDynamic);
         fixed (ushort* data = piece.Indices)
             indexBuffer = Rlgl.LoadVertexBufferElement(data, piece.Indices.Length * sizeof(ushort), dynamic: false);
-        DescribeVertex();
+        DescribeAttributes();
         if (_mesh.TextureCoordinates is { } coordinates)
         {
             fixed (Vector2* data = SelectItems(coordinates, piece.SourceIndices))
                 coordinateBuffer = Rlgl.LoadVertexBuffer(data, vertexCount * sizeof(Vector2), isDynamic);
-            OpenGl.DescribeVertex(4, 2, OpenGl.Float, sizeof(Vector2), offset: 0);
+            OpenGl.DescribeAttribute(4, 2, OpenGl.Float, sizeof(Vector2), offset: 0);
         }
         Rlgl.DisableVertexArray();
         return new(vertexArray, vertexBuffer, coordinateBuffer, indexBuffer, piece.Indices.Length, piece.SourceIndices);
     }
 
-    private static void DescribeVertex()
+    private static void DescribeAttributes()
     {
-        OpenGl.DescribeVertex(0, 3, OpenGl.Float, sizeof(Vertex), GetOffset(nameof(Vertex.Position)));
-        OpenGl.DescribeVertex(1, 4, OpenGl.SignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.NormalX)));
-        OpenGl.DescribeVertex(2, 4, OpenGl.UnsignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.Red)));
-        OpenGl.DescribeVertex(3, 4, OpenGl.UnsignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.Joint))); // and the light and the glow
+        OpenGl.DescribeAttribute(0, 3, OpenGl.Float, sizeof(Vertex), GetOffset(nameof(Vertex.Position)));
+        OpenGl.DescribeAttribute(1, 4, OpenGl.SignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.NormalX)));
+        OpenGl.DescribeAttribute(2, 4, OpenGl.UnsignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.Red)));
+        OpenGl.DescribeAttribute(3, 4, OpenGl.UnsignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.Joint))); // and the light and the glow
 
         static int GetOffset(string firstField) => (int)Marshal.OffsetOf<Vertex>(firstField);
     }

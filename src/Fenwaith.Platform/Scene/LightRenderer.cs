@@ -65,7 +65,11 @@ internal sealed class LightRenderer(BlendedTriangles triangles)
         var look = new SpotLook(color, opacity * view.GetGlowStrength(depth), view.SpotSideCount);
         var (rightAxis, upAxis) = view.GetFacingAxes(centre);
         var vertices = triangles.AddSpot(centre, rightAxis * radius, upAxis * radius, look, InnerStrengthOfGlow);
-        if (radius < MinFlattenedRadius) return;
+        if (radius >= MinFlattenedRadius) FlattenAboveGround(vertices, centre, radius);
+    }
+
+    private static void FlattenAboveGround(Span<BlendVertex> vertices, Vector3 centre, float radius)
+    {
         var groundClearance = Math.Clamp((centre.Y - GroundLevel.GetHeight(centre)) / radius, 0, 1);
         if (groundClearance >= 1) return;
         foreach (ref var vertex in vertices)
@@ -77,17 +81,17 @@ internal sealed class LightRenderer(BlendedTriangles triangles)
         foreach (ref readonly var particle in emitter.Particles)
         {
             var color = emitter.GetColor(particle);
-            var end = particle.Position;
-            var opacity = color.A * view.GetGlowStrength(view.GetDepth(end));
+            var head = particle.Position;
+            var opacity = color.A * view.GetGlowStrength(view.GetDepth(head));
             var clearColor = BlendedTriangles.PackColor(color, 0);
-            var start = end - particle.Velocity * MathF.Min(emitter.TrailSeconds, particle.Age);
-            var side = Vector3.Cross(end - start, view.Eye - end); // at right angles to the streak, as seen from the camera
+            var tail = head - particle.Velocity * MathF.Min(emitter.TrailSeconds, particle.Age);
+            var side = Vector3.Cross(head - tail, view.Eye - head); // at right angles to the streak, as seen from the camera
             if (side.LengthSquared() < 1e-9f) continue;
             side = Vector3.Normalize(side) * emitter.GetRadius(particle);
-            var tail = new BlendVertex(start, clearColor);
-            var head = new BlendVertex(end, BlendedTriangles.PackColor(color, opacity));
-            triangles.Add(tail, new(end + side, clearColor), head);
-            triangles.Add(tail, head, new(end - side, clearColor));
+            var tailVertex = new BlendVertex(tail, clearColor);
+            var headVertex = new BlendVertex(head, BlendedTriangles.PackColor(color, opacity));
+            triangles.Add(tailVertex, new(head + side, clearColor), headVertex);
+            triangles.Add(tailVertex, headVertex, new(head - side, clearColor));
         }
     }
 }

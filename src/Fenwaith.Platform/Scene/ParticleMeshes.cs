@@ -64,7 +64,7 @@ internal static class ParticleMeshes
         static float GetLumpyRadius(Vector3 direction, int seed)
         {
             const float meanRadius = 0.86f, grainHeight = 0.2f, bumpHeight = 0.1f;
-            // A random number for each direction, and broad bumps.
+            // Each direction falls into a cell of a grid, which has its own random number.
             var grain = grainHeight * Noise.GetValue((int)(direction.X * 40), (int)(direction.Y * 40 + direction.Z * 90), seed);
             var bumps = bumpHeight * MathF.Sin(direction.X * 5 + seed) * MathF.Sin(direction.Y * 5);
             return meanRadius + grain + bumps;

@@ -24,7 +24,7 @@ internal sealed unsafe class SkyDome
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         fixed (Vector3* data = points.ToArray()) Rlgl.LoadVertexBuffer(data, points.Count * sizeof(Vector3), dynamic: false);
-        OpenGl.DescribeVertex(0, 3, OpenGl.Float, sizeof(Vector3), offset: 0);
+        OpenGl.DescribeAttribute(0, 3, OpenGl.Float, sizeof(Vector3), offset: 0);
         Rlgl.DisableVertexArray();
 
         static Vector3 GetPoint(int i, float height)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws solid models, and those that are see-through: as a whole, or only in <see cref="SeeThroughHoles"/>.</summary>
+/// <summary>Draws solid models. Some are see-through in round holes, see <see cref="SeeThroughHoles"/>, and some as a whole.</summary>
 internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
 {
     private readonly JointMatrices _jointMatrices = new();

@@ -1,5 +1,6 @@
 namespace Fenwaith.Platform;
 
+/// <summary>Draws transparent surfaces, such as shields, beams and marks on the ground.</summary>
 internal sealed class TransparentRenderer(Shaders shaders, GpuCache gpuCache, MeshDrawer meshDrawer)
 {
     private readonly JointMatrices _jointMatrices = new();

@@ -160,10 +160,10 @@ public sealed class AimAssistTests
 
         battlefield.SetKey(Key.R, isDown: true);
         LookAt(otherEnemy);
-        Assert.Equal((enemy, true), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Marker.IsOn));
+        Assert.Equal((enemy, true), (battlefield.PlayerCamera.Targets.LockableEnemy, targetRing.Marker.IsOn));
         battlefield.Battle.Damage.Hit(enemy.Node, 99999, ownVehicle.Node);
         LookAt(otherEnemy);
-        Assert.Equal((otherEnemy, mode != AimAssistMode.Off), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Marker.IsOn));
+        Assert.Equal((otherEnemy, mode != AimAssistMode.Off), (battlefield.PlayerCamera.Targets.LockableEnemy, targetRing.Marker.IsOn));
         otherEnemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, 4.9f); // the enemy is too close to have a target ring
         battlefield.Advance(0.5);
         Assert.False(targetRing.Marker.IsOn);

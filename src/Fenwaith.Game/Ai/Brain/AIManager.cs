@@ -10,6 +10,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     private readonly List<AICheckpoint> _checkpoints = [];
     private readonly BotSurroundings _surroundings = new();
     private readonly BotDestinations _destinations;
+    private readonly ObjectiveDestinations _objectiveDestinations;
 
     public AIManager()
     {
@@ -17,7 +18,8 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
         BeginnerHelp = new(Handicap, Census, GameStats.Instance);
         HidingPlaces = new(Pathfinder);
         _destinations = new(_surroundings, Sightings, Pathfinder, HidingPlaces, _bots, _checkpoints);
-        Objectives = new(_surroundings, _destinations, Handicap, Census, _bots);
+        _objectiveDestinations = new(_destinations);
+        Objectives = new(_surroundings, Handicap, Census, _bots);
     }
 
     /// <summary>The AI manager of the current map, or null on a map without bots.</summary>
@@ -26,9 +28,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     public Pathfinder Pathfinder { get; } = new();
 
     internal Sightings Sightings { get; } = new(); // where the bots of both teams have recently seen enemies
-
     internal TeamCensus Census { get; } = new(); // counts the players of both teams and compares their skill
-
     internal TeamHandicap Handicap { get; } // decides how well the bots of each team fight
     internal BeginnerHelp BeginnerHelp { get; } // decides on which players the bots go easy
     internal HidingPlaces HidingPlaces { get; }
@@ -66,8 +66,8 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     internal Vector3? FindDestination(AIAction action, AIController bot) => action switch
     {
         // "Portals" are flags and bases. A bot can also save its own flag by waiting at the enemy's for the thief.
-        AIAction.MoveToEnemyPortal => Objectives.FindPosition(BotObjective.Raid, bot),
-        AIAction.MoveToMyPortal => Objectives.FindPosition(bot.Mission.Objective, bot),
+        AIAction.MoveToEnemyPortal => _objectiveDestinations.Find(BotObjective.Raid, bot),
+        AIAction.MoveToMyPortal => _objectiveDestinations.Find(bot.Mission.Objective, bot),
         _ => _destinations.Find(action, bot),
     };
 
@@ -90,7 +90,8 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     {
         _surroundings.Vehicles = vehicles;
         var players = vehicles.Where(static vehicle => !vehicle.IsBot).ToArray();
-        Handicap.RatePlayers(players, GameNetwork.Session.Roster.StartingList);
+        Handicap.UpdateLeague(players);
+        Census.RatePlayers(players, GameNetwork.Session.Roster.StartingList, Handicap.League);
         Census.Count(vehicles);
         BeginnerHelp.CompareVehicles(players);
         if (_bots.Count > 0) AddObstacles();

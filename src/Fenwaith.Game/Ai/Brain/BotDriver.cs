@@ -46,7 +46,8 @@ internal sealed class BotDriver(AIController bot)
 
     public void RequestPath()
     {
-        if (_isAwaitingPath || bot.Manager is not { } manager) return; // a pending search finds the new destination
+        if (_isAwaitingPath) return; // the pending search will use the new destination
+        if (bot.Manager is not { } manager) return;
         _isAwaitingPath = true;
         manager.Pathfinder.QueueSearch(bot);
     }

@@ -42,9 +42,9 @@ internal sealed class BotVision(AIController bot)
         var hasOtherAggressor = Aggressor != null && Aggressor != shooter;
         if (hasOtherAggressor) return;
         var isSurprised = Aggressor == null && Target == null;
-        if (isSurprised) bot.RequestDecision();
         _lastAggressor = shooter;
         _lastHitTime = Clock.Now;
+        if (isSurprised) bot.RequestDecision();
     }
 
     public void Scan()

@@ -5,16 +5,12 @@ namespace Fenwaith.Game;
 /// fastest bots go for the enemy flag or base. The others recover their own flag or save their own base, and the slowest one guards it.
 /// </summary>
 internal sealed class ObjectivePlanner(
-    BotSurroundings surroundings, BotDestinations destinations, TeamHandicap handicap, TeamCensus census, List<AIController> bots)
+    BotSurroundings surroundings, TeamHandicap handicap, TeamCensus census, List<AIController> bots)
 {
-    /// <summary>Radius around a flag or base in which guards patrol, in metres.</summary>
-    public const float GuardRadius = 35;
-
     private const int LargeTeamSize = 4; // a team with this many bots sends two of them to attack, and keeps a guard
     private const int MaxDuelVehicles = 2; // if both took a flag, neither could deliver it
     private const float FlagDefenceRadius = 150; // bots within it return when an enemy starts to capture the flag
     private const double MaxInterceptSeconds = 60; // after this time, the thief of a flag is probably hiding
-    private const float MinEscortDistance = 8, MaxEscortDistance = 20; // from a teammate with the enemy flag
 
     private bool CanAttack => IsAttackTime && surroundings.VehiclesLeftCount > MaxDuelVehicles;
 
@@ -59,27 +55,6 @@ internal sealed class ObjectivePlanner(
         return team.FasterCount > 0 && census.HasOpposingPlayers && handicap.League > BotLeague.Novice;
     }
 
-    /// <summary>Finds the position to which a bot has to drive for its objective.</summary>
-    /// <returns>Null if the bot is already where it should be.</returns>
-    public Vector3? FindPosition(BotObjective objective, AIController bot)
-    {
-        if (bot is not { Vehicle: { } vehicle, OwnFlagOrBase: { } own, EnemyFlagOrBase: { } enemy }) return null;
-        return objective switch
-        {
-            BotObjective.Raid when enemy.CanBeCapturedBy(vehicle) => null,
-            BotObjective.Raid when enemy is CtfFlag { Carrier.IsDestroyed: false } =>
-                destinations.FindPositionAround(bot, enemy.CurrentPosition, MinEscortDistance, MaxEscortDistance),
-            BotObjective.Raid => ChoosePointBeyond(enemy.CurrentPosition, vehicle),
-            BotObjective.DeliverFlag => own.Contains(vehicle) ? null : ChoosePointBeyond(own.Node.Position, vehicle),
-            BotObjective.Intercept => FindPatrolPosition(bot, enemy),
-            BotObjective.Save when own is CtfFlag => ChoosePointBeyond(own.CurrentPosition, vehicle),
-            _ => FindPatrolPosition(bot, own), // guards the team's own flag or base, or saves the base
-        };
-    }
-
-    private Vector3 FindPatrolPosition(AIController bot, CtfPortal flagOrBase) =>
-        destinations.FindPositionAround(bot, flagOrBase.Node.Position, minDistance: 0, GuardRadius);
-
     /// <summary>Whether the bot should wait at the enemy flag for the thief of its own flag, because it's nearer than the thief.</summary>
     private static bool CanIntercept(VehicleController vehicle, CtfPortal own, CtfPortal enemy)
     {
@@ -109,14 +84,6 @@ internal sealed class ObjectivePlanner(
     }
 
     private static float GetMaxSpeed(VehicleController vehicle) => vehicle.Drive?.MaxSpeed ?? 0;
-
-    /// <summary>A random point beyond the position. Vehicles stop short of their destination, but have to drive over a flag.</summary>
-    private static Vector3 ChoosePointBeyond(Vector3 position, VehicleController vehicle)
-    {
-        const float minDistance = 4, maxDistance = 12;
-        var direction = position - vehicle.Node.Position;
-        return position + direction / MathF.Max(direction.Length(), 1) * Dice.NextFloat(minDistance, maxDistance);
-    }
 
     /// <summary>How many other bots on its team are faster or slower than a bot.</summary>
     private readonly record struct TeamRank(int FasterCount, int SlowerCount)

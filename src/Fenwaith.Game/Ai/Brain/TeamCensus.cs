@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Counts the players of each team, except deserters, and compares how many enemies they usually destroy.</summary>
 internal sealed class TeamCensus
 {
+    /// <summary>How many more enemies each player usually destroys in a battle than a bot would in their place.</summary>
     private readonly Dictionary<int, float> _extraKills = [];
     private readonly HashSet<int> _deserterIds = [];
 
@@ -19,8 +20,20 @@ internal sealed class TeamCensus
     /// <summary>Whether players have fought each other in this battle, even if they have left or lost the connection since.</summary>
     public bool HadOpposingPlayers { get; private set; }
 
-    /// <param name="extraKills">How many more enemies the player usually destroys than a bot would in their place.</param>
-    public void SetExtraKills(int playerId, float extraKills) => _extraKills[playerId] = extraKills;
+    /// <param name="league">The league of the bots, which determines how many enemies they destroy.</param>
+    public void RatePlayers(VehicleController[] players, StartingList? startingList, BotLeague league)
+    {
+        var botKills = ExpertSystem.GetAbility(ParameterType.AverageKills, league);
+        foreach (var player in players) _extraKills[player.PlayerId] = GetAverageKills(player.PlayerId, startingList) - botKills;
+    }
+
+    private static float GetAverageKills(int playerId, StartingList? startingList)
+    {
+        var skill = startingList?.Has(playerId) == true
+            ? ParticipantRecord.Parse(startingList[playerId]).Skill
+            : ParticipantRecord.DefaultSkill;
+        return skill / 10f; // a record's skill is the average number of kills, times ten
+    }
 
     public void Count(List<VehicleController> vehicles)
     {

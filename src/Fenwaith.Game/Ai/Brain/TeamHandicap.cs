@@ -57,22 +57,11 @@ internal sealed class TeamHandicap(TeamCensus census)
         return Math.Max(handicap, -MaxBotAdvantage);
     }
 
-    /// <summary>Determines the players' league, and how well each of them fights. Called whenever the list of vehicles changes.</summary>
-    public void RatePlayers(VehicleController[] players, StartingList? startingList)
+    /// <summary>Called whenever the list of vehicles changes.</summary>
+    public void UpdateLeague(VehicleController[] players)
     {
         if (players.Length > 0) League = players.Min(GetPlayerLeague);
-        foreach (var player in players) census.SetExtraKills(player.PlayerId, GetExtraKills(player.PlayerId, startingList));
     }
 
     public static BotLeague GetPlayerLeague(VehicleController player) => (BotLeague)Tanks.GetLeague(player.TankId);
-
-    /// <summary>How many more enemies the player usually destroys than a bot would in their place.</summary>
-    private float GetExtraKills(int playerId, StartingList? startingList)
-    {
-        // A record's skill is the average number of kills, times ten.
-        var recordedSkill = startingList?.Has(playerId) == true
-            ? ParticipantRecord.Parse(startingList[playerId]).Skill
-            : ParticipantRecord.DefaultSkill;
-        return recordedSkill / 10f - ExpertSystem.GetAbility(ParameterType.AverageKills, League);
-    }
 }

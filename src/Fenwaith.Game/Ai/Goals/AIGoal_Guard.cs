@@ -46,7 +46,7 @@ public sealed class AIGoal_Guard : AIGoal
 
     private void Patrol()
     {
-        var destination = Horizontal.ChoosePointAround(Post, 0, ObjectivePlanner.GuardRadius);
+        var destination = Horizontal.ChoosePointAround(Post, 0, ObjectiveDestinations.GuardRadius);
         Bot.Commands.Begin(new AICommand_Move(destination));
     }
 }

@@ -25,13 +25,13 @@ public sealed partial class AIDynamicAstarObstacle : Component
         while (true)
         {
             var newBounds = BoundingBox.GetAround(Collider);
-            if (newBounds.DiffersFrom(Bounds, MinMovementMetres)) MoveTo(newBounds);
+            if (newBounds.DiffersFrom(Bounds, MinMovementMetres)) ReportMove(newBounds);
             yield return Wait.ForSeconds(CheckIntervalSeconds);
         }
     }
 
     /// <summary>Reports the old and the new bounding box to the pathfinder, or a single box around both if its volume is smaller.</summary>
-    private void MoveTo(BoundingBox newBounds)
+    private void ReportMove(BoundingBox newBounds)
     {
         var oldBounds = Bounds;
         Bounds = newBounds;

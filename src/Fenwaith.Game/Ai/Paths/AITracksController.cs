@@ -51,7 +51,7 @@ public sealed partial class AITracksController : Component
             drive.Drive(default);
             return;
         }
-        var isManoeuvring = !IsStopped && Manoeuvre is Manoeuvre.Reverse or Manoeuvre.TurnLeft or Manoeuvre.TurnRight;
+        var isManoeuvring = !IsStopped && Manoeuvre is (Manoeuvre.Reverse or Manoeuvre.TurnLeft or Manoeuvre.TurnRight);
         drive.Brake = isManoeuvring ? 0 : 1; // a factor for the brakes, which are off during a manoeuvre
         drive.Input = IsStopped ? default : ChooseInput(drive, vehicle);
         drive.Drive(drive.Input);

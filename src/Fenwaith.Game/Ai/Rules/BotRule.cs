@@ -32,39 +32,3 @@ internal sealed class RuleChoice(BotSituation situation)
         return (float)matchCount / rule.Situations.Length;
     }
 }
-
-/// <summary>What rules can check, see <see cref="BotSituation"/>. "EnemyUnit" is any enemy, and "HumanEnemyUnit" a player.</summary>
-public enum AISituation
-{
-    IAmOnStart, IAmOnCheckPoint, ISeeEnemyUnit, IAmNearToEnemyUnit, EnemyUnitHitMe, EnemyUnitHitMyTeamUnit,
-    Wait, Move, MoveToCheckPoint, Fire, INotSeeEnemyUnit, FireRocket, IHaveRocket, Unlock, Locked, Locking,
-    IsCollision, EnemyUnitNotHitMe, MoveBack, IsNotCollision, NotFire, ISeeHumanEnemyUnit, INotSeeHumanEnemyUnit,
-
-    // Whether the cannon is ready to fire
-    IAmLoaded, IAmLoading,
-    IAmBadlyDamaged, IAmHealthy,
-
-    // The bot's current task concerning flags and bases
-    IHaveNoObjective, IAmSentToEnemyPortal, IAmNeededAtMyPortal,
-}
-
-/// <summary>
-/// Actions that rules can choose. In their names, "Enemy" is the bot's target, "Agresor" the enemy that has hit it, and a "Portal" a flag
-/// or base. <see cref="Locked"/> and <see cref="Unlock"/> lock the bot's rockets on to its target, or end the lock.
-/// </summary>
-public enum AIAction
-{
-    None, MoveToRandomCheckPoint,
-
-    MoveToEnemyPortal,
-
-    /// <summary>Drive to where the bot can defend its flag or base, or deliver the flag that it carries.</summary>
-    MoveToMyPortal,
-    MoveToEnemyUnit, MoveToTeleport, MoveBackToEnemyUnit, FireToEnemy, FireRocketToEnemy, Stop, LookToEnemyUnit, Wait,
-    StopFire, StopFireRocket, Locked, Unlock, FireToAgresor, FireRocketToAgresor, StopMoveBack,
-    FireToHumanEnemy, MoveToHumanEnemyUnit, FireRocketToHumanEnemy, MoveToAgresor, RotateBack,
-
-    /// <summary>Drive to where the bot's team has recently seen an enemy, or else to where the bot hears one.</summary>
-    Search,
-    Flank, TakeCover,
-}

@@ -12,8 +12,8 @@ public sealed class AimTargets
     /// <summary>The vehicle near the crosshair that the gun follows, or that the camera follows vertically.</summary>
     public VehicleController? AssistedEnemy { get; set; }
 
-    /// <summary>The enemy near the crosshair on which the player can lock aim assist.</summary>
-    public VehicleController? NearestEnemy { get; set; }
+    /// <summary>The enemy on which the player has locked aim assist or, without a lock, could lock it now.</summary>
+    public VehicleController? LockableEnemy { get; set; }
 
     /// <summary>The vehicle nearest to the line of sight, friend or enemy.</summary>
     public VehicleController? NearestVehicle { get; set; }

@@ -35,7 +35,7 @@ public sealed class PlayerCommands : Component
     public void ToggleAimLock()
     {
         if (AssistedAimingController.Instance is not { } aimAssist) return;
-        aimAssist.IsEnemyLocked = !aimAssist.IsEnemyLocked && _battle?.View.Camera?.Targets.NearestEnemy != null;
+        aimAssist.IsEnemyLocked = !aimAssist.IsEnemyLocked && _battle?.View.Camera?.Targets.LockableEnemy != null;
     }
 
     public void ChangeCameraDistance() => _battle?.View.Camera?.SelectNextDistance();

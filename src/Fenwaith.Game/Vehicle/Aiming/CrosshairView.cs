@@ -37,7 +37,7 @@ public readonly struct CrosshairView(
         {
             if (!CanBeTargeted(vehicle) || (enemiesOnly && !vehicle.IsEnemy)) continue;
             var angle = GetAngleTo(vehicle);
-            if (enemiesOnly && vehicle == camera.Targets.NearestEnemy) angle -= SelectionAdvantage;
+            if (enemiesOnly && vehicle == camera.Targets.LockableEnemy) angle -= SelectionAdvantage;
             if (angle >= smallestAngle) continue;
             nearestVehicle = vehicle;
             smallestAngle = angle;

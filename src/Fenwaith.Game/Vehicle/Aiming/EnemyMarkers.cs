@@ -19,7 +19,7 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
         foreach (var vehicle in view.Vehicles)
         {
             if (vehicle is not { IsEnemy: true, IsDestroyed: false, IsCulled: false, TargetLockPoint: not null }) continue;
-            AssistedAim? ownAim = vehicle == view.Camera.Targets.NearestEnemy ? aim : null;
+            AssistedAim? ownAim = vehicle == view.Camera.Targets.LockableEnemy ? aim : null;
             var isLocked = ownAim != null && controller.IsEnemyLocked;
             if (!isLocked && view.GetAngleTo(vehicle) > MaxAngle) continue;
             var sphere = vehicle.GetOrCreateAimSphere(controller.Settings);

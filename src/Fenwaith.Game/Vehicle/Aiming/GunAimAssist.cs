@@ -43,13 +43,13 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     /// <summary>Selects the enemy that the player has locked on to or, without a lock, the one closest to the crosshair.</summary>
     private static VehicleController? UpdateSelection(AssistedAimingController controller, in CrosshairView view)
     {
-        var targets = view.Camera.Targets; // its NearestEnemy is the one that the player has locked on to, or could
-        var canKeepLock = targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
+        var targets = view.Camera.Targets;
+        var canKeepLock = targets.LockableEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
         if (!canKeepLock) controller.IsEnemyLocked = false;
-        if (controller.IsEnemyLocked) return targets.NearestEnemy;
+        if (controller.IsEnemyLocked) return targets.LockableEnemy;
         var enemy = view.EnemyUnderCrosshair ?? view.FindNearestEnemy(out _);
         var canBeLocked = enemy != null && CanBeLocked(enemy, controller.Settings, view);
-        targets.NearestEnemy = canBeLocked ? enemy : null;
+        targets.LockableEnemy = canBeLocked ? enemy : null;
         return enemy;
     }
 

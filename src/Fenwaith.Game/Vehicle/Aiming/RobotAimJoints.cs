@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>A joint of a robot that turns when the robot aims.</summary>
-/// <param name="Oposite">Whether the weapon is mounted upside down, so that its joint turns the other way.</param>
-public sealed record HubInfo(Node JointTransform, bool Oposite);
+/// <param name="IsUpsideDown">Whether the weapon is mounted upside down, so that its joint turns the other way.</param>
+public sealed partial record HubInfo(Node Joint, bool IsUpsideDown);
 
 /// <summary>
 /// The joints of a robot. Its torso is the turret, and its arms raise the guns as a mantlet does. Aiming turns invisible joints, and those
@@ -56,8 +56,8 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
             if (weapon.TorsoJoint is { } torsoJoint) _torsoJoints.Add(new(torsoJoint, isUpsideDown));
             if (weapon.GunArmsJoint is { } armsJoint) _armJoints.Add(new(armsJoint, isUpsideDown));
         }
-        if (_torsoJoints.Count == 0 && ModelTorso != null) _torsoJoints.Add(new(ModelTorso, Oposite: false));
-        if (_armJoints.Count == 0 && ModelArms != null) _armJoints.Add(new(ModelArms, Oposite: false));
+        if (_torsoJoints.Count == 0 && ModelTorso != null) _torsoJoints.Add(new(ModelTorso, IsUpsideDown: false));
+        if (_armJoints.Count == 0 && ModelArms != null) _armJoints.Add(new(ModelArms, IsUpsideDown: false));
     }
 
     public override void RotateTurret(Quaternion rotation)

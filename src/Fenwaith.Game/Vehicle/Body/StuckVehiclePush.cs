@@ -24,10 +24,11 @@ public sealed class StuckVehiclePush
         _progress.Update(body.Node.Position, input, seconds);
         _secondsSinceContact += seconds;
         var isHeldByObject = _secondsSinceContact < MaxSecondsSinceContact; // if not, the slope is simply too steep
-        var isWedged = _progress.IsWedged;
-        var isStuck = isWedged ? input.Throttle != 0 && isHeldByObject : input != default && IsLyingOnObject(body, isBot);
+        var (isStuck, secondsBeforePush) = _progress.IsWedged
+            ? (isHeldByObject && input.Throttle != 0, SecondsBeforeWedgedPush)
+            : (input != default && IsLyingOnObject(body, isBot), SecondsBeforePush);
         _secondsStuck = isStuck ? _secondsStuck + seconds : 0;
-        if (_secondsStuck < (isWedged ? SecondsBeforeWedgedPush : SecondsBeforePush)) return;
+        if (_secondsStuck < secondsBeforePush) return;
         _secondsStuck = 0;
         // A tank's steering is mirrored in reverse.
         var isMirrored = input.Throttle < 0 && drive.IsInputMirroredInReverse;
@@ -59,37 +60,37 @@ public sealed class StuckVehiclePush
 /// <summary>Measures for how long a vehicle has tried to drive without making progress.</summary>
 public sealed class DriveProgress
 {
-    private const float StuckRadius = 1; // metres within which a vehicle makes no progress, even if it jitters
+    private const float MinProgressMetres = 1; // a vehicle that only jitters makes no progress
     private const float WedgedSeconds = 1.5f; // a wedged vehicle has tried to drive in both directions for longer than this
 
     private Vector3 _lastProgressPosition;
-    private float _secondsStuckForwards, _secondsStuckBackwards;
+    private float _secondsTryingForwards, _secondsTryingBackwards;
 
     /// <summary>Side to which the vehicle steered last while driving forwards: -1 for left, 1 for right, 0 for neither.</summary>
     public int LastForwardSide { get; private set; }
-    public bool IsWedged => Math.Min(_secondsStuckForwards, _secondsStuckBackwards) > WedgedSeconds;
+    public bool IsWedged => Math.Min(_secondsTryingForwards, _secondsTryingBackwards) > WedgedSeconds;
 
     public void Update(Vector3 position, DriveInput input, float seconds)
     {
-        if (Vector3.Distance(position, _lastProgressPosition) > StuckRadius)
+        if (Vector3.Distance(position, _lastProgressPosition) > MinProgressMetres)
         {
             _lastProgressPosition = position;
             LastForwardSide = 0;
-            _secondsStuckForwards = 0;
-            _secondsStuckBackwards = 0;
+            _secondsTryingForwards = 0;
+            _secondsTryingBackwards = 0;
         }
         if (input is { Throttle: > 0, Steering: not 0 }) LastForwardSide = MathF.Sign(input.Steering);
-        _secondsStuckForwards = ContinueTimer(_secondsStuckForwards, input.Throttle > 0, seconds);
-        _secondsStuckBackwards = ContinueTimer(_secondsStuckBackwards, input.Throttle < 0, seconds);
+        _secondsTryingForwards = ContinueTimer(_secondsTryingForwards, input.Throttle > 0, seconds);
+        _secondsTryingBackwards = ContinueTimer(_secondsTryingBackwards, input.Throttle < 0, seconds);
     }
 
     /// <summary>
     /// Continues to measure how long the vehicle has tried to drive in one direction. Short moves back and forth don't count: the time
     /// restarts when the vehicle stops trying, unless it's already long enough.
     /// </summary>
-    private static float ContinueTimer(float secondsStuck, bool isTrying, float seconds)
+    private static float ContinueTimer(float secondsTrying, bool isTrying, float seconds)
     {
-        if (isTrying) return secondsStuck + seconds;
-        return secondsStuck > WedgedSeconds ? secondsStuck : 0;
+        if (isTrying) return secondsTrying + seconds;
+        return secondsTrying > WedgedSeconds ? secondsTrying : 0;
     }
 }

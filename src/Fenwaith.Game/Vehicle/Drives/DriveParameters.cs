@@ -9,7 +9,7 @@ public partial class DriveParameters : TrackStrafeController
     private const float DegreesPerRadian = 180 / MathF.PI, SecondsPerMinute = 60;
 
     private RunningGear _gear = null!; // created with the component
-    private RollingMotion _motion; // the movement that wheels and tracks show, and that other clients receive
+    private RollingMotion _rollingMotion; // the movement that wheels and tracks show, and that other clients receive
 
     public IReadOnlyList<CarAxle> Axles { get; set; } = [];
     public Node? LeftTrack { get; set; }
@@ -18,7 +18,7 @@ public partial class DriveParameters : TrackStrafeController
     /// <summary>How far the track's texture scrolls in a minute for each km/h, in texture lengths.</summary>
     public float TrackTextureSpeed { get; set; } = 1;
 
-    public override DriveAnimation Animation => _motion.ToAnimation();
+    public override DriveAnimation Animation => _rollingMotion.ToAnimation();
 
     public override void OnCreated()
     {
@@ -29,7 +29,7 @@ public partial class DriveParameters : TrackStrafeController
     /// <summary>Drives the player's own robot. The AI drives bots in physics steps, in which their wheels would turn jerkily.</summary>
     public override void OnFrame()
     {
-        if (IsBot && IsAnimatedEachFrame) TurnWheels(_motion, Clock.Delta);
+        if (IsBot && IsAnimatedEachFrame) TurnWheels(_rollingMotion, Clock.Delta);
         if (ActiveControls is not { } controls) return;
         UpdateStrafing(controls);
         ReadInput(controls, isMirroredInReverse: true);
@@ -38,13 +38,13 @@ public partial class DriveParameters : TrackStrafeController
 
     protected override void ShowMovement(float steering)
     {
-        _motion = new(Speed, steering);
-        if (!IsBot) TurnWheels(_motion, Clock.Delta);
+        _rollingMotion = new(Speed, steering);
+        if (!IsBot) TurnWheels(_rollingMotion, Clock.Delta);
     }
 
     public override void AnimateRemoteVehicle(DriveAnimation received)
     {
-        _motion = new(Animation.MoveTowards(received));
+        _rollingMotion = new(Animation.MoveTowards(received));
         Animate(Animation, Clock.Delta);
     }
 

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Marks the four corners of a robot, at which it measures the ground: two in front, then two at the back.</summary>
-public sealed partial record RobotBase(Node firstLeft, Node firstRight, Node lastLeft, Node lastRight)
+/// <summary>Marks the four corners of a robot, at which it measures the ground.</summary>
+public sealed partial record RobotBase(Node FrontLeft, Node FrontRight, Node BackLeft, Node BackRight)
 {
-    public ImmutableArray<Node> Corners { get; } = [firstLeft, firstRight, lastLeft, lastRight];
+    public ImmutableArray<Node> Corners { get; } = [FrontLeft, FrontRight, BackLeft, BackRight];
 }
 
 /// <summary>The ground below a part of a robot.</summary>

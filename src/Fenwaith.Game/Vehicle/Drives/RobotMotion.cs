@@ -55,17 +55,16 @@ public sealed class RobotMotion(Node robot, Body? body)
     public void TurnTowards(Quaternion heading, float turnSpeed) =>
         robot.Rotation = Rotations.Slerp(robot.Rotation, heading, Clock.Delta * turnSpeed / FullTurnSpeed);
 
-    // The body only changes if this machine drives the robot.
-    public void OnObjectNear(bool isDriving) => SetNearbyObjectCount(_nearbyObjectCount + 1, isDriving);
-    public void OnObjectLeft(bool isDriving) => SetNearbyObjectCount(Math.Max(_nearbyObjectCount - 1, 0), isDriving);
+    public void OnObjectNear(bool isDrivenHere) => SetNearbyObjectCount(_nearbyObjectCount + 1, isDrivenHere);
+    public void OnObjectLeft(bool isDrivenHere) => SetNearbyObjectCount(Math.Max(_nearbyObjectCount - 1, 0), isDrivenHere);
 
     /// <summary>Makes the body kinematic again after a teleport, because the objects that were near the robot no longer are.</summary>
-    public void ForgetNearbyObjects(bool isDriving) => SetNearbyObjectCount(0, isDriving);
+    public void ForgetNearbyObjects(bool isDrivenHere) => SetNearbyObjectCount(0, isDrivenHere);
 
-    private void SetNearbyObjectCount(int count, bool isDriving)
+    private void SetNearbyObjectCount(int count, bool isDrivenHere)
     {
         _nearbyObjectCount = count;
-        if (isDriving) body?.IsKinematic = ShouldBeKinematic;
+        if (isDrivenHere) body?.IsKinematic = ShouldBeKinematic;
     }
 
     /// <summary>Slows the robot down because its hull has hit something, and pushes it back.</summary>

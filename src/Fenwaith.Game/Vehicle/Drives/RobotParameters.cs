@@ -43,7 +43,7 @@ public abstract partial class RobotParameters : TrackController
     /// <summary>Rotation of the player's camera, from which an analog stick is seen.</summary>
     protected static Quaternion CameraRotation => Scenes.MainCamera?.Node.Rotation ?? Quaternion.Identity;
 
-    private bool IsDriving => Vehicle is { IsLocal: true, IsDestroyed: false };
+    private bool IsDrivenHere => Vehicle is { IsLocal: true, IsDestroyed: false };
 
     public override void OnCreated() => ApplyJoystickSetting();
 
@@ -62,8 +62,8 @@ public abstract partial class RobotParameters : TrackController
     }
 
     // Called for solid objects near the robot
-    public void OnObjectNear() => Motion.OnObjectNear(IsDriving);
-    public void OnObjectLeft() => Motion.OnObjectLeft(IsDriving);
+    public void OnObjectNear() => Motion.OnObjectNear(IsDrivenHere);
+    public void OnObjectLeft() => Motion.OnObjectLeft(IsDrivenHere);
 
     /// <summary>Steers no more than the angle needs. Robots turn at full speed at once, so a bot would otherwise oscillate.</summary>
     public override float GetSteeringFor(float radians) =>

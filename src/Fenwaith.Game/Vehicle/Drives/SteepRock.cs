@@ -18,7 +18,7 @@ public sealed class SteepRock(Node robot, RobotBase robotBase, RobotGround groun
     public Vector3 LimitStep(Vector3 step, int drivingDirection, out bool isBlocked)
     {
         isBlocked = false;
-        var frontDistance = Vector3.Distance(robot.Position, robotBase.firstLeft.Position);
+        var frontDistance = Vector3.Distance(robot.Position, robotBase.FrontLeft.Position);
         var frontPosition = robot.Position + robot.Forward * (drivingDirection * frontDistance);
         if (FindDirectionDown(frontPosition) is not { } downDirection) return step;
         var downhillDistance = Vector3.Dot(step, downDirection);

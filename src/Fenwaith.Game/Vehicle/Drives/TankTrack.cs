@@ -45,7 +45,8 @@ public sealed class TankTrack(WheelDataExt[] roadWheels, WheelData[] returnRolle
         foreach (var roller in returnRollers) roller.Spin(degrees);
     }
 
-    public void Move(float textureLengths)
+    /// <summary>Shows how the track runs around its wheels.</summary>
+    public void Run(float textureLengths)
     {
         texture.Run(textureLengths);
         ShowLinks(texture.Offset * LinksPerTexture);

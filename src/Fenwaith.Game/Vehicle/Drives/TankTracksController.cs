@@ -130,7 +130,7 @@ public partial class TankTracksController : TrackController
     private void AnimateTrack(TankTrack track, float rpm, float seconds)
     {
         track.SpinWheels(seconds * rpm * WheelData.DegreesPerSecondPerRpm);
-        if (!IsCar) track.Move(seconds * rpm * TextureLengthsPerRevolution / SecondsPerMinute);
+        if (!IsCar) track.Run(seconds * rpm * TextureLengthsPerRevolution / SecondsPerMinute);
     }
 
     /// <summary>Puts the wheels of one track on the ground, and applies their motors and brakes.</summary>

@@ -15,8 +15,13 @@ public static class Separator
     /// <summary>Separates the fields of a participant's record, which is the player's name in a battle room.</summary>
     public const string Participant = ".%$%.";
 
-    // These are used in short lists of numbers, names and settings, each for one kind of list.
-    public const string Item = ",", Line = "\n", Group = "/", Stat = "|", Setting = "&", SettingValue = ":", Number = "x", Message = ";";
+    // Each of these is used in one kind of short list.
+    public const string Item = ",", Group = "/"; // numbers and names, and several such lists
+    public const string Line = "\n"; // lines of text, and participants' records
+    public const string Message = ";"; // ids of messages
+    public const string Stat = "|"; // the values of a vehicle or weapon
+    public const string Setting = "&", SettingValue = ":"; // settings that the server sends, such as "name:value&name:value"
+    public const string Number = "x"; // prices of achievements
 }
 
 /// <summary>Writes and reads strings made of records. Separators are removed from texts, so that nobody can forge a record.</summary>
@@ -24,7 +29,7 @@ public static class Records
 {
     public const string TimeFormat = "yyyy-MM-dd HH:mm:ss";
 
-    /// <summary>The separators that no player's text may contain. Texts can't be part of lists with the others.</summary>
+    /// <summary>The separators that no player's text may contain, because it is sent in strings with them.</summary>
     private static readonly ImmutableArray<string> _forbiddenSeparators =
         [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];
     private static readonly SearchValues<string> _separatorSearch =
@@ -45,6 +50,7 @@ public static class Records
     public static string[] SplitRecords(string? text, string separator = Separator.Record) =>
         text?.Split(separator, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
 
+    /// <summary>Reads all valid records, and skips the others.</summary>
     public static List<T> Read<T>(
         string? text, Func<FieldReader, T> readRecord, string recordSeparator = Separator.Record, string fieldSeparator = Separator.Field)
     {
@@ -68,7 +74,7 @@ public static class Records
     /// <summary>Removes the ends of a text that could form a separator together with the one beside them.</summary>
     private static string TrimPartialSeparators(string text, string fieldSeparator)
     {
-        // For example, "a*%&%" and "*#%#*" contain "*%&%*".
+        // For example, the text "a*%&%" and the separator "*#%#*" after it contain "*%&%*", the end of a record.
         var endOfSeparatorBefore = fieldSeparator[1..];
         var startOfSeparatorAfter = fieldSeparator[..^1];
         while (!IsClean(text + startOfSeparatorAfter, fieldSeparator)) text = text[..^1];
