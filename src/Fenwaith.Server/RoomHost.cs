@@ -51,15 +51,8 @@ public sealed class RoomHost : IDisposable
         var sinceLastStatus = Stopwatch.StartNew();
         while (!_isStopping)
         {
-            try
-            {
-                _server.Step(battleClock.Advance());
-            }
-            catch (Exception error)
-            {
-                // An error that is caused by one client must not end everybody's battle.
-                _log($"Room server: {error}");
-            }
+            try { _server.Step(battleClock.Advance()); }
+            catch (Exception error) { _log($"Room server: {error}"); } // an error caused by one client must not end everybody's battle
             if (sinceLastStatus.Elapsed.TotalSeconds >= 1)
             {
                 sinceLastStatus.Restart();

@@ -53,9 +53,7 @@ internal sealed record ServerOptions(HostSettings HostSettings, int StatusSecond
         ["status"] = "60",
     };
 
-    /// <summary>Reads the options.</summary>
-    /// <exception cref="FormatException">Thrown with a message for the operator if an option is unknown or has an invalid
-    /// value.</exception>
+    /// <exception cref="FormatException">Thrown with a message for the operator if an option is unknown or invalid.</exception>
     public static ServerOptions Parse(string[] arguments)
     {
         var values = ReadValues(arguments);

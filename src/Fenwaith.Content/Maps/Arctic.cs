@@ -20,7 +20,7 @@ public sealed class Arctic : MapDesign
     public override MapSymmetry Symmetry => MapSymmetry.WestAndEast;
 
     public override BattlePositions BattlePositions { get; } = new(
-        StartGroups: [(new(68, 206), new(444, 206)), (new(68, 318), new(444, 318))],
+        StartGroups: [MapSymmetry.WestAndEast.GetPair(new(68, 206)), MapSymmetry.WestAndEast.GetPair(new(68, 318))],
         Checkpoints:
         [
             // a few are enough, because most routes cross the centre
@@ -74,7 +74,7 @@ public sealed class Arctic : MapDesign
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (202.4f, 226.2f, 0), (203.6f, 226.8f, 0), (232, 136, 0), (216, 366, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (236, 252, 90), (236, 255.4f, 84), (186, 340, 90), (132, 244, 20)),
         .. CreateBeacons(ArcticLand.WesternFlag, radius: 15, count: 8),
-        // only the western half of this circle, because everything here is also placed in the other half of the map
+        // Only the western half of this circle, because everything here is also placed in the other half. The eastern beacons come first.
         .. CreateBeacons(Centre, radius: 17, count: 6).Skip(3),
         .. ReactiveProp.CreateTurned(FallingProps.BuildYoungFir,
             [new(92, 226), new(110, 238), new(148, 270), new(88, 300), new(160, 296), new(74, 178), new(126, 226), new(172, 226)]),

@@ -1,11 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>Scatters firs, grass, clumps of snow and stone, and ridges of snow over the arctic map.</summary>
+/// <summary>Scatters firs, grass, and clumps and ridges of snow over the arctic map.</summary>
 internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositions)
 {
     private static readonly ImmutableArray<Prop> _firs = Prop.CreateVariants(3, static i =>
         new($"fir{i}", mesh => new Fir(mesh, i, needleColor: 0x47776F, snowColor: 0xEFF5FA).AddParts())
-        { BuildCollider = BareTree.AddCollider });
+        { BuildCollider = BareTree.AddCollider }); // only the trunk
     private static readonly ImmutableArray<Prop> _snowRidges = Prop.CreateVariants(2, static i =>
         new($"ridge{i}", mesh => IceProps.AddSnowRidge(mesh, i, ArcticColors.Snow)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _clumps =
@@ -18,6 +18,7 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
 
     public void PlaceProps()
     {
+        // trees first, because they keep a distance from everything that has been placed before
         scenery.ScatterObstacles(seed: 11, attempts: 4200, GetFirDensity,
             PropPlacement.CreateFactory(_firs, minSize: 1, sizeRange: 0.9f), minSpacing: 7);
         scenery.Scatter(seed: 14, attempts: 1300, GetRidgeDensity, CreateRidge);
@@ -28,7 +29,11 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
             PropPlacement.CreateFactory(_tufts, minSize: 0.8f, sizeRange: 0.8f));
     }
 
-    private float GetFirDensity(float x, float z) => IsUnusedSnow(x, z, roadMargin: 1) ? ArcticLand.GetWoodMask(x, z) + 0.02f : 0;
+    private float GetFirDensity(float x, float z)
+    {
+        const float densityBetweenWoods = 0.02f;
+        return IsUnusedSnow(x, z, roadMargin: 1) ? ArcticLand.GetWoodMask(x, z) + densityBetweenWoods : 0;
+    }
 
     private float GetRidgeDensity(float x, float z) =>
         IsUnusedSnow(x, z, roadMargin: 0) ? 0.3f + MapNoise.GetPatches(x, z, width: 20, seed: 17) : 0;
@@ -54,7 +59,8 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
     /// <summary>Creates a ridge of snow. All ridges lie across the wind.</summary>
     private static PropPlacement CreateRidge(float x, float z, int number)
     {
-        var heading = 2.2f + 0.5f * Noise.GetValue(number, 8);
+        const float minHeading = 2.2f, headingRange = 0.5f; // radians
+        var heading = minHeading + headingRange * Noise.GetValue(number, 8);
         var size = 0.7f + 1.3f * Noise.GetValue(number, 9);
         return new(_snowRidges[number % _snowRidges.Length], x, z, heading, size) { SinkDepth = 0.1f, FollowsSlope = true };
     }

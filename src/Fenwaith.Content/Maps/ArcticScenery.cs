@@ -5,15 +5,19 @@ internal sealed class ArcticScenery(Scenery scenery)
 {
     private static readonly Prop _lostStation = new("lost station", static mesh => new LostStation(mesh).AddParts()) { ShadeRange = 5 };
     private static readonly Prop _fallenModule = new("fallen", StationModule.AddFallen) { ShadeRange = 3 };
+
+    // Buildings consist of several props, because the collider of each prop is convex.
     private static readonly Prop _ship = new("ship", static mesh => new SupplyShip(mesh).AddParts()) { ShadeRange = 5 };
     private static readonly Prop _shipHouse = new("ship house", static mesh => new ShipSuperstructure(mesh).AddParts()) { ShadeRange = 4 };
-    private static readonly Prop _floes =
-        new("floes", static mesh => IceProps.AddFloes(mesh, seed: 1, ArcticColors.Ice[1], ArcticColors.IceRim));
-    private static readonly Prop _landingPad = new("pad", StationProps.AddLandingPad) { DrawDistance = 400 };
-    private static readonly Prop _crawler = new("crawler", static mesh => new SnowCrawler(mesh).AddParts()) { ShadeRange = 3 };
-    private static readonly Prop _hall = new("hall", static mesh => new SnowHall(mesh).AddParts()) { ShadeRange = 4 };
     private static readonly Prop _dish = new("dish", StationProps.AddDish) { ShadeRange = 3 };
     private static readonly Prop _dishPost = new("dish post", StationProps.AddDishPost) { ShadeRange = 3 };
+
+    private static readonly Prop _floes =
+        new("floes", static mesh => IceProps.AddFloes(mesh, seed: 1, ArcticColors.Ice[1], ArcticColors.IceRim));
+    private static readonly Prop _landingPad =
+        new("pad", StationProps.AddLandingPad) { DrawDistance = 400 }; // limited, because props without a limit stop vehicles
+    private static readonly Prop _crawler = new("crawler", static mesh => new SnowCrawler(mesh).AddParts()) { ShadeRange = 3 };
+    private static readonly Prop _hall = new("hall", static mesh => new SnowHall(mesh).AddParts()) { ShadeRange = 4 };
 
     private static readonly Prop _dome =
         new("dome", static mesh => OutpostBuildings.AddDome(mesh, ArcticColors.Building, ArcticColors.Accent)) { ShadeRange = 3 };
@@ -32,6 +36,10 @@ internal sealed class ArcticScenery(Scenery scenery)
     private static readonly ImmutableArray<Prop> _mountains =
         Prop.CreateVariants(7, static i => new($"peak{i}", CreateMountain(i).AddTo) { ShadeRange = 9 });
 
+    /// <summary>The mountain that carries the listening post: its variant, and where it stands.</summary>
+    private const int PostMountain = 1;
+    private static readonly Spot _postSpot = new(134, 168, Size: 0.62f);
+
     private static Mountain CreateMountain(int variant) => new(Seed: variant + 1, Radius: 32, Height: 20 + 5 * variant)
     {
         RockColors = ArcticColors.Rock, CoverColor = ArcticColors.Snow, SideCount = 9,
@@ -49,7 +57,7 @@ internal sealed class ArcticScenery(Scenery scenery)
         PlaceCoverRocks();
         PlaceMountains();
         scenery.PlaceAtStarts([new(_crawler, 25, 46, Heading: -0.7f), new(_tent, 26, 23.5f, Heading: 0.4f)]);
-        ice.PlaceSkis();
+        ice.PlaceSkis(); // beside walls that have been placed before
         PlaceBorderMountains();
         AddRuts();
     }
@@ -68,9 +76,12 @@ internal sealed class ArcticScenery(Scenery scenery)
         [
             new(_ship, x, z, heading),
             new(_shipHouse, x, z, heading),
-            new(_floes, 234, 124, Heading: -1.4f, Scale: 1.2f) { Elevation = ArcticLand.GetIceThickness(scenery.Ground, 234, 124) },
-            new(_floes, 262, 136, Heading: 0.3f, Scale: 1.2f) { Elevation = ArcticLand.GetIceThickness(scenery.Ground, 262, 136) },
+            CreateFloes(234, 124, heading: -1.4f),
+            CreateFloes(262, 136, heading: 0.3f),
         ]);
+
+        PropPlacement CreateFloes(float x, float z, float heading) =>
+            new(_floes, x, z, heading, Scale: 1.2f) { Elevation = ArcticLand.GetIceThickness(scenery.Ground, x, z) };
     }
 
     private void PlaceStation()
@@ -105,30 +116,23 @@ internal sealed class ArcticScenery(Scenery scenery)
     ]);
 
     /// <summary>Places mountains between the routes, with a listening post on the first one that players in the south see.</summary>
-    private void PlaceMountains()
-    {
-        const int postMountain = 1;
-        var postSpot = new Spot(134, 168, Size: 0.62f);
-        // the post has the size and the heading of its mountain; the inverse scale gives it back its own size
-        var post = new Prop("listening post", mesh => AddListeningPost(mesh, CreateMountain(postMountain), scale: 1 / postSpot.Size))
-        { ShadeRange = 5 };
-        scenery.PlaceInBothHalves(
-        [
-            PropPlacement.AtAnyHeading(_mountains[postMountain], postSpot),
-            PropPlacement.AtAnyHeading(_mountains[3], new(196, 168, Size: 0.45f)),
-            PropPlacement.AtAnyHeading(_mountains[5], new(152, 312, Size: 0.55f)),
-            PropPlacement.AtAnyHeading(_mountains[2], new(40, 256, Size: 0.5f)),
-            PropPlacement.AtAnyHeading(_mountains[4], new(46, 152, Size: 0.55f)),
-            PropPlacement.AtAnyHeading(post, postSpot),
-        ]);
-    }
+    private void PlaceMountains() => scenery.PlaceInBothHalves(
+    [
+        PropPlacement.AtAnyHeading(_mountains[PostMountain], _postSpot),
+        PropPlacement.AtAnyHeading(_mountains[3], new(196, 168, Size: 0.45f)),
+        PropPlacement.AtAnyHeading(_mountains[5], new(152, 312, Size: 0.55f)),
+        PropPlacement.AtAnyHeading(_mountains[2], new(40, 256, Size: 0.5f)),
+        PropPlacement.AtAnyHeading(_mountains[4], new(46, 152, Size: 0.55f)),
+        PropPlacement.AtAnyHeading(new Prop("listening post", AddListeningPost) { ShadeRange = 5 }, _postSpot),
+    ]);
 
-    /// <summary>Adds a listening post on the peak of a mountain. It is sunk into the rock, so that no gap shows on the slopes.</summary>
-    private static void AddListeningPost(MeshBuilder mesh, Mountain mountain, float scale)
+    /// <summary>Adds the post on the peak of its mountain. It is sunk into the rock, so that no gap shows on the slopes.</summary>
+    private static void AddListeningPost(MeshBuilder mesh)
     {
         const float sinkDepth = 3.2f;
+        var scale = 1 / _postSpot.Size; // the post is placed like the mountain, and so scaled down with it
         var mountainMesh = new MeshBuilder();
-        mountain.AddTo(mountainMesh);
+        CreateMountain(PostMountain).AddTo(mountainMesh);
         var peak = mountainMesh.Vertices.MaxBy(static vertex => vertex.Position.Y).Position;
         mesh.WithTransform(
             Matrix4x4.CreateTranslation(0, -sinkDepth, 0) * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(peak),

@@ -17,7 +17,8 @@ internal static class AztecsLand
     public const float FordX = 412;
     public const float TownWallZ = 94;
     public const float AqueductX = 80;
-    public static readonly Vector2 TemplePosition = new(150, Ground.Size / 2), SouthernFlag = new(256, 112);
+    public static readonly Vector2 TemplePosition = new(150, MapDesign.Centre.Z);
+    public static readonly Vector2 SouthernFlag = new(256, 112);
 
     /// <summary>The small hill in the southern half. The northern half has the same one.</summary>
     private static readonly Hill _mound = new(new(336, 172), Height: 5, TopRadius: 12, FootRadius: 36);
@@ -34,6 +35,7 @@ internal static class AztecsLand
 
     private static readonly ImmutableArray<Wood> _woods =
     [
+        // centre and radius
         new(new(112, 138), 24), new(new(144, 122), 15), new(new(34, 100), 22), new(new(98, 46), 20), new(new(256, 50), 18),
         new(new(288, 208), 7), new(new(226, 196), 7), new(new(230, 146), 6), new(new(224, 176), 9), new(new(292, 136), 12),
         new(new(330, 212), 10), new(new(372, 132), 20), new(new(376, 212), 16), new(new(458, 214), 24), new(new(466, 128), 26),
@@ -48,6 +50,7 @@ internal static class AztecsLand
         var ripples = 0.3f * MapNoise.GetPatches(x, z, width: 12, seed: 82);
         var height = ShoreHeight + (hills + ripples) * GetHilliness(x, z) + TerraceHeight * GetTerraceMask(x, z)
             + _mound.GetRise(ToSouthernHalf(x, z));
+        // the river is cut into the land, and the bridge's ramps are built over both
         height = MathF.Max(height - riverDepth * GetRiverMask(x, z), minHeight);
         var isOnBridge = MathF.Abs(x - MapDesign.Centre.X) <= BridgeHalfWidth;
         if (isOnBridge) height = float.Lerp(height, BridgeHeight, GetBridgeRampMask(z));
@@ -100,7 +103,8 @@ internal static class AztecsLand
 
     public static float GetWoodMask(float x, float z)
     {
-        var mask = Noise.SmoothStep(206, 214, MapBorder.GetDistanceFromCentre(x, z));
+        const float borderWoodStart = 206, borderWoodFullDensity = 214; // metres from the centre of the map
+        var mask = Noise.SmoothStep(borderWoodStart, borderWoodFullDensity, MapBorder.GetDistanceFromCentre(x, z));
         var position = ToSouthernHalf(x, z);
         foreach (var wood in _woods) mask = MathF.Max(mask, wood.GetMask(position));
         return mask;

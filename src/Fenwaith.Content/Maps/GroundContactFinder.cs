@@ -9,7 +9,7 @@ internal readonly record struct GroundContact(
 {
     private const float LargeCircumference = 40;
 
-    /// <summary>Whether the prop is as large as a house. Large blocks break off such props.</summary>
+    /// <summary>Whether the prop is as large as a house.</summary>
     public bool IsOnLargeProp => Circumference >= LargeCircumference;
 
     public Vector2 SidewaysDirection => new(OutwardDirection.Z, -OutwardDirection.X);
@@ -55,6 +55,7 @@ internal sealed class GroundContactFinder(Ground ground)
     private static Dictionary<string, MeshBuilder> BuildMeshes(PlacedProp[] placedProps)
     {
         Prop[] props = [.. placedProps.Select(static placedProp => placedProp.Prop).DistinctBy(static prop => prop.Name)];
+        // outlines need no details
         var meshesByName = props.ToDictionary(static prop => prop.Name, static _ => new MeshBuilder { IsDetailed = false });
         Workers.RunParallel(props.Length, i => props[i].Build(meshesByName[props[i].Name]));
         return meshesByName;
@@ -84,7 +85,7 @@ internal sealed class GroundContactFinder(Ground ground)
     {
         if (outline.FindWallPoint(point.Position, TouchingDistance) is not { } wall) return null;
         var direction = point.OutwardDirection;
-        // At a corner, the edge leans back farther than the walls. Both directions are less than 90 degrees apart.
+        // The edge where two walls meet leans back farther than the walls. The directions are less than 90 degrees apart, so this isn't 0.
         var lean = MathF.Max(wall.Lean, 0) / Vector2.Dot(direction, point.EdgeNormal);
         return new(outline.PropName, wall.Position, direction, outline.Circumference, lean,
             IsInCorner: IsInsideOtherProp(wall.Position + direction * CornerDistance),

@@ -3,9 +3,9 @@ using System.Runtime.InteropServices;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// A square piece of ground whose triangles can be simplified. Points are merged into their neighbours one by one, always the one that
-/// changes the shape least, so cliffs and the edges of roads remain, while level land is reduced to a few large triangles. Points on the
-/// border always remain, so that neighbouring pieces fit together at any level of detail.
+/// A square piece of ground whose triangles can be simplified, with the method of Garland and Heckbert. Points are merged into their
+/// neighbours one by one, always the one that changes the shape least, so cliffs and the edges of roads remain, while level land is reduced
+/// to a few large triangles. Points on the border always remain, so that neighbouring pieces fit together at any level of detail.
 /// </summary>
 internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vector3[] normals)
 {
@@ -19,11 +19,11 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     private readonly TriangleCorners _corners = new(points.Length);
     private readonly List<Color> _triangleColors = [];
 
-    /// <summary>The planes around each point, from which the error of moving the point follows.</summary>
+    /// <summary>For each point, the planes of its triangles and colour borders. Moving the point away from them is an error.</summary>
     private readonly ErrorQuadric[] _quadrics = new ErrorQuadric[points.Length];
 
-    /// <summary>The best neighbour for each point. Null until the ground is simplified for the first time.</summary>
-    private MergeTarget[]? _mergeTargets;
+    /// <summary>The best neighbour for each point. Empty until the ground is simplified for the first time.</summary>
+    private MergeTarget[] _mergeTargets = [];
 
     public void AddTriangle(int a, int b, int c, GroundColoring getColor)
     {
@@ -40,7 +40,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         for (var triangle = 0; triangle < _corners.TriangleCount; triangle++)
         {
             if (_corners.IsRemoved(triangle)) continue;
-            var firstCorner = triangle * 3;
+            var firstCorner = TriangleCorners.GetFirstCorner(triangle);
             mesh.Paint = _triangleColors[triangle];
             mesh.AddTriangle(GetPosition(firstCorner), GetPosition(firstCorner + 1), GetPosition(firstCorner + 2));
             var vertices = CollectionsMarshal.AsSpan(mesh.Vertices)[^3..];
@@ -59,22 +59,28 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     /// <param name="maxError">Largest error to accept: square metres of surface, times the square of the metres by which they move.</param>
     public void Simplify(float maxError)
     {
-        var targets = _mergeTargets ??= FindMergeTargets();
+        if (_mergeTargets.Length == 0) _mergeTargets = FindMergeTargets();
         while (true)
         {
-            var bestPoint = 0;
-            for (var i = 1; i < targets.Length; i++)
-                if (targets[i].Error < targets[bestPoint].Error) bestPoint = i;
-            if (targets[bestPoint].Error > maxError) return;
-            MergePoint(bestPoint, targets);
+            var point = FindPointWithSmallestError();
+            if (_mergeTargets[point].Error > maxError) return;
+            MergePoint(point);
         }
+    }
+
+    private int FindPointWithSmallestError()
+    {
+        var (targets, bestPoint) = (_mergeTargets, 0);
+        for (var i = 1; i < targets.Length; i++)
+            if (targets[i].Error < targets[bestPoint].Error) bestPoint = i;
+        return bestPoint;
     }
 
     private MergeTarget[] FindMergeTargets()
     {
         for (var triangle = 0; triangle < _corners.TriangleCount; triangle++)
         {
-            var firstCorner = triangle * 3;
+            var firstCorner = TriangleCorners.GetFirstCorner(triangle);
             AddSurfaceError(firstCorner);
             for (var i = 0; i < 3; i++) AddColorError(firstCorner + i);
         }
@@ -99,7 +105,8 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         var (start, end) = (_corners.GetPoint(corner), _corners.GetNextPoint(corner));
         var edgeVector = points[end] - points[start];
         var planeNormal = Vector3.Cross(edgeVector, GetAreaVector(start, end, _corners.GetPreviousPoint(corner)));
-        var edgeQuadric = ErrorQuadric.FromPlane(GetLocalPosition(start), planeNormal, weight: contrast * edgeVector.LengthSquared());
+        var weight = contrast * edgeVector.LengthSquared(); // as much as a square on the edge, depending on the contrast
+        var edgeQuadric = ErrorQuadric.FromPlane(GetLocalPosition(start), planeNormal, weight);
         _quadrics[start] += edgeQuadric;
         _quadrics[end] += edgeQuadric;
     }
@@ -111,7 +118,8 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         foreach (var other in _corners.GetCornersAt(end))
         {
             if (_corners.GetNextPoint(other) != start) continue;
-            var (colorA, colorB) = (_triangleColors[corner / 3], _triangleColors[other / 3]);
+            var colorA = _triangleColors[TriangleCorners.GetTriangle(corner)];
+            var colorB = _triangleColors[TriangleCorners.GetTriangle(other)];
             return new Vector3(colorA.R - colorB.R, colorA.G - colorB.G, colorA.B - colorB.B).LengthSquared();
         }
         return 0;
@@ -148,20 +156,20 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         return true;
     }
 
-    private void MergePoint(int point, MergeTarget[] targets)
+    private void MergePoint(int point)
     {
-        var neighbour = targets[point].Point;
+        var neighbour = _mergeTargets[point].Point;
         foreach (var corner in _corners.GetCornersAt(point))
             if (_corners.GetNextPoint(corner) == neighbour || _corners.GetPreviousPoint(corner) == neighbour)
-                _corners.RemoveTriangle(corner / 3);
+                _corners.RemoveTriangle(TriangleCorners.GetTriangle(corner));
         _corners.MoveCorners(point, neighbour);
         _quadrics[neighbour] += _quadrics[point];
-        targets[point] = MergeTarget.None;
-        targets[neighbour] = FindMergeTarget(neighbour);
+        _mergeTargets[point] = MergeTarget.None;
+        _mergeTargets[neighbour] = FindMergeTarget(neighbour);
         foreach (var corner in _corners.GetCornersAt(neighbour))
         {
             var otherPoint = _corners.GetNextPoint(corner);
-            targets[otherPoint] = FindMergeTarget(otherPoint);
+            _mergeTargets[otherPoint] = FindMergeTarget(otherPoint);
         }
     }
 

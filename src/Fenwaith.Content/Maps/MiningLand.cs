@@ -42,17 +42,18 @@ internal static class MiningLand
     {
         const float spoilBankHeight = 5, maxSpoilHeight = 18;
         var floorHeight = FloorHeight + _hill.GetRise(ToSouthernHalf(x, z));
-        var height = float.Lerp(floorHeight, ShelfHeight + GetRidgeHeight(x, z), GetOutsidePitMask(x, z));
+        var height = float.Lerp(floorHeight, ShelfHeight + GetRidgeHeight(x, z), GetShelfMask(x, z));
         height += 0.7f * MapNoise.GetRoughPatches(x, z, width: 30, seed: 93);
         // the banks have a maximum height, but never lower the ground
-        height = MathF.Max(height, MathF.Min(height + spoilBankHeight * GetSpoilMask(x, z), maxSpoilHeight));
+        var spoilTop = MathF.Min(height + spoilBankHeight * GetSpoilMask(x, z), maxSpoilHeight);
+        height = MathF.Max(height, spoilTop);
         return Roads.GetLevelledHeight(height, x, z) + GetBorderHeight(x, z);
     }
 
     private static Vector2 ToSouthernHalf(float x, float z) => new(x, MapBorder.ToFirstHalf(z));
 
     /// <summary>Returns 0 on the floor of the pit, and 1 on the shelf around it.</summary>
-    public static float GetOutsidePitMask(float x, float z)
+    public static float GetShelfMask(float x, float z)
     {
         const float floorRadius = 133, shelfRadius = 143, unevenness = 8;
         var position = ToSouthernHalf(x, z);
@@ -61,9 +62,10 @@ internal static class MiningLand
             distance + unevenness * Noise.GradientNoise(position.X / 40, position.Z / 40, seed: 91));
     }
 
+    /// <summary>Returns the height of the last ridge between the pit and the trench in the east, where the digger works.</summary>
     private static float GetRidgeHeight(float x, float z)
     {
-        const float height = 9, crestX = 396;
+        const float height = 9, crestX = 396; // the ridge runs from south to north
         var southernZ = MapBorder.ToFirstHalf(z);
         var crestDistance = MathF.Abs(x - crestX - MapNoise.GetBend(southernZ, width: 3, length: 9));
         return height * Noise.FadeOut(crestDistance, from: 12, to: 24) * Noise.FadeOut(MapDesign.Centre.Z - southernZ, from: 32, to: 44);

@@ -53,7 +53,7 @@ internal sealed class MiningScenery(Scenery scenery)
         machines.PlaceProps();
         PlaceCamps();
         machines.PlaceSpreaders();
-        scenery.PlaceAtStarts([new(_wreck, 25, 36, Heading: -0.8f)]); // metres to the right of each starting point, and in front of it
+        scenery.PlaceAtStarts([new(_wreck, 25, 36, Heading: -0.8f)]); // the position is relative to each starting point
         PlaceCover();
         PlaceEdgePoles();
         ScatterStones();
@@ -118,23 +118,22 @@ internal sealed class MiningScenery(Scenery scenery)
         for (var distance = minDistance; ; distance++)
         {
             var position = MiningLand.PitCentre + direction * distance;
-            if (MiningLand.GetOutsidePitMask(position.X, position.Z) >= 1) return position;
+            if (MiningLand.GetShelfMask(position.X, position.Z) >= 1) return position;
         }
     }
 
     private void ScatterStones()
     {
-        scenery.Scatter(seed: 51, attempts: 420, (x, z) => GetLevelMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 22, seed: 95)),
+        scenery.Scatter(seed: 51, attempts: 420, (x, z) => IsLevel(x, z) ? 0.3f + MapNoise.GetPatches(x, z, width: 22, seed: 95) : 0,
             PropPlacement.CreateFactory(_rocks, minSize: 0.4f, sizeRange: 0.6f));
-        scenery.Scatter(seed: 52, attempts: 2200, (x, z) => GetLevelMask(x, z) * (0.4f + MapNoise.GetPatches(x, z, width: 14, seed: 96)),
+        scenery.Scatter(seed: 52, attempts: 2200, (x, z) => IsLevel(x, z) ? 0.4f + MapNoise.GetPatches(x, z, width: 14, seed: 96) : 0,
             PropPlacement.CreateFactory(_stones, minSize: 0.16f, sizeRange: 0.3f));
         // ore and gravel that trucks have lost
         scenery.ScatterAtStarts(seed: 53, attempts: 260, static (x, z) => 0.1f + MapNoise.GetPatches(x, z, width: 8, seed: 98),
             PropPlacement.CreateFactory(_stones, minSize: 0.14f, sizeRange: 0.34f));
 
         // no ore or gravel lies on roads and steep walls
-        float GetLevelMask(float x, float z) =>
-            MiningLand.Roads.IsOnRoad(x, z) || scenery.Ground.GetNormal(x, z).Y < 0.9f ? 0 : 1;
+        bool IsLevel(float x, float z) => !MiningLand.Roads.IsOnRoad(x, z) && scenery.Ground.GetNormal(x, z).Y >= 0.9f;
     }
 
     private void AddRuts()

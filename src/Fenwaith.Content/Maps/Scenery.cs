@@ -7,7 +7,7 @@ internal readonly record struct PlacedProp(Prop Prop, Matrix4x4 Transform)
     public float Heading => MathF.Atan2(Transform.M31, Transform.M33);
 }
 
-/// <summary>Places the static props of a map, some at random. <see cref="SceneryMeshes"/> builds their meshes and colliders.</summary>
+/// <summary>Places the static props of a map, some at random. Some methods depend on the props that have been placed before.</summary>
 /// <param name="battlePositions">Null for maps without battles, on which nothing can be placed at starting points.</param>
 public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions? battlePositions)
 {
@@ -47,6 +47,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         }
     }
 
+    /// <summary>Places variants of a prop in both halves of the map, such as rocks for cover.</summary>
     public void PlaceVariants(ImmutableArray<Prop> variants, ReadOnlySpan<Spot> spots, float sinkDepth = 0)
     {
         foreach (var spot in spots) PlaceInBothHalves([PropPlacement.ChooseVariant(variants, spot) with { SinkDepth = sinkDepth }]);
@@ -61,7 +62,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
                 Place([placement with { X = position.X, Z = position.Z, Heading = heading }]);
     }
 
-    /// <summary>Places a small prop, which stops no vehicle, beside some large props, at the same positions in both halves.</summary>
+    /// <summary>Places a small prop, which stops no vehicle, beside some of the large props placed before, alike in both halves.</summary>
     /// <param name="offset">Metres to the right of the large prop, and metres in front of it, if it has its normal size.</param>
     /// <param name="fraction">Fraction of the large props that get the small one.</param>
     public void PlaceBeside(ImmutableArray<Prop> largeProps, Prop smallProp, Vector2 offset, float fraction = 0.4f)
@@ -91,8 +92,8 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     }
 
     /// <summary>
-    /// Scatters props that stop vehicles, such as trees. They are never placed inside other props. Unlike rocks for cover, they don't stand
-    /// at the same positions in both halves of the map.
+    /// Scatters props that stop vehicles, such as trees. They keep a distance from all props placed before. Unlike rocks for cover, they
+    /// don't stand at the same positions in both halves of the map.
     /// </summary>
     /// <param name="minSpacing">Minimum distance in metres between all props placed by this method, so that vehicles fit through.</param>
     public void ScatterObstacles(int seed, int attempts, PropDensity getDensity, PropFactory createProp, float minSpacing)
@@ -115,7 +116,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         for (var number = 0; number < attempts; number++)
         {
             var position = GetRandomPoint(number, seed) * Ground.Size;
-            if (IsDense(getDensity, position, number, seed) && !IsNearPad(position, padDistance)) yield return (position, number);
+            if (Succeeds(number, seed, getDensity, position) && !IsNearPad(position, padDistance)) yield return (position, number);
         }
     }
 
@@ -130,14 +131,14 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
                 var number = startIndex * attempts + i;
                 var offset = maxOffset * (2 * GetRandomPoint(number, seed) - Vector2.One);
                 var position = start.Position + start.EnemyDirection * forwardOffset + offset;
-                if (IsDense(getDensity, position, number, seed)) Place([createProp(position.X, position.Z, number)]);
+                if (Succeeds(number, seed, getDensity, position)) Place([createProp(position.X, position.Z, number)]);
             }
     }
 
     private static Vector2 GetRandomPoint(int number, int seed) => new(Noise.GetValue(number, 1, seed), Noise.GetValue(number, 2, seed));
 
     /// <summary>Whether an attempt to place a prop succeeds. The higher the density at its position, the more attempts do.</summary>
-    private static bool IsDense(PropDensity getDensity, Vector2 position, int number, int seed) =>
+    private static bool Succeeds(int number, int seed, PropDensity getDensity, Vector2 position) =>
         Noise.GetValue(number, 3, seed) < getDensity(position.X, position.Z);
 
     internal bool IsNearPad(Vector2 position, float maxDistance) => IsNear(_teleportPads, position, maxDistance);

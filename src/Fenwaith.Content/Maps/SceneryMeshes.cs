@@ -15,7 +15,10 @@ internal sealed record SceneryMesh(Mesh Mesh, Mesh? SimpleMesh, float DrawDistan
 internal sealed class SceneryMeshes
 {
     /// <summary>The props of one draw distance in one square of the map.</summary>
-    private sealed record Square(float DrawDistance, PlacedProp[] Props, List<Vertex> Vertices);
+    private sealed record Square(float DrawDistance, PlacedProp[] Props, List<Vertex> Vertices)
+    {
+        public bool HasLargeProps => Props[0].Prop.IsLarge; // the same for all, because it follows from the draw distance
+    }
 
     private readonly Ground _ground;
     private readonly Dictionary<string, PropModel> _models;
@@ -42,7 +45,7 @@ internal sealed class SceneryMeshes
     public ImmutableArray<Obstacle> Obstacles { get; }
 
     public IEnumerable<List<Vertex>> LargeProps =>
-        _squares.Where(static square => square.Props[0].Prop.IsLarge).Select(static square => square.Vertices);
+        _squares.Where(static square => square.HasLargeProps).Select(static square => square.Vertices);
 
     private Square[] FillSquares(IEnumerable<PlacedProp> placedProps)
     {

@@ -5,12 +5,12 @@ public sealed class ShadowMap
 {
     private const int PixelsPerSide = 1024;
     private const float PixelsPerMetre = PixelsPerSide / Ground.Size;
-    private const int HillShadowPixels = 2; // side length of a square; hill shadows are softened, so a low resolution is enough
+    private const int HillSquareSize = 2; // side length in pixels; hill shadows are softened, so a low resolution is enough
 
     private readonly Ground _ground;
     private readonly Vector3 _directionToSun;
 
-    /// <summary>The light at each pixel: 255 in the sun, and 0 in the shadow of a prop.</summary>
+    /// <summary>The light at each pixel: 255 in the sun, 0 in the shadow of a prop, and in between at the edges of hill shadows.</summary>
     private byte[] _sunlight = new byte[PixelsPerSide * PixelsPerSide];
 
     /// <param name="propMeshes">Each mesh as a list of triangles.</param>
@@ -20,7 +20,7 @@ public sealed class ShadowMap
         _directionToSun = Vector3.Normalize(sunDirection);
         Array.Fill(_sunlight, (byte)255);
         Workers.RunParallel(propMeshes.Count, i => CastPropShadows(propMeshes[i]));
-        Workers.RunParallel(PixelsPerSide / HillShadowPixels, CastHillShadows);
+        Workers.RunParallel(PixelsPerSide / HillSquareSize, CastHillShadows);
         Blur();
     }
 
@@ -49,7 +49,7 @@ public sealed class ShadowMap
         {
             if (vertices[i].IsThin) continue;
             var count = CutAtGround(vertices, i, visibleCorners);
-            for (var k = 2; k < count; k++)
+            for (var k = 2; k < count; k++) // one triangle for three corners, two for four
                 TriangleRasterizer.FillTriangle(ProjectToPixel(visibleCorners[0]), ProjectToPixel(visibleCorners[k - 1]),
                     ProjectToPixel(visibleCorners[k]), PixelsPerSide, pixel => _sunlight[pixel] = 0);
         }
@@ -87,12 +87,13 @@ public sealed class ShadowMap
     /// <summary>Darkens the squares of a row from which a hill hides the sun.</summary>
     private void CastHillShadows(int rowIndex)
     {
-        const float halfSquare = HillShadowPixels / 2f, fullShadowHeight = 1.2f;
-        var y = rowIndex * HillShadowPixels;
-        for (var x = 0; x < PixelsPerSide; x += HillShadowPixels)
+        const float halfSquare = HillSquareSize / 2f, fullShadowHeight = 1.2f;
+        const float pointHeight = 0.3f; // above the ground, so that level ground doesn't shade itself
+        var y = rowIndex * HillSquareSize;
+        for (var x = 0; x < PixelsPerSide; x += HillSquareSize)
         {
             var point = _ground.GetPoint(
-                (x + halfSquare) / PixelsPerMetre, (y + halfSquare) / PixelsPerMetre, heightAboveGround: 0.3f);
+                (x + halfSquare) / PixelsPerMetre, (y + halfSquare) / PixelsPerMetre, pointHeight);
             var hiddenHeight = GetHiddenHeight(point);
             if (hiddenHeight > 0) DarkenSquare(x, y, (byte)(255 * (1 - Noise.SmoothStep(0, fullShadowHeight, hiddenHeight))));
         }
@@ -114,8 +115,8 @@ public sealed class ShadowMap
 
     private void DarkenSquare(int startX, int startY, byte maxSunlight)
     {
-        for (var y = startY; y < startY + HillShadowPixels; y++)
-            for (var x = startX; x < startX + HillShadowPixels; x++)
+        for (var y = startY; y < startY + HillSquareSize; y++)
+            for (var x = startX; x < startX + HillSquareSize; x++)
             {
                 ref var sunlight = ref _sunlight[GetIndex(x, y)];
                 sunlight = Math.Min(sunlight, maxSunlight);

@@ -65,11 +65,14 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
     private int GetTuftCount(GroundContact contact)
     {
         const int maxCount = 4;
+        // more grass grows on the sheltered side of a prop
         var density = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 9, seed: 134)
             + 0.2f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
         var count = 0;
-        while (count < maxCount && density > 0.7f - settings.GrassAmount + 0.15f * count) count++;
+        while (count < maxCount && density > GetMinDensity(count)) count++;
         return count;
+
+        float GetMinDensity(int tuftCount) => 0.7f - settings.GrassAmount + 0.15f * tuftCount; // to add one more tuft
     }
 
     private Prop CreateTuft(int variant, bool isLow)

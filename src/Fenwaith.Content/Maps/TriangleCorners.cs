@@ -12,27 +12,30 @@ internal sealed class TriangleCorners(int pointCount)
 
     private readonly List<int> _points = []; // the point of each corner
     private readonly int[] _firstCorners = [.. Enumerable.Repeat(NoCorner, pointCount)]; // for each point, the start of its list
-    private readonly List<int> _nextCorners = []; // for each corner, the next one in the list of its point
+    private readonly List<int> _nextCornersAtPoint = []; // for each corner, the next one in the list of its point
 
     /// <summary>Number of triangles, including removed ones.</summary>
     public int TriangleCount => _points.Count / 3;
 
-    public bool IsRemoved(int triangle) => _points[triangle * 3] == NoPoint;
+    public static int GetTriangle(int corner) => corner / 3;
+    public static int GetFirstCorner(int triangle) => triangle * 3;
+    public bool IsRemoved(int triangle) => _points[GetFirstCorner(triangle)] == NoPoint;
 
     public int GetPoint(int corner) => _points[corner];
 
+    /// <summary>Returns the point of the next corner of the same triangle, whose corners form a circle.</summary>
     public int GetNextPoint(int corner) => _points[corner % 3 == 2 ? corner - 2 : corner + 1];
 
     public int GetPreviousPoint(int corner) => _points[corner % 3 == 0 ? corner + 2 : corner - 1];
 
-    /// <summary>Returns the corners at a point. Their triangles may be removed during the loop.</summary>
-    public CornerList GetCornersAt(int point) => new(_nextCorners, _firstCorners[point]);
+    /// <summary>Returns the corners at a point. A loop over them may remove the triangle of the current corner.</summary>
+    public CornerList GetCornersAt(int point) => new(_nextCornersAtPoint, _firstCorners[point]);
 
     public void AddTriangle(int a, int b, int c)
     {
         foreach (var point in (ReadOnlySpan<int>)[a, b, c])
         {
-            _nextCorners.Add(_firstCorners[point]);
+            _nextCornersAtPoint.Add(_firstCorners[point]);
             _firstCorners[point] = _points.Count;
             _points.Add(point);
         }
@@ -40,8 +43,8 @@ internal sealed class TriangleCorners(int pointCount)
 
     public void RemoveTriangle(int triangle)
     {
-        var firstCorner = triangle * 3;
-        for (var corner = firstCorner; corner < firstCorner + 3; corner++) Unlink(corner);
+        var firstCorner = GetFirstCorner(triangle);
+        for (var corner = firstCorner; corner < firstCorner + 3; corner++) Unlink(corner); // needs the corners' points
         for (var corner = firstCorner; corner < firstCorner + 3; corner++) _points[corner] = NoPoint;
     }
 
@@ -50,12 +53,12 @@ internal sealed class TriangleCorners(int pointCount)
         var point = _points[corner];
         if (_firstCorners[point] == corner)
         {
-            _firstCorners[point] = _nextCorners[corner];
+            _firstCorners[point] = _nextCornersAtPoint[corner];
             return;
         }
         var previousCorner = _firstCorners[point];
-        while (_nextCorners[previousCorner] != corner) previousCorner = _nextCorners[previousCorner];
-        _nextCorners[previousCorner] = _nextCorners[corner];
+        while (_nextCornersAtPoint[previousCorner] != corner) previousCorner = _nextCornersAtPoint[previousCorner];
+        _nextCornersAtPoint[previousCorner] = _nextCornersAtPoint[corner];
     }
 
     public void MoveCorners(int fromPoint, int toPoint)
@@ -64,16 +67,16 @@ internal sealed class TriangleCorners(int pointCount)
         _firstCorners[fromPoint] = NoCorner;
         while (corner != NoCorner)
         {
-            var nextCorner = _nextCorners[corner];
+            var nextCorner = _nextCornersAtPoint[corner];
             _points[corner] = toPoint;
-            _nextCorners[corner] = _firstCorners[toPoint];
+            _nextCornersAtPoint[corner] = _firstCorners[toPoint];
             _firstCorners[toPoint] = corner;
             corner = nextCorner;
         }
     }
 
     /// <summary>The corners at one point, for a foreach loop. It is its own enumerator, so that loops make no garbage.</summary>
-    public struct CornerList(List<int> nextCorners, int firstCorner)
+    public struct CornerList(List<int> nextCornersAtPoint, int firstCorner)
     {
         public int Current { get; private set; } = NoCorner;
 
@@ -81,7 +84,7 @@ internal sealed class TriangleCorners(int pointCount)
 
         public bool MoveNext()
         {
-            Current = Current == NoCorner ? firstCorner : nextCorners[Current];
+            Current = Current == NoCorner ? firstCorner : nextCornersAtPoint[Current];
             return Current != NoCorner;
         }
     }

@@ -10,7 +10,7 @@ internal static class VolcanoLand
     public const float LavaHeight = 2;
     private const float RiverbedHeight = 1.2f, LandHeight = 5.6f, EdgeHeight = 9;
     private const float IslandHeight = 7, DamHeight = 12;
-    private const float LowRoadHeight = 4.6f; // of the low road where it crosses the lava
+    private const float LowRoadHeight = 4.6f; // where it crosses the lava
 
     public static readonly Vector2 SouthernBase = new(256, 102);
 
@@ -73,12 +73,13 @@ internal static class VolcanoLand
     /// <summary>Returns the distance in metres from the middle of the lava, or of its nearer branch at the island.</summary>
     public static float GetRiverDistance(float x, float z)
     {
-        const float islandHalfWidth = 62, islandHalfLength = 58, splitDistance = 124;
+        const float maxBranchOffset = 62; // beside the island
+        const float islandHalfLength = 58, splitDistance = 124; // metres from the centre of the map, along the river
         var southernZ = MapBorder.ToFirstHalf(z);
         var distanceAlongRiver = MathF.Abs(x - MapDesign.Centre.X) + MapNoise.GetBend(southernZ, width: 9, length: 9);
         var distanceFromCentreLine = MathF.Abs(z - MapDesign.Centre.Z - MapNoise.GetBend(x, width: 6, length: 19));
-        // distance of the branches from the centre line: 0 where the river is undivided
-        var branchOffset = islandHalfWidth * Noise.FadeOut(distanceAlongRiver, from: islandHalfLength, to: splitDistance);
+        // Both branches are this far from the centre line, one on each side. It is 0 where the river is undivided.
+        var branchOffset = maxBranchOffset * Noise.FadeOut(distanceAlongRiver, from: islandHalfLength, to: splitDistance);
         var unevenness = 5 * MapNoise.GetPatches(x, southernZ, width: 22, seed: 54);
         return MathF.Abs(distanceFromCentreLine - branchOffset) + unevenness;
     }

@@ -17,7 +17,8 @@ internal sealed class VolcanoRocks(Scenery scenery)
         VolcanicRocks.AddColumns(mesh, seed: 1, VolcanoColors.Rock[1], VolcanoColors.Ash, heightDrop: 0.55f);
 
     private static void AddLavaFall(MeshBuilder mesh) =>
-        new LavaFall(VolcanoColors.Cliff, VolcanoColors.Ash, VolcanoColors.Lava, VolcanoColors.HotLava).AddTo(mesh);
+        new LavaFall(VolcanoColors.Cliff[0], VolcanoColors.Cliff[1], VolcanoColors.Ash, VolcanoColors.Lava, VolcanoColors.HotLava)
+            .AddTo(mesh);
 
     public void PlaceRocksBetweenRoutes()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Everything on the volcano map: industry, camps and bases, and also the rocks and plants.</summary>
+/// <summary>Places everything on the volcano map: industry, camps and bases, and also the rocks and plants.</summary>
 internal sealed class VolcanoScenery(Scenery scenery)
 {
     private const float PlinthHeight = 9; // high enough to hide the camps from each other
@@ -29,8 +29,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private static readonly Prop _tent = new("tent",
         static mesh => OutpostBuildings.AddTent(mesh, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _beacon = new("beacon", static mesh => RoadMarks.AddLampPost(mesh, VolcanoColors.Accent));
-    private static readonly ImmutableArray<Prop> _walls =
-        Prop.CreateVariants(3, static i => new($"wall{i}", mesh => OutpostBuildings.AddWall(mesh, i, length: 7.6f, 0x8B7F86)));
+    private static readonly Prop _wall = new("wall1", static mesh => OutpostBuildings.AddWall(mesh, seed: 1, length: 7.6f, 0x8B7F86));
 
     private static void AddPlinth(MeshBuilder mesh)
     {
@@ -50,7 +49,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
         PlaceCamps();
         PlaceBases();
         rocks.PlaceCover();
-        scenery.PlaceBeside(_walls, Prop.CreateSmall("pickaxe", SmallProps.AddPickaxe), offset: new(-1.4f, 0.31f));
+        scenery.PlaceBeside([_wall], Prop.CreateSmall("pickaxe", SmallProps.AddPickaxe), offset: new(-1.4f, 0.31f));
         scenery.PlaceBeside([_tent], Prop.CreateSmall("fireplace", SmallProps.AddFireplace), offset: new(-4.4f, 0.4f), fraction: 1);
         new VolcanoPlants(scenery).PlaceProps();
         AddRuts();
@@ -93,11 +92,11 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private void PlaceBases() => scenery.PlaceInBothHalves(
     [
         new(_pad, VolcanoLand.SouthernBase.X, VolcanoLand.SouthernBase.Z),
-        new(_walls[1], 247, 118, Heading: 0.1f),
-        new(_walls[1], 256, 120),
-        new(_walls[1], 265, 118, Heading: -0.1f),
-        new(_walls[1], 250, 82),
-        new(_walls[1], 262, 82),
+        new(_wall, 247, 118, Heading: 0.1f),
+        new(_wall, 256, 120),
+        new(_wall, 265, 118, Heading: -0.1f),
+        new(_wall, 250, 82),
+        new(_wall, 262, 82),
         new(_tower, 238, 84, Heading: 0.2f),
         new(_blueContainer, 276, 86, Heading: 0.9f),
         new(_redContainer, 232, 116.6f, Heading: 1.9f), // this container leaves room for the largest tank beside it

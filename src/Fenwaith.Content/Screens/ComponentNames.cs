@@ -1,4 +1,5 @@
-// Scenes contain these components under their older names, by which other code may look for them. Screens use the newer ones.
+// Clearer names for types of the game, which keep their older names because other programs look for them. To find a type, search for the
+// name on the right.
 global using AccountPage = Fenwaith.Game.AccountPanelController;
 global using AimAssistButton = Fenwaith.Game.AutoAimSwitcher;
 global using AnnouncerVoice = Fenwaith.Game.AudioList;

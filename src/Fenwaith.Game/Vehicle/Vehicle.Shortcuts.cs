@@ -309,7 +309,12 @@ public abstract partial class TrackStrafeController
     public override void MoveLeft() => Strafe(StrafeDirection.Left);
     public override void MoveRight() => Strafe(StrafeDirection.Right);
     public void UpdateNormal(Vector3 averageNormal) => Suspension.Tilt(Node, averageNormal);
-    public Vector3 UpdateWheelsPositionRotation(float steer, float accel) => AnimateOnGround(steer) ?? default;
+    public Vector3 UpdateWheelsPositionRotation(float steer, float accel)
+    {
+        var groundNormal = Footing.MeasureNormal();
+        ShowMovement(steer);
+        return groundNormal ?? default;
+    }
     public Vector3 GetDynamicHeight() => Footing.GetStepToGround();
 
     // These two names are the wrong way round.

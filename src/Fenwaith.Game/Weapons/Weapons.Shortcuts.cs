@@ -23,17 +23,17 @@ public partial class Weapon
     public ShellType shellType { get => ShellType; set => ShellType = value; }
     public float shellSpeed { get => ShellSpeed; set => ShellSpeed = value; }
     public float shotsPerMinute { get => ShotsPerMinute; set => ShotsPerMinute = value; }
-    public int numberOfShotsInBurst { get => ShotsPerPress; set => ShotsPerPress = value; }
-    public float timeBetweenShots { get => SecondsBetweenShots; set => SecondsBetweenShots = value; }
+    public int numberOfShotsInBurst { get => Trigger.ShotsPerPress; set => Trigger.ShotsPerPress = value; }
+    public float timeBetweenShots { get => Trigger.SecondsBetweenShots; set => Trigger.SecondsBetweenShots = value; }
 
     /// <summary>Number of rockets left. See <see cref="RocketWeapon.RocketsLeft"/>.</summary>
     public int Capacity { get; set; } = 5;
 
     public void Setup(VehicleController vehicle, GunLauncher launcher) => Setup(vehicle);
-    public bool IsFiring => IsTriggerHeld;
+    public bool IsFiring => Trigger.IsHeld;
     public bool CanFire() => CanStartBurst;
-    public void Fire() => PullTrigger();
-    public void StopFire() => ReleaseTrigger();
+    public void Fire() => Trigger.Pull();
+    public void StopFire() => Trigger.Release();
     public void FireShell() => TryFire();
     public int GetShots() => Volley.NextBarrels.Count + 1;
     public int SetBarrelIndex(int index) => NumberBarrels(index);
@@ -50,7 +50,7 @@ public partial class Weapon
     /// <summary>Seconds for which a burst weapon can still fire before it reloads. -1 for other weapons.</summary>
     public float GetRemainingTimeToContinuousFire() => Burst.IsContinuous ? Burst.SecondsLeft : -1;
 
-    public bool EnableBurstFire => ShotsPerPress > 1;
+    public bool EnableBurstFire => Trigger.ShotsPerPress > 1;
     public bool IsBurstFire { get => Burst.IsContinuous; set => Burst.IsContinuous = value; }
     public float BurstFireDuration { get => Burst.MaxSeconds; set => Burst.MaxSeconds = value; }
     public float MinimumBurstFireDuration { get => Burst.MinSeconds; set => Burst.MinSeconds = value; }

@@ -63,9 +63,9 @@ internal static class ClanSearch
     private const int MaxResults = 20;
 
     /// <summary>Finds clans by part of their name or by their tag. Exact matches come first.</summary>
-    public static Task<IReadOnlyList<Clan>> FindByText(Transaction transaction, string name)
+    public static Task<IReadOnlyList<Clan>> FindByText(Transaction transaction, string text)
     {
-        var key = AccountTable.GetNameKey(name.Trim());
+        var key = AccountTable.GetNameKey(text.Trim());
         return transaction.Query<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' OR tag_key = @key
             ORDER BY CASE WHEN name_key = @key THEN 0 WHEN tag_key = @key THEN 1 ELSE 2 END, points DESC, id LIMIT {MaxResults}

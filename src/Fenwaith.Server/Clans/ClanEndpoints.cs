@@ -9,9 +9,9 @@ internal static class ClanEndpoints
         endpoints.HandleRead(Endpoints.FindClan, FindClans);
         endpoints.HandleRead(Endpoints.FindClanForWar, FindOpponents);
         endpoints.HandleRead(Endpoints.IsUserInClan, static (transaction, request) =>
-            CheckEligibility(transaction, request["user"], replyIfFree: Replies.No, replyIfTaken: Replies.Yes));
+            CheckEligibility(transaction, request["user"], replyIfFree: Replies.No, replyIfUnavailable: Replies.Yes));
         endpoints.HandleRead(Endpoints.IsUserFreeForClan, static (transaction, request) =>
-            CheckEligibility(transaction, request["user"], replyIfFree: Replies.Yes, replyIfTaken: Replies.No));
+            CheckEligibility(transaction, request["user"], replyIfFree: Replies.Yes, replyIfUnavailable: Replies.No));
         endpoints.HandleLockedWrite(Endpoints.CreateClan, CreateClan);
         endpoints.HandleLockedWrite(Endpoints.DeleteClan, DisbandClan);
         // The requests below return nothing. The game sees the result when it loads the clan again.
@@ -33,14 +33,11 @@ internal static class ClanEndpoints
     /// <summary>Returns the requested clan, or the sender's own clan if the request doesn't name one.</summary>
     private static async Task<EndpointReply> GetClan(Transaction transaction, EndpointRequest request)
     {
-        var name = request.FindValue("clanname");
-        if (string.IsNullOrEmpty(name))
-        {
-            var ownClan = await Clan.FindById(transaction, request.Sender.ClanId);
-            return ownClan == null ? Replies.NoClan : await ownClan.FormatWithMembers(transaction);
-        }
-        var clan = await Clan.FindByName(transaction, name);
-        return clan == null ? Replies.NoSuchClan : await clan.FormatWithMembers(transaction);
+        var name = request.FindValue("clanname") ?? "";
+        var isOwnClan = name == "";
+        var clan = isOwnClan ? await Clan.FindById(transaction, request.Sender.ClanId) : await Clan.FindByName(transaction, name);
+        if (clan == null) return isOwnClan ? Replies.NoClan : Replies.NoSuchClan;
+        return await clan.FormatWithMembers(transaction);
     }
 
     private static async Task<EndpointReply> FindClans(Transaction transaction, EndpointRequest request)
@@ -58,12 +55,12 @@ internal static class ClanEndpoints
     }
 
     private static async Task<EndpointReply> CheckEligibility(
-        Transaction transaction, string nick, string replyIfFree, string replyIfTaken) =>
+        Transaction transaction, string nick, string replyIfFree, string replyIfUnavailable) =>
         ClanMembership.GetEligibility(await AccountTable.FindByNick(transaction, nick)) switch
         {
             ClanEligibility.CanJoin => replyIfFree,
             ClanEligibility.LeftRecently => Replies.LeftClanRecently,
-            _ => replyIfTaken,
+            _ => replyIfUnavailable,
         };
 
     private static async Task<EndpointReply> CreateClan(Transaction transaction, Account sender, EndpointRequest request)

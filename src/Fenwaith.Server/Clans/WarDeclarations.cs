@@ -30,8 +30,8 @@ internal static class WarDeclarations
         var startTime = Timestamps.Now + await WarSettings.LoadSecondsToWar(transaction);
         var war = new
         {
-            own = commander.ClanId,
-            enemy = enemyClanId,
+            challenger = commander.ClanId,
+            invited = enemyClanId,
             startsAt = startTime,
             room = Protocol.WarRoomPrefix + Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)),
             era = era == ModernEra ? ModernEra : DefaultEra,
@@ -40,7 +40,7 @@ internal static class WarDeclarations
         };
         await transaction.Execute("""
             INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)
-            VALUES (@own, @enemy, @startsAt, @room, @era, @map, @status)
+            VALUES (@challenger, @invited, @startsAt, @room, @era, @map, @status)
             """, war);
         await NotifyBothClans(transaction, commander, enemyClanId, Timestamps.Format(startTime));
         return startTime;

@@ -22,10 +22,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
             var content = ReadFile();
             if (_operatorCertificate != null && content.AsSpan().SequenceEqual(_lastTriedContent)) return _operatorCertificate;
             _lastTriedContent = content;
-            try
-            {
-                _operatorCertificate = CertificateFiles.Load(settings.CertificateFile);
-            }
+            try { _operatorCertificate = CertificateFiles.Load(settings.CertificateFile); }
             catch (InvalidOperationException error) when (_operatorCertificate != null)
             {
                 settings.Log(error.Message); // keep the old certificate until the file changes again

@@ -10,9 +10,7 @@ using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Accepts HTTPS and plain HTTP on the same port. Plain requests are only allowed from this machine, or if the server is behind a proxy.
-/// </summary>
+/// <summary>Accepts HTTPS and plain HTTP on one port. Without a proxy, plain requests are only allowed from this machine.</summary>
 /// <param name="certificate">The server's certificate. It is only loaded when a client uses HTTPS, so a server inside a game doesn't need
 /// one.</param>
 /// <param name="isBehindProxy">Whether all clients connect through a proxy, which then handles HTTPS.</param>

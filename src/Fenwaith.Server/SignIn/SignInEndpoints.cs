@@ -17,12 +17,15 @@ internal sealed class SignInEndpoints(
 
     public void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.Handle(Endpoints.GetService, request => CallService(request, async service =>
-            $"{await service.GetSignInPage()} {serviceSettings[GetServiceKind(request)].ClientId}"));
+        endpoints.Handle(Endpoints.GetService, request => CallService(request, service => GetSignInPage(request, service)));
         endpoints.Handle(Endpoints.ConfirmService, request => CallService(request, service => ConfirmSignIn(request, service)));
     }
 
     private static int GetServiceKind(EndpointRequest request) => request.GetInteger("acty");
+
+    /// <summary>Returns the address of the service's sign-in page, and the id that this server has there.</summary>
+    private async Task<EndpointReply> GetSignInPage(EndpointRequest request, SignInService service) =>
+        $"{await service.GetSignInPage()} {serviceSettings[GetServiceKind(request)].ClientId}";
 
     /// <summary>Confirms a player's identity, and returns the player's name at the service.</summary>
     private async Task<EndpointReply> ConfirmSignIn(EndpointRequest request, SignInService service)
@@ -32,7 +35,8 @@ internal sealed class SignInEndpoints(
         if (serviceSecret == "" || !address.IsThisServer(serverName, request.IsLocal)) return Replies.False;
         var returnPath = SignInSecret.GetRedirectPath(serverName, GetServiceKind(request));
         var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{request.GetInteger("port")}/{returnPath}");
-        var player = await service.ConfirmSignIn(request["code"], new(request["secret"]), redirectUri, serverName);
+        var signInSecret = new SignInSecret(request["secret"]); // proves to the service that the game has started this sign-in
+        var player = await service.ConfirmSignIn(request["code"], signInSecret, redirectUri, serverName);
         if (player == null) return Replies.False;
         await database.Write(transaction => ServiceConfirmations.Add(transaction, serviceSecret, player.Id));
         return $"{Replies.True} {EndpointRequest.ToSingleLine(player.Name)}";

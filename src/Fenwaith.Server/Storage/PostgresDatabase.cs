@@ -55,10 +55,7 @@ internal sealed class PostgresDatabase(string connectionString) : Database
                 await transaction.CommitAsync();
                 return result;
             }
-            catch (NpgsqlException error) when (attempt < MaxAttempts && WasRolledBack(error, isCommitting))
-            {
-                // Nothing was changed, so try again.
-            }
+            catch (NpgsqlException error) when (attempt < MaxAttempts && WasRolledBack(error, isCommitting)) { } // try again
 
             // Sends the timeout together with the first statement, which saves a round trip to a distant database.
             NpgsqlCommand CreateCommand(string statement)

@@ -50,11 +50,8 @@ internal sealed class SqliteDatabase : Database
     /// <summary>Moves changes from SQLite's log into the tables while the writer continues.</summary>
     private Task RunCheckpoint() => Read(static transaction => transaction.Execute("PRAGMA wal_checkpoint(PASSIVE)"));
 
-    private static string GetConnectionString(string path)
-    {
-        var builder = new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false };
-        return builder.ToString();
-    }
+    private static string GetConnectionString(string path) =>
+        new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false }.ToString();
 
     /// <summary>Checks the whole file for damage. Otherwise, most damage would only be noticed when somebody needs the lost data.</summary>
     public static bool IsDamaged(string path)

@@ -41,7 +41,7 @@ public sealed class ListsAndWindowsScene : VisualScene
             Layout.Text(CreatePhrase("A panel from the right"), Theme.TitleFontSize),
             Layout.Space(),
             Buttons.BuildSecondaryButton(CreatePhrase("Back"), () => _panelAnimator.Set("State", 0)).WithShortcut(Key.Escape));
-        sidePanel.PinToSide(isRight: true, 460).SlideFrom(SlideAnimations.RightOfScreen, _panelAnimator, "MenuPanelAnim");
+        sidePanel.PinToSide(isRight: true, 460).SlideFrom(SlideAnimations.RightOfScreen, _panelAnimator);
         return new("Lists")
         {
             _input,

@@ -12,9 +12,7 @@ public sealed class PanelTests
         return screen;
     }
 
-    /// <summary>
-    /// Tests panels that slide to a numbered state or to a named animation, that reverse halfway, and that ignore keys while hidden.
-    /// </summary>
+    /// <summary>Tests panels that slide in and out, that reverse halfway, and that ignore keys while hidden.</summary>
     [Fact]
     public void Panels_slide_from_their_current_position()
     {
@@ -24,7 +22,7 @@ public sealed class PanelTests
         var animator = new Animator();
         var panel = new Node("Panel", size: new(300, 300)) { button }
             .Pin(PinPoint.Right, insetX: 30)
-            .SlideFrom(SlideAnimations.RightOfScreen, animator, "MenuPanelAnim");
+            .SlideFrom(SlideAnimations.RightOfScreen, animator);
         AddScreen(panel);
         int PressEscape()
         {
@@ -41,11 +39,11 @@ public sealed class PanelTests
         game.Advance(0.1);
         var halfwayX = panel.Area.VisualOffset.X;
         Assert.InRange(halfwayX, 10, 300);
-        animator.Play("MenuPanelAnim 0");
+        animator.Set("State", 0);
         Assert.Equal(halfwayX, panel.Area.VisualOffset.X);
         game.Advance(0.2);
         Assert.Equal((640, 0), (panel.Area.VisualOffset.X, PressEscape()));
-        animator.Play("MenuPanelAnim");
+        animator.Set("State", 1);
         game.Advance(0.3);
         Assert.Equal((0, 1), (panel.Area.VisualOffset.X, PressEscape()));
     }

@@ -26,7 +26,7 @@ public static class ShellTemplates
         var rocketNode = new Node("Rocket", scale: new(1.3f))
         {
             new Model { Mesh = _rocketMesh.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Node("Flare", position: new(0, 0, -0.55f), rotation: new(0, 180, 0)) { flare, glowNode },
+            new Node("Flare", position: new(0, 0, -0.55f), rotation: new(0, 180, 0)) { flare, glowNode }, // points backwards
         };
         return new("RocketShell", isOn: false)
         {
@@ -53,13 +53,13 @@ public static class ShellTemplates
         return BuildShell(name, size, friendBeam, enemyBeam);
     }
 
-    /// <param name="enemyVisual">The shell's look when an enemy fires it, if that is different.</param>
-    private static Node BuildShell(string name, float size, Node visual, Node? enemyVisual = null)
+    /// <param name="enemyModel">The shell's look when an enemy fires it, if that is different.</param>
+    private static Node BuildShell(string name, float size, Node model, Node? enemyModel = null)
     {
         var shellVisual = new ShellVisual
         {
-            Node = BuildVisual(visual, size),
-            EnemyNode = enemyVisual == null ? null : BuildVisual(enemyVisual, size),
+            Node = BuildHiddenModel(model, size),
+            EnemyNode = enemyModel == null ? null : BuildHiddenModel(enemyModel, size),
             TrailLength = ProjectileVisuals.TrailLength * size,
         };
         var shell = new Shell { Visual = shellVisual, Length = 2, TrailSeconds = 0.05f };
@@ -68,7 +68,8 @@ public static class ShellTemplates
         return node;
     }
 
-    private static Node BuildVisual(Node model, float size)
+    /// <summary>Scales a shell's model, and hides it until the shell is fired.</summary>
+    private static Node BuildHiddenModel(Node model, float size)
     {
         model.LocalScale = new(size);
         return new("Seen", isOn: false) { model };

@@ -17,8 +17,8 @@ internal static class CarvedStones
         if (damage == 0) AddCapital(mesh, wholeShaftTop);
         mesh.WithThinParts(() => // painted band
             mesh.UsePaint(RuinColors.FadedRed)
-                .AddLathe(new(0, 1.9f, 0), Vector3.UnitY, sideCount: 8, new Ring(0, 0.93f), new(0.3f, 0.92f)));
-        mesh.WithTransform(Matrix4x4.CreateTranslation(0.9f, 0.9f, 0.7f),
+                .AddLathe(new(0, 1.9f, 0), Vector3.UnitY, sideCount: 8, new Ring(Distance: 0, Radius: 0.93f), new(0.3f, 0.92f)));
+        mesh.WithTransform(Matrix4x4.CreateTranslation(0.9f, 0.9f, 0.7f), // a plant on the base
             () => SmallPlants.AddTuft(mesh, seed: damage, RuinColors.Vine, leafCount: 5, height: 0.9f, spread: 0.7f));
     }
 
@@ -38,6 +38,7 @@ internal static class CarvedStones
         mesh.UsePaint(RuinColors.Dark).AddBox(new(0, 2.2f, 0.52f), new(0.4f, 0.9f, 0.1f)); // niche
     });
 
+    /// <summary>Adds a pillar that has fallen and broken into three drums.</summary>
     public static void AddFallenPillar(MeshBuilder mesh)
     {
         const float drumLength = 2.1f, spacing = 2.5f;

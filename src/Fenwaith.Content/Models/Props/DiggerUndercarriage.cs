@@ -5,7 +5,7 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
 {
     // centre and size of the track on the right in front
     private const float TrackX = 8, TrackZ = 7.5f, TrackHalfWidth = 1.9f, TrackHalfLength = 6.4f;
-    private const float TrackMiddle = 1.4f;
+    private const float TrackCentreHeight = 1.4f; // where the track is longest
     private static readonly Vector3 _frameCentre = new(0, 4.9f, 0), _frameSize = new(20, 3, 17);
 
     /// <summary>Centre of the box that closes the space between the tracks, so that no vehicle drives in.</summary>
@@ -30,9 +30,9 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
         foreach (var x in new[] { -TrackX, TrackX })
             foreach (var z in new[] { -TrackZ, TrackZ })
                 mesh.AddPlate(startX: x - TrackHalfWidth, endX: x + TrackHalfWidth, chamfer: 0.25f,
-                    new SidePoint(Z: z - flatHalfLength, Y: bottom), new(z - TrackHalfLength, TrackMiddle),
+                    new SidePoint(Z: z - flatHalfLength, Y: bottom), new(z - TrackHalfLength, TrackCentreHeight),
                     new(z - flatHalfLength, top), new(z + flatHalfLength, top),
-                    new(z + TrackHalfLength, TrackMiddle), new(z + flatHalfLength, bottom));
+                    new(z + TrackHalfLength, TrackCentreHeight), new(z + flatHalfLength, bottom));
     }
 
     private void AddFrame()
@@ -62,18 +62,18 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
         const int rollerCount = 4;
         const float firstRollerX = -3.6f, rollerSpacing = 2.4f;
         mesh.UsePaint(PropColors.Steel);
-        foreach (var trackCentre in new[] { -TrackZ, TrackZ })
+        foreach (var trackX in new[] { -TrackZ, TrackZ }) // on the wall, x runs along the digger
         {
-            mesh.AddRectangle(trackCentre, 2.5f, width: 9, height: 0.5f); // the beam that holds the rollers
+            mesh.AddRectangle(trackX, 2.5f, width: 9, height: 0.5f); // the beam that holds the rollers
             for (var i = 0; i < rollerCount; i++)
-                mesh.AddDisc(new(trackCentre + (firstRollerX + i * rollerSpacing), 1, 0.06f), Vector3.UnitZ, radius: 0.95f, sideCount: 8);
+                mesh.AddDisc(new(trackX + (firstRollerX + i * rollerSpacing), 1, 0.06f), Vector3.UnitZ, radius: 0.95f, sideCount: 8);
         }
     }
 
     private void AddEnd(int degrees)
     {
-        const float trackLean = 0.63f; // above the middle of the track; below it, the track leans the other way
-        var upperTrackEnd = new Wall(degrees, TrackZ + TrackHalfLength, TrackMiddle, trackLean);
+        const float trackLean = 0.63f; // of the end of the track above its centre; below it, it leans the other way
+        var upperTrackEnd = new Wall(degrees, TrackZ + TrackHalfLength, TrackCentreHeight, trackLean);
         mesh.AddSmallPartsToWall(upperTrackEnd, () => AddTrackPlates(lowestY: 0.5f));
         mesh.AddSmallPartsToWall(upperTrackEnd with { Lean = -trackLean }, () => AddTrackPlates(lowestY: -1.6f));
         mesh.AddToWall(new(degrees, _baseSize.Z / 2), () => mesh.AddVent(0, 1.9f, width: 7, height: 1.6f, PropColors.Steel));

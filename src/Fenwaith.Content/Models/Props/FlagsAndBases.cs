@@ -19,8 +19,8 @@ internal static class FlagsAndBases
 
     private static Node[] CreateForBothTeams((Vector3 TeamA, Vector3 TeamB)? positions, TeamNodeFactory create)
     {
-        if (positions is not var (teamA, teamB)) return [];
-        return [create(isTeamA: true, teamA, teamB), create(isTeamA: false, teamB, teamA)];
+        if (positions is not { } pair) return [];
+        return [create(isTeamA: true, pair.TeamA, pair.TeamB), create(isTeamA: false, pair.TeamB, pair.TeamA)];
     }
 
     private static Node CreateFlag(bool isTeamA, Vector3 position, Vector3 enemyPosition)

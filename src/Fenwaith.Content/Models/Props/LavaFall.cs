@@ -4,8 +4,7 @@ namespace Fenwaith.Content;
 /// Lava that flows over a cliff with a ledge. It falls along z, and the foot of the cliff is at the origin. The lava is a sheet of quads:
 /// it is divided across into sections by bends, and lengthwise into strands.
 /// </summary>
-/// <param name="rockColors">Colours of the lower and the upper part of the cliff.</param>
-internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaColor, Color hotLavaColor)
+internal sealed class LavaFall(Color lowerRockColor, Color upperRockColor, Color topColor, Color lavaColor, Color hotLavaColor)
 {
     private const float BackZ = -34, BottomHeight = -5, LedgeHeight = 9.5f, TopHeight = 19;
     private const int StrandCount = 4;
@@ -33,16 +32,17 @@ internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaCol
     private void AddCliff(MeshBuilder mesh)
     {
         var firstVertex = mesh.Vertices.Count;
-        AddStep(rockColors[0],
+        AddStep(lowerRockColor,
             CreateRing(BottomHeight, halfWidth: 17, frontZ: 6),
             CreateRing(LedgeHeight - 1, halfWidth: 14, frontZ: 1),
             CreateRing(LedgeHeight, halfWidth: 13, frontZ: 0));
-        AddStep(rockColors[1],
+        AddStep(upperRockColor,
             CreateRing(LedgeHeight, halfWidth: 12, frontZ: -1),
             CreateRing(TopHeight - 1, halfWidth: 10, frontZ: -4),
             CreateRing(TopHeight, halfWidth: 9, frontZ: -5));
-        mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.9f ? topColor : null);
+        mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.9f ? topColor : null); // the level parts
 
+        // the slope between the second and the third ring is painted like an edge, which catches the light
         void AddStep(Color color, params Vector3[][] rings) =>
             mesh.UsePaint(color).AddLoft(rings, isEdge: static (band, _) => band == 1, hasFirstCap: false);
 
@@ -61,7 +61,7 @@ internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaCol
     {
         var (upperBend, lowerBend) = (section, section + 1);
         var (leftBorder, rightBorder) = (strand, strand + 1);
-        var heat = 0.45f * (strand % 2) + 0.4f * Noise.GetValue(section, strand);
+        var heat = 0.45f * (strand % 2) + 0.4f * Noise.GetValue(section, strand); // every second strand is hotter
         mesh.UseGlow(lavaColor.Mix(hotLavaColor, heat), glow: 0.9f).AddQuad(
             GetPoint(upperBend, rightBorder), GetPoint(lowerBend, rightBorder),
             GetPoint(lowerBend, leftBorder), GetPoint(upperBend, leftBorder));

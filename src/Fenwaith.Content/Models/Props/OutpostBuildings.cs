@@ -8,7 +8,7 @@ public static class OutpostBuildings
     public static void AddWall(MeshBuilder mesh, int seed, float length, Color color)
     {
         const float blockLength = 1.9f, gap = 0.04f, foundationDepth = 1.1f;
-        for (var start = -length / 2; start < length / 2 - 0.1f; start += blockLength)
+        for (var start = -length / 2; start < length / 2 - 0.1f; start += blockLength) // 0.1 m are left for rounding errors
         {
             var noiseX = (int)(start * 10); // another number for each block
             var height = 1.7f + 0.9f * Noise.GetValue(noiseX, 1, seed);

@@ -11,13 +11,10 @@ internal sealed class SnowHall(MeshBuilder mesh)
     public void AddParts()
     {
         AddRoof();
-        foreach (var end in new[] { -1, 1 })
-        {
-            AddEndWall(end);
-            AddGate(end);
-            var longSide = end < 0 ? Facing.Back : Facing.Front;
-            mesh.AddToWall(new(longSide, FootDistance, FootHeight, Lean: 0.2f), AddWindows);
-        }
+        AddEnd(-1);
+        mesh.AddToWall(new(Facing.Back, FootDistance, FootHeight, Lean: 0.2f), AddWindows);
+        AddEnd(1);
+        mesh.AddToWall(new(Facing.Front, FootDistance, FootHeight, Lean: 0.2f), AddWindows);
         // only this end has a door, because the snow at the other end is too high
         mesh.AddToWall(new(Facing.Left, HalfLength), () => mesh.AddDoor(x: -4.7f, footHeight: 0, PropColors.Steel, StationColors.White));
         const float endRibX = HalfLength - 0.36f; // the outer edges of these ribs touch the end walls
@@ -33,12 +30,13 @@ internal sealed class SnowHall(MeshBuilder mesh)
 
     private static Color GetRoofColor(int segment) => segment switch
     {
-        0 or SegmentCount - 1 => PropColors.Steel.Shade(1.2f),
+        0 or SegmentCount - 1 => PropColors.Steel.Shade(1.2f), // the feet
         SegmentCount / 2 - 1 or SegmentCount / 2 => StationColors.Snow, // the top
         _ => StationColors.White.Shade(0.93f + 0.02f * (segment % 3)),
     };
 
-    private void AddEndWall(int end)
+    /// <summary>Adds the wall and the gate at one end: -1 is the left end, and 1 the right one.</summary>
+    private void AddEnd(int end)
     {
         var x = end * HalfLength;
         mesh.UseFlatPaint(StationColors.Orange);
@@ -48,6 +46,7 @@ internal sealed class SnowHall(MeshBuilder mesh)
             var (first, second) = end < 0 ? (i, i + 1) : (i + 1, i);
             mesh.AddTriangle(new(x, FootHeight, 0), GetOuterPoint(x, first), GetOuterPoint(x, second));
         }
+        AddGate(end);
     }
 
     private void AddGate(int end)

@@ -14,7 +14,7 @@ public static class TeleportPad
         AddPlate(mesh, plateColor);
         return new("Teleport", layer: Layers.GetNumber("Ignore Raycast"))
         {
-            new Collider { Shape = ColliderShape.Box(5, 5, 5), Centre = Vector3.UnitY * 3, IsVolume = true },
+            new Collider { Shape = ColliderShape.Box(5, 5, 5), Centre = Vector3.UnitY * 3, IsVolume = true }, // detects vehicles
             new Teleport { DepartureEffect = new(BuildDepartureEffect) },
             new Model { Mesh = mesh.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } },
             BuildRisingLight(),
@@ -22,7 +22,7 @@ public static class TeleportPad
         };
     }
 
-    /// <summary>Builds the sparks and the glow above the pad. Particles fly forwards, so the node is turned to make that up.</summary>
+    /// <summary>Builds the sparks and the glow above the pad. Particles fly forwards, so their node is turned upwards.</summary>
     private static Node BuildRisingLight() => new("Rising", position: new(0, 0.2f, 0), rotation: new(-90, 0, 0))
     {
         new Emitter

@@ -6,7 +6,7 @@ public readonly record struct TempleShape(int StepCount, float Width, float Step
 {
     public float TopHeight => StepCount * StepHeight;
 
-    /// <summary>Width that another step on the top would have.</summary>
+    /// <summary>Width of the free area on the top: that of another step.</summary>
     public float TopWidth => GetStepWidth(StepCount);
 
     public float GetStepWidth(int stepIndex) => Width - 2 * StepInset * stepIndex;
@@ -26,7 +26,8 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
         for (var side = 0; side < 4; side++)
             mesh.WithTransform(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
             {
-                if (shape.StepCount > 2) // the walls of lower temples have no room for them
+                // in this transform, each side is the front; the walls of lower temples have no room for friezes
+                if (shape.StepCount > 2)
                     mesh.AddToWall(new(Facing.Front, shape.Width / 2, FootHeight: -FoundationDepth, Lean: 0.068f), AddFriezes);
                 for (var i = 0; i < shape.StepCount - 1; i++) AddCreeper(side, i);
             });

@@ -16,7 +16,7 @@ internal static class VolcanicRocks
             {
                 var distance = Math.Max(Math.Abs(q + r), Math.Max(Math.Abs(q), Math.Abs(r))); // steps from the column in the middle
                 if (distance > ringCount) continue;
-                var (noiseX, noiseY) = (q + 9, r + 9);
+                var (noiseX, noiseY) = (q + 9, r + 9); // another pair of numbers for each column
                 var averageHeight = height * (1 - distance / (ringCount + 0.5f) * heightDrop);
                 var columnHeight = averageHeight * (0.75f + 0.5f * Noise.GetValue(noiseX, noiseY, seed));
                 var position = new Vector3((q + r * 0.5f) * columnSpacing, 0, r * rowSpacing);
@@ -28,6 +28,7 @@ internal static class VolcanicRocks
                 new Ring(Distance: -1, Radius: 0.6f, sideColor), new(columnHeight - 0.12f, 0.6f), new(columnHeight, 0.5f));
     }
 
+    /// <summary>Adds a glowing crack along x: a zigzag of thin quads just above the ground.</summary>
     public static void AddCrack(MeshBuilder mesh, int seed, Color color)
     {
         const int segmentCount = 6;

@@ -5,12 +5,13 @@ namespace Fenwaith.Content;
 /// <summary>Sounds of shots, of reloading and of starting rockets. Weapons that fire quickly sound shorter and softer.</summary>
 internal static class ShotSounds
 {
-    /// <summary>Returns the path of a cannon's sound. Cannons of higher tiers, from 1 to 10, sound larger.</summary>
+    private const int MediumTier = 4, LargeTier = 7; // from these tiers on, cannons sound like this
+
     public static string GetShotPath(CannonKind kind, int tier) => "SOUNDS/" + kind switch
     {
         CannonKind.Rotary => "ShotRotary",
-        CannonKind.Laser => tier < 7 ? "Laser" : "LaserLarge",
-        _ => tier switch { < 4 => "ShotSmall", < 7 => "ShotMedium", _ => "ShotLarge" },
+        CannonKind.Laser => tier < LargeTier ? "Laser" : "LaserLarge",
+        _ => tier switch { < MediumTier => "ShotSmall", < LargeTier => "ShotMedium", _ => "ShotLarge" },
     };
 
     public static Speaker CreateSpeaker(string path, float pitchVariation) =>
@@ -27,7 +28,8 @@ internal static class ShotSounds
         .ToSound("shot, medium", peak: 0.66f);
 
     [Resource("SOUNDS/ShotLarge")]
-    internal static Sound CreateLargeShot() => CreateShot(seconds: 2.2f, bodyFrequency: 58, crackSeconds: 0.07f, tailSeconds: 0.6f, seed: 3)
+    internal static Sound CreateLargeShot() =>
+        CreateShot(seconds: 2.2f, bodyFrequency: 58, crackSeconds: 0.07f, tailSeconds: 0.6f, seed: 3)
         .ToSound("shot, large", peak: 0.72f);
 
     /// <summary>A shot of three parts: a sharp crack, a low body whose pitch falls, and a tail that rolls away.</summary>

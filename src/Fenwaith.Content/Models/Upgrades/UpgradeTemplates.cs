@@ -8,13 +8,14 @@ public static class UpgradeTemplates
     [Preparation(UpgradePart.PathPrefix)]
     internal static void PrepareUpgrade(string path)
     {
-        if (FindPart(path) is var (part, vehicle)) GetMesh(part, vehicle);
+        if (FindPart(path) is { } found) GetMesh(found.Part, found.Vehicle);
     }
 
     [Resource(UpgradePart.PathPrefix)]
     internal static Node? BuildUpgrade(string path)
     {
-        if (FindPart(path) is not var (part, vehicle)) return null;
+        if (FindPart(path) is not { } found) return null;
+        var (part, vehicle) = found;
         var material = new Material(MaterialKind.Solid, VehiclePaints.FriendColor);
         var upgradeNode = new Node("Upgrade") { new Model { Mesh = GetMesh(part, vehicle), CastsShadow = true, Materials = { material } } };
         return CreateValueRanges(part, vehicle) is { } ranges ? upgradeNode.With(ranges) : upgradeNode;
@@ -65,13 +66,12 @@ public static class UpgradeTemplates
                 return null;
         }
 
-        (int Before, int After) GetRange(Func<TankSettings, int> getValue) =>
-            (GetValue(getValue, completedStages: part.Stage - 1), GetValue(getValue, completedStages: part.Stage));
-
-        int GetValue(Func<TankSettings, int> getValue, int completedStages)
+        (int Before, int After) GetRange(Func<TankSettings, int> getValue)
         {
-            var progress = (float)completedStages / UpgradableItem.StageCount;
-            return MathUtils.Lerp(getValue(vehicle.StartSettings), getValue(vehicle.MaxSettings), progress);
+            var (startValue, finalValue) = (getValue(vehicle.StartSettings), getValue(vehicle.MaxSettings));
+            return (GetValueAfter(part.Stage - 1), GetValueAfter(part.Stage));
+
+            int GetValueAfter(int stageCount) => MathUtils.Lerp(startValue, finalValue, (float)stageCount / UpgradableItem.StageCount);
         }
     }
 }

@@ -59,6 +59,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
 
     private void AddGun()
     {
+        // the turret is only the ring from which the gun hangs, so both turn about the same point
         SetPivot(TurretJoint, _gunPivot);
         SetPivot(GunJoint, _gunPivot);
         Mesh.WithJoint(TurretJoint, () => Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(
@@ -74,8 +75,8 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         var (radius, positionsZ) = Design.Tier switch
         {
             <= 3 => (1.02f, new[] { -0.05f }),
-            <= 8 => (0.86f, [1.1f, -1.2f]),
-            _ => (0.74f, [1.7f, 0, -1.7f]),
+            <= 8 => (0.86f, new[] { 1.1f, -1.2f }),
+            _ => (0.74f, new[] { 1.7f, 0, -1.7f }),
         };
         foreach (var z in positionsZ) AddRotor(new(0.95f + radius, 1.0f, z), radius);
     }

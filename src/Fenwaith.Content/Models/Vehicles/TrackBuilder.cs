@@ -8,7 +8,7 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
 {
     public const int RoadWheelCount = 5;
 
-    /// <summary>Number of steps of the track's animation. Each has its own copy of all links, of which one is visible.</summary>
+    /// <summary>Number of steps of the track's animation. There is a copy of all links for each step, and one copy is visible.</summary>
     public const int AnimationStepCount = 3;
 
     public const float RearZ = -2.95f;
@@ -19,7 +19,8 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
     private const float EndWheelRadius = 0.4f, EndWheelHeight = Height - EndWheelRadius;
 
     private const float RoadWheelRadius = 0.34f;
-    private const float RoadWheelInset = 0.95f;
+    private const float RoadWheelInset = 0.95f; // from the end of the track to the nearest hub
+
     private readonly Vector2 _frontHub = new(frontZ - EndWheelRadius, EndWheelHeight);
     private readonly Vector2 _rearHub = new(RearZ + EndWheelRadius, EndWheelHeight);
     private readonly Vector2 _frontRoadHub = new(frontZ - RoadWheelInset, RoadWheelRadius);
@@ -70,15 +71,17 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
     }
 
     /// <summary>
-    /// Adds all links, as they look at one step of the animation. Each link is three points of the outline long. In the three steps
-    /// together, it moves by six points, to the place of the next link of its own kind, so that the animation repeats seamlessly.
+    /// Adds all links, as they look at one step of the animation. In all steps together, each link moves to the place of the next link of
+    /// its own kind, so that the animation repeats seamlessly.
     /// </summary>
     private void AddLinks(Vector2[] outline, int step)
     {
-        const int pointsPerLink = AnimationStepCount, pointsPerStep = LinkKindCount;
+        const int pointsPerLink = AnimationStepCount;
+        const int pointsPerStep = LinkKindCount * pointsPerLink / AnimationStepCount;
+        var movedPoints = pointsPerStep * (AnimationStepCount - step); // decreases, because links move against the outline's direction
         for (var i = 0; i < outline.Length / pointsPerLink; i++)
         {
-            var startIndex = i * pointsPerLink + pointsPerStep * (AnimationStepCount - step);
+            var startIndex = i * pointsPerLink + movedPoints;
             var endIndex = startIndex + pointsPerLink;
             AddLink(outline[startIndex % outline.Length], outline[endIndex % outline.Length], isRaised: i % LinkKindCount == 0);
         }

@@ -29,7 +29,7 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         Vehicle.Add(CreateDrive(wheelTemplate));
         Vehicle.Add(wheelTemplate);
         if (Design.IsHalfTrack) AddFrontAxle(wheel);
-        var (rightTrack, leftTrack) = (_links[0].Right.Pivot, _links[0].Left.Pivot);
+        var (rightTrack, leftTrack) = (_links[0].Right.Pivot, _links[0].Left.Pivot); // links turn about the centre of their track
         var lastWheelZ = _roadWheels[^1].Right.Pivot.Z;
         AddTrackMarks(rightTrack with { Z = lastWheelZ }, TrackWidth * Scale);
         AddTrackMarks(leftTrack with { Z = lastWheelZ }, TrackWidth * Scale);
@@ -73,7 +73,7 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         {
             Driving = new()
             {
-                // Torque by speed in km/h. It falls to an eighth at 70 km/h; upgrades and boosters stretch this curve.
+                // torque by speed in km/h; upgrades and boosters stretch this curve
                 MotorTorque = new((0, 750 * _torqueFactor), (70, 93.75f * _torqueFactor)),
                 BrakeTorque = new((0, 1000 * _torqueFactor), (80, 1100 * _torqueFactor)),
             },

@@ -7,6 +7,8 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
 
     /// <summary>The box with which the vehicle touches other objects. Shots hit smaller boxes.</summary>
     private static readonly HitBox _clashBox = new(Centre: new(0, 1.3f, 0), Size: new(3.2f, 1.4f, 6.2f));
+
+    /// <summary>The box that triggers spray when it is in water.</summary>
     private static readonly HitBox _waterBox = new(Centre: new(0, 0.4f, 0), Size: new(2, 0.4f, 4));
 
     /// <param name="inertiaSize">Size of a solid box that is as hard to turn as the vehicle.</param>
@@ -37,6 +39,7 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
         Controller.Spray.BackEffect = AddSpray("WaterBack", z: -3.2f, yaw: 180);
     }
 
+    /// <summary>Adds the boxes that shots hit.</summary>
     private void AddTargets(HitBox hull, HitBox side, HitBox turret)
     {
         var hullNode = (hull * Scale).CreateHull(Controller.NodeNames.Colliders, Shape.EngineBox);

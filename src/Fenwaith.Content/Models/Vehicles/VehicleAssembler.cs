@@ -96,7 +96,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     {
         VehicleKind.Tracked or VehicleKind.Wheeled => (30, 15), // low guns can aim up at flying vehicles nearby
         VehicleKind.Flying => (15, 60), // the gun of a flying vehicle hangs below the hull
-        _ => (25, 40), // high guns can aim down at vehicles nearby
+        _ => (25, 40), // the high guns of robots can aim down at vehicles nearby
     };
 
     private void AddWeapons()
@@ -156,12 +156,13 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         });
     }
 
-    /// <summary>Adds dust that is thrown backwards. It is hidden together with the model, and the drive switches it on and off.</summary>
+    /// <summary>Adds dust that is thrown backwards. The drive switches it on and off.</summary>
     protected Emitter AddDust(Vector3 position)
     {
         var dust = VehicleEffects.CreateDustTrail();
         dust.IsEmitting = false;
-        Model.Parent!.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });
+        var nodeHiddenWithModel = Model.Parent!;
+        nodeHiddenWithModel.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });
         return dust;
     }
 

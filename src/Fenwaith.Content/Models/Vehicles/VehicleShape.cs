@@ -14,6 +14,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     /// <summary>Box around the visible engine at the back, in the vehicle's space. Hits inside it can start a fire.</summary>
     public required HitBox EngineBox { get; init; }
 
+    /// <summary>Where a cannon is attached. It determines the cannon's size.</summary>
     public required GunMount Mount { get; init; }
     public required Vector3 MountPosition { get; init; }
 
@@ -48,14 +49,14 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     /// <summary>Returns moving parts that exist on both sides, such as the wheels of each axle.</summary>
     public (JointPlan Right, JointPlan Left)[] FindPairs(JointKind kind)
     {
-        var joints = FindJoints(kind);
+        var joints = FindJoints(kind); // first those of the right side
         return [.. joints.Take(joints.Length / 2).Zip(joints.Skip(joints.Length / 2))];
     }
 
     /// <summary>Returns the shape of a design. It is made only once for each design.</summary>
     public static VehicleShape GetShape(VehicleDesign design) => _shapes.Get(design, () => VehicleBuilder.BuildShape(design));
 
-    /// <summary>Computes in advance what would take too long during a frame.</summary>
+    /// <summary>Computes in advance what would take too long during a frame. These properties keep their first value.</summary>
     public void Prepare()
     {
         _ = HullClearance;

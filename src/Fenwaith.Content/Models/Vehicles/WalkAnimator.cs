@@ -92,6 +92,7 @@ internal sealed class WalkAnimator
         // the foot lands in the frame that is closest to the end of its step
         var hasLanded = _stepProgress + 1.5f * progress > 1;
         var nextProgress = hasLanded ? 1 : _stepProgress + progress;
+        // the foot lands so far ahead of the body that the body passes over it in the middle of the next step
         SteppingLeg.SwingFoot(_stepProgress, nextProgress, _velocity / stepsPerSecond / 2, _yawRate / stepsPerSecond / 2);
         _stepProgress = hasLanded ? 0 : nextProgress;
         return hasLanded;

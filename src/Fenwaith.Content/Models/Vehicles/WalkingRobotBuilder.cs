@@ -4,10 +4,10 @@ namespace Fenwaith.Content;
 internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail)
     : TorsoRobotBuilder(design, isLowDetail, torsoCentre: new(0, 3.2f, 0.12f), torsoSize: new(1.9f, 1.2f, 2.5f))
 {
+    private const float FootHalfLength = 0.86f;
+
     // the joints of the right leg
     private static readonly Vector3 _hip = new(0.72f, 2.35f, 0), _knee = new(0.86f, 1.62f, -0.72f), _ankle = new(0.86f, 0.36f, 0.02f);
-
-    private const float FootHalfLength = 0.86f;
 
     protected override void AddParts()
     {
@@ -60,7 +60,7 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
         new SidePoint(Z: -0.5f, Y: 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f), // the heel
         new(0.5f, 0.24f), new(FootHalfLength, 0.1f), new(FootHalfLength, 0)); // the front
 
-    /// <summary>Adds two or three toes, and a heel, which counts as one of the three or four fingers.</summary>
+    /// <summary>Adds two or three toes, and a heel. Names of footprints count all of them as fingers.</summary>
     private void AddToesAndHeel()
     {
         var hasTwoToes = Design.Style.FootprintKind == FootPrintEnum.ThreeFingers;

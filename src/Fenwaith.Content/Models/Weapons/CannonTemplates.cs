@@ -10,33 +10,33 @@ internal static class CannonTemplates
     [Resource("WEAPONS/w0")]
     internal static Node? BuildCannon(string path)
     {
-        if (Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplatePath == path) is not { } parameters) return null;
-        var armament = Armament.GetArmament(parameters.Vehicle);
-        Barrel[] barrels = [.. Enumerable.Range(0, armament.BarrelCount).Select(i => CreateBarrel(i, armament.Cannon, parameters))];
+        if (Weapons.All.FirstOrDefault(row => !row.IsRocket && row.TemplatePath == path) is not { } cannon) return null;
+        var armament = Armament.GetArmament(cannon.Vehicle);
+        Barrel[] barrels = [.. Enumerable.Range(0, armament.BarrelCount).Select(i => CreateBarrel(i, armament.Cannon, cannon))];
         var weapon = CreateWeapon(barrels);
         weapon.Sounds.ShotSpeaker =
-            ShotSounds.CreateSpeaker(ShotSounds.GetShotPath(armament.Cannon, parameters.Tier), pitchVariation: 0.06f);
+            ShotSounds.CreateSpeaker(ShotSounds.GetShotPath(armament.Cannon, cannon.Tier), pitchVariation: 0.06f);
         weapon.ReticleSettings = armament.GetReticleSettings();
-        weapon.ShellType = GetShellType(armament.Cannon, isHeavy: parameters.Tier >= HeavyShellTier);
+        weapon.ShellType = GetShellType(armament.Cannon, isHeavy: cannon.Tier >= HeavyShellTier);
         weapon.ShellSpeed = armament.Cannon == CannonKind.Laser ? LaserSpeed : ShellSpeed;
         if (armament.Cannon == CannonKind.Rotary) MakeRotary(weapon);
-        var cannonFitter = new CannonFitter { Armament = armament, IsElite = parameters.IsElite, Barrels = [.. barrels] };
-        var cannonNode = new Node(parameters.Name) { weapon.Sounds.ShotSpeaker, weapon, cannonFitter };
+        var cannonFitter = new CannonFitter { Armament = armament, IsElite = cannon.IsElite, Barrels = [.. barrels] };
+        var cannonNode = new Node(cannon.Name) { weapon.Sounds.ShotSpeaker, weapon, cannonFitter };
         foreach (var barrel in barrels) cannonNode.Add(barrel.Muzzle!);
         return cannonNode;
     }
 
-    private static Barrel CreateBarrel(int barrelIndex, CannonKind kind, WeaponParameters parameters)
+    private static Barrel CreateBarrel(int barrelIndex, CannonKind kind, WeaponParameters cannon)
     {
-        var shotSeconds = 60 / parameters.StartSettings.ShotsPerMinute;
-        var flash = MuzzleFlashes.CreateForCannon(kind, size: 0.5f + parameters.Tier * 0.06f);
+        var shotSeconds = 60 / cannon.StartSettings.ShotsPerMinute;
+        var flash = MuzzleFlashes.CreateForCannon(kind, size: 0.5f + cannon.Tier * 0.06f);
         var sniperFlash = MuzzleFlashes.CreateForCannon(kind, size: 0.25f);
         return new()
         {
             Muzzle = new Node($"Muzzle{barrelIndex}") { flash, sniperFlash },
             Flashes = [flash],
             SniperFlashes = [sniperFlash],
-            // Each shot fires all barrels, but in turn, so the number of barrels doesn't change the shots per minute.
+            // The barrels fire in turn, each once in a volley, so their number doesn't change the shots per minute.
             DelaySeconds = barrelIndex * shotSeconds,
         };
     }

@@ -3,26 +3,28 @@ namespace Fenwaith.Content;
 /// <summary>The buttons for aim assist: one that switches between its modes, and one that locks it on to an enemy.</summary>
 public static class AimAssistButtons
 {
-    /// <param name="notice">Shows the name of the new mode.</param>
+    /// <param name="notice">Shows the message of the new mode.</param>
     public static AimAssistButton Create(PlayerCommands commands, BriefNotice notice)
     {
         var fade = new Fade();
-        var modeButton = new AimAssistButton
+        var modeSwitch = new AimAssistButton
         {
+            // A gun that aims itself is either off or on. For other vehicles, aim assist turns the camera.
             OffView = CreateView(UiText.AimAssistIsOff, IconSet.AimAssistOff, Theme.FaintText),
+            GunView = CreateView(UiText.AimAssistIsOn, IconSet.AimAssist, Theme.PrimaryColor),
             VerticalCameraView = CreateView(UiText.AimAssistForHeightOnly, IconSet.AimAssist, Theme.TextColor),
             CameraView = CreateView(UiText.AutoAimIsOn, IconSet.AimAssist, Theme.PrimaryColor),
-            GunView = CreateView(UiText.AimAssistIsOn, IconSet.AimAssist, Theme.PrimaryColor),
             Notice = notice,
             ClickBlocker = new Node("Cover") { new Button() }.Fill(), // takes the clicks instead of the button below it
             BlinkingAnimator = CreateBlinkingAnimator(fade),
         };
-        ModeView[] views = [modeButton.OffView, modeButton.VerticalCameraView, modeButton.CameraView, modeButton.GunView];
-        var icons = new Node("Icons") { fade, modeButton.BlinkingAnimator }.Fill().WithChildren([.. views.Select(static view => view.Icon)]);
-        var buttonNode = HudButtons.BuildAimAssistButton().WithChildren(icons, modeButton.ClickBlocker).WhenPressed(modeButton.OnClick);
-        var node = new Node("AimSwitch") { buttonNode }.Fill().WithChildren([.. views.Select(static view => view.Message)]);
+        ModeView[] views = [modeSwitch.OffView, modeSwitch.VerticalCameraView, modeSwitch.CameraView, modeSwitch.GunView];
+        var icons = new Node("Icons") { fade, modeSwitch.BlinkingAnimator }.Fill()
+            .WithChildren([.. views.Select(static view => view.Icon)]);
+        var modeButton = HudButtons.BuildAimAssistButton().WithChildren(icons, modeSwitch.ClickBlocker).WhenPressed(modeSwitch.OnClick);
+        var node = new Node("AimSwitch") { modeButton }.Fill().WithChildren([.. views.Select(static view => view.Message)]);
         AddLockButton(node, commands);
-        return modeButton.PlaceOn(node);
+        return modeSwitch.PlaceOn(node);
     }
 
     /// <summary>Lets the icon blink while the animation parameter "State" is 1.</summary>
@@ -38,12 +40,12 @@ public static class AimAssistButtons
     private static void AddLockButton(Node parent, PlayerCommands commands)
     {
         var rules = new VisibilityRules();
-        var button = HudButtons.BuildAimLockButton().WhenPressed(commands.ToggleAimLock);
+        var lockButton = HudButtons.BuildAimLockButton().WhenPressed(commands.ToggleAimLock);
         var lockedRing = new Node("Locked") { new Arc { Width = 5, Color = Theme.PrimaryColor } }.Fill();
-        button.GetRing().Node.Add(
-            rules.ShowIf(static () => AssistedAimingController.Instance is { IsEnemyLocked: true }, lockedRing));
-        parent.With(rules).WithChildren(rules.ShowIf(AreEnemiesMarked, button));
+        lockButton.GetRing().Node.Add(rules.ShowIf(static () => AssistedAimingController.Instance is { IsEnemyLocked: true }, lockedRing));
+        parent.With(rules).WithChildren(rules.ShowIf(AreEnemiesMarked, lockButton));
 
+        // In rooms for veterans, only aim assist marks enemies.
         static bool AreEnemiesMarked() => UserSettings.Instance.AimAssist != AimAssistMode.Off || !GameNetwork.IsVeteranRoom();
     }
 
@@ -55,7 +57,7 @@ public static class AimAssistButtons
 
     private static Node BuildMessage(Phrase text, VectorIcon icon, Color color)
     {
-        const float insetX = 364, insetY = 122;
+        const float insetX = 364, insetY = 122; // above the button
         return StatusPanel.BuildState(text.Name, text, icon, color)
             .Pin(PinPoint.BottomRight, insetX * HudButtons.Scale, insetY * HudButtons.Scale);
     }

@@ -37,11 +37,16 @@ internal static class Banners
             hasOutline: true);
         var background = new Image { Picture = _backgroundImage, Color = BattleScreen.HudBackground.Fade(0.75f) };
         var banner = Layout.Column(Layout.Text(title)).Gap(0).Align(Alignment.Centre).Size(1100, 130).Named(name)
-            .Pin(PinPoint.Centre, insetY: 205)
-            .With(background, SlideAnimations.CreateShrinkAnimator(seconds: 0.25f)).WithChildren(reasons);
+            .Pin(PinPoint.Centre, insetY: 205).With(background, CreateShrinkAnimator(seconds: 0.25f)).WithChildren(reasons);
         banner.IsOn = false;
         return banner;
     }
+
+    /// <summary>Shows a node enlarged and shrinks it to its normal size, each time the node is switched on.</summary>
+    public static Animator CreateShrinkAnimator(float seconds) => new(autoPlay: true)
+    {
+        new(seconds, static (node, progress) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(progress))),
+    };
 
     private static Node BuildReason(Phrase text) =>
         Layout.Text(Labels.CreateLabel(text, Theme.LeadFontSize, Theme.MutedText, hasOutline: true)).Named("Reason");

@@ -5,7 +5,7 @@ internal static class GunSightTemplates
 {
     private const float SightSize = 64;
 
-    /// <summary>Size of the arc that shows the reload progress, and the part of the circle that it takes, clockwise from the top.</summary>
+    // The arc that shows the reload progress, with the part of the circle that it takes, clockwise from the top
     private const float ReloadSize = 112, ReloadArcStart = 0.07f, ReloadArcEnd = 0.43f;
     private const float ReloadShadowMargin = 0.004f; // the arc's shadow extends beyond its ends by this fraction of the circle
 
@@ -13,6 +13,14 @@ internal static class GunSightTemplates
     private const int MaxBurstBars = 6, BurstBarSpacing = 16, BurstBarGap = 4;
 
     private static readonly Color _dotBorderColor = ((Color)0x080C14).Fade(0.6f);
+
+    /// <summary>An image with one bar for each shot of a burst.</summary>
+    private static readonly Picture _burstBarsImage =
+        Gradients.CreateGradient("shots", MaxBurstBars * BurstBarSpacing, height: 1, Color.White, static (x, _) =>
+        {
+            var isBar = x % BurstBarSpacing is >= BurstBarGap and < BurstBarSpacing - BurstBarGap;
+            return isBar ? 255 : 0;
+        });
 
     [Resource("2DUI/GunSight")]
     public static Node BuildNormalSight() => BuildSight("GunSight", dotSize: 6, distancePosition: new(104, -38, 0));
@@ -77,14 +85,6 @@ internal static class GunSightTemplates
             BuildDistanceLabel(distancePosition),
         };
     }
-
-    /// <summary>An image with one bar for each shot of a burst.</summary>
-    private static readonly Picture _burstBarsImage =
-        Gradients.CreateGradient("shots", MaxBurstBars * BurstBarSpacing, height: 1, Color.White, static (x, _) =>
-        {
-            var isBar = x % BurstBarSpacing is >= BurstBarGap and < BurstBarSpacing - BurstBarGap;
-            return isBar ? 255 : 0;
-        });
 
     private static Node BuildLine(Vector2 position, Vector2 size) => new("Line", position: new(position, 0), size: size)
     {

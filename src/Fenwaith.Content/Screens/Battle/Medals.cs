@@ -15,7 +15,7 @@ internal static class Medals
         var sparks = LightBurst.Create();
         sparks.Play(); // the sparks start as soon as the medal appears
         var background = new RoundedPanel { Radius = 29, Color = Theme.Gold.Fade(0.14f) }.WithBorder(Theme.Gold, width: 2);
-        var medal = Layout.Row().Gap(10).Width(Width).With(SlideAnimations.CreateShrinkAnimator(seconds: 0.3f)).Named(name.Name).WithChildren(
+        var medal = Layout.Row().Gap(10).Width(Width).With(Banners.CreateShrinkAnimator(seconds: 0.3f)).Named(name.Name).WithChildren(
             Layout.Column(sparks.Node, Icons.BuildIcon(icon, 31, Theme.Gold)).CentreChildren().Size(58, 58).With(background),
             Layout.Column().Gap(3).CrossAlign(Alignment.Start).WithChildren(
                 Layout.Text(name, Theme.SmallFontSize, weight: FontWeight.SemiBold),

@@ -35,7 +35,7 @@ internal static class RankPanel
     {
         var background = new RoundedPanel { Radius = 2, Color = Theme.Scrim with { A = 0.96f } }.WithBorder(Theme.PrimaryColor, width: 2);
         var banner = Layout.Column().Gap(16).CentreChildren().Height(320).StretchAcross(-4);
-        banner.With(background, SlideAnimations.CreateShrinkAnimator(seconds: 0.3f)).WithChildren(
+        banner.With(background, Banners.CreateShrinkAnimator(seconds: 0.3f)).WithChildren(
             Layout.Row().Gap(34).WithChildren(
                 rankView.Node,
                 Layout.Column().Gap(0).WithChildren(

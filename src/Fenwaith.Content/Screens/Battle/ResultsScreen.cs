@@ -8,27 +8,12 @@ internal static class ResultsScreen
     {
         var (profile, userManager, stats) = (UserSettings.Instance, UserManager.Instance, GameStats.Instance);
         SampleStats.RegisterIfEmpty(stats); // so that developers can open this scene without a battle
-        var backEnd = new BackEndManager();
         var ownStats = stats.GetMyPlayerStats();
-        var results = new ResultsPage
-        {
-            HasOffers = !BotHostSettings.Current.IsActive,
-            Profile = profile,
-            Stats = stats,
-            BackEnd = backEnd,
-            Rank = RankPanel.Create(profile),
-            Medals = new()
-            {
-                Medals = [.. Medals.GetWonBy(ownStats).Select(static medal => Medals.Build(medal.Icon, medal.Name, medal.Gold))],
-                Sound = new() { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f },
-            },
-            GiftOffer = ResultsOffers.CreateGift(profile, userManager.Rewards),
-            RatingPrompt = ResultsOffers.CreateRatingRequest(profile, userManager.Rewards),
-        };
+        var results = CreatePage(profile, stats, ownStats, userManager.Rewards);
         var music = MenuScene.CreateMusic(volume: 0.35f);
         return new("Results")
         {
-            new Node("BackEndManager") { backEnd },
+            new Node("BackEndManager") { results.BackEnd },
             ResultsStage.Build(stats, profile.IsLowQuality),
             new Node("GameResults")
             {
@@ -52,6 +37,22 @@ internal static class ResultsScreen
         };
     }
 
+    private static ResultsPage CreatePage(UserSettings profile, GameStats stats, PlayerStats ownStats, Rewards rewards) => new()
+    {
+        HasOffers = !BotHostSettings.Current.IsActive,
+        Profile = profile,
+        Stats = stats,
+        BackEnd = new(),
+        Rank = RankPanel.Create(profile),
+        Medals = new()
+        {
+            Medals = [.. Medals.GetWonBy(ownStats).Select(static medal => Medals.Build(medal.Icon, medal.Name, medal.Gold))],
+            Sound = new() { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f },
+        },
+        GiftOffer = ResultsOffers.CreateGift(profile, rewards),
+        RatingPrompt = ResultsOffers.CreateRatingRequest(profile, rewards),
+    };
+
     private static Node BuildPanels(Node left, Node right) =>
         Layout.Row(left, right).Gap(20).CrossAlign(Alignment.End).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels");
 
@@ -73,10 +74,10 @@ internal static class ResultsScreen
         if (DebugOptions.ReportsBattleEvents) headline.Add(Layout.Text(Labels.CreateLabel(roomName, hasOutline: true)));
         var reward = ownStats.Reward;
         var tier = RomanNumerals.Format(ownStats.TankTier);
-        var isObjectiveBase = ownStats.CapturedPercent >= 1; // players can only capture a part of bases, never of flags
+        var hasCapturedBase = ownStats.CapturedPercent >= 1; // flags don't count here
         if (reward.TierBonus > 0) headline.Add(BuildBonus(UiText.TierBonus.Format(tier), reward.TierBonus));
         if (reward.ObjectiveBonus > 0)
-            headline.Add(BuildBonus(isObjectiveBase ? UiText.BaseBonus : UiText.FlagBonus, reward.ObjectiveBonus));
+            headline.Add(BuildBonus(hasCapturedBase ? UiText.BaseBonus : UiText.FlagBonus, reward.ObjectiveBonus));
         return headline;
     }
 
@@ -96,8 +97,7 @@ internal static class ResultsScreen
             GiftOffer = gift,
         };
         return Layout.Row().Gap(12).With(videoOffer, gift).Named("Extras").WithChildren(
-            Buttons.BuildSecondaryButton(UiText.Shop, static () => ShopPage.Instance?.Open(ShopTab.PremiumAccount),
-                IconSet.Shop),
+            Buttons.BuildSecondaryButton(UiText.Shop, static () => ShopPage.Instance?.Open(ShopTab.PremiumAccount), IconSet.Shop),
             videoOffer.FreeCoinsButton.WhenClicked(videoOffer.OnClickFreeCoins),
             gift.FreeCoinsButton,
             ShareButton.Build(PhotoShare.ResultsSetting));

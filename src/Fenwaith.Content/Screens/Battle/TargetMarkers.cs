@@ -21,8 +21,8 @@ internal static class TargetMarkers
     /// <summary>Marks the enemy that aim assist tracks with three rotating arcs. If aim assist is locked on, there is a ring inside.</summary>
     private static EnemyMarker CreateAimAssistRing()
     {
-        Arc[] shadowArcs = [.. CreateThirdArcs(width: 4, Crosshairs.ShadowColor)];
-        Arc[] arcs = [.. CreateThirdArcs(width: 2, Theme.TextColor)];
+        Arc[] shadowArcs = [.. CreateThreeArcs(width: 4, Crosshairs.ShadowColor)];
+        Arc[] arcs = [.. CreateThreeArcs(width: 2, Theme.TextColor)];
         var lockRing = new Arc { Width = 2 };
         var fade = new Fade();
         var rotatingNode = new Node("Ring") { fade };
@@ -40,7 +40,7 @@ internal static class TargetMarkers
         };
         return marker.PlaceOn(new Node("HelpRing") { rotatingNode });
 
-        static IEnumerable<Arc> CreateThirdArcs(float width, Color color)
+        static IEnumerable<Arc> CreateThreeArcs(float width, Color color)
         {
             const float gap = 0.05f; // at each end, as a fraction of the circle
             return Enumerable.Range(0, 3)
@@ -75,12 +75,7 @@ internal static class TargetMarkers
     private static LeadMarker CreateLeadMarker()
     {
         var icon = new Icon { Shape = IconSet.LeadIndicator };
-        var marker = new LeadMarker
-        {
-            Marker = icon,
-            DefaultColor = Theme.TextColor,
-            AimedColor = Theme.DangerColor,
-        };
+        var marker = new LeadMarker { Marker = icon, DefaultColor = Theme.TextColor, AimedColor = Theme.DangerColor };
         return marker.PlaceOn(new Node("Lead") { new Node("Ring") { icon } });
     }
 }

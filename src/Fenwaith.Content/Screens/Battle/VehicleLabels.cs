@@ -3,6 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>What floats above vehicles: triangles with names, damage numbers, and the health bar of the player's target.</summary>
 public static class VehicleLabels
 {
+    private static readonly VectorIcon _triangleIcon = new(
+        new IconPart([new(2, 3), new(22, 3), new(12, 22)], Width: 0, Brightness: -0.85f),
+        new IconPart([new(5, 5), new(19, 5), new(12, 18.5f)], Width: 0));
+
     public static Node BuildHealthBar()
     {
         const float width = 150, height = 8;
@@ -32,13 +36,9 @@ public static class VehicleLabels
     {
         EnemyLabelTemplate = new(BuildVehicleLabel),
         FriendLabelTemplate = new(BuildVehicleLabel),
-        DamageByPlayerTemplate = new(BuildOwnHitNumber),
-        OtherDamageTemplate = new(BuildHitNumber),
+        DamageByPlayerTemplate = new(BuildPlayersDamage),
+        OtherDamageTemplate = new(BuildOthersDamage),
     };
-
-    private static readonly VectorIcon _triangleIcon = new(
-        new IconPart([new(2, 3), new(22, 3), new(12, 22)], Width: 0, Brightness: -0.85f),
-        new IconPart([new(5, 5), new(19, 5), new(12, 18.5f)], Width: 0));
 
     private static Node BuildVehicleLabel()
     {
@@ -58,7 +58,7 @@ public static class VehicleLabels
     }
 
     /// <summary>The damage that the player has dealt. It is larger than that of others, which is on the other side of the label.</summary>
-    private static Node BuildOwnHitNumber()
+    private static Node BuildPlayersDamage()
     {
         const int nearFontSize = 30;
         var label = Labels.CreateNumberLabel("", nearFontSize, Theme.DangerColor, weight: FontWeight.Bold, hasOutline: true);
@@ -74,7 +74,7 @@ public static class VehicleLabels
         return new("OwnHit", size: new(160, 44)) { label, damageNumber };
     }
 
-    private static Node BuildHitNumber()
+    private static Node BuildOthersDamage()
     {
         var label = Labels.CreateNumberLabel("", 15, Theme.TextColor);
         var background = new RoundedPanel { Radius = 7, Color = BattleScreen.LabelBackground };

@@ -18,9 +18,9 @@ internal static class UpgradeElements
     }
 
     /// <summary>Shows a stat of the vehicle: now, after the next level and, in a fainter colour, at the end of the stage.</summary>
-    public static StatRow CreateDescription()
+    public static StatRow CreateStatRow()
     {
-        var description = new StatRow
+        var row = new StatRow
         {
             StatName = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, Alignment.Start),
             CurrentValue = Labels.CreateLabel("", Theme.BodyFontSize, weight: FontWeight.SemiBold),
@@ -31,15 +31,15 @@ internal static class UpgradeElements
             CurrentBar = new(),
             NextBar = new(),
         };
-        return description.PlaceOn(Layout.Column().Gap(7).WithChildren(
+        return row.PlaceOn(Layout.Column().Gap(7).WithChildren(
             Layout.Row(
-                Layout.Text(description.StatName),
+                Layout.Text(row.StatName),
                 Layout.Space(),
-                Layout.Text(description.CurrentValue),
-                description.Arrow,
-                Layout.Text(description.NextValue),
-                description.StageEndNode.WithChildren(Layout.Text(description.StageEndValue))),
-            ProgressBars.BuildProgressBar(description.CurrentBar, Theme.TextColor, nextValueBar: description.NextBar)));
+                Layout.Text(row.CurrentValue),
+                row.Arrow,
+                Layout.Text(row.NextValue),
+                row.StageEndNode.WithChildren(Layout.Text(row.StageEndValue))),
+            ProgressBars.BuildProgressBar(row.CurrentBar, Theme.TextColor, nextValueBar: row.NextBar)));
     }
 
     public static UpgradeClock CreateClock()

@@ -7,7 +7,7 @@ public static class UpgradeScreen
     private const int LeagueCount = 3; // leagues with cannons
 
     /// <summary>The vehicle parts that can be upgraded. For cannons, the page shows the name of the cannon instead of the title.</summary>
-    private static readonly (UpgradeKind UpgradeKind, Phrase Name, Phrase Title, VectorIcon Icon)[] _upgradeKinds =
+    private static readonly (UpgradeKind Kind, Phrase Name, Phrase Title, VectorIcon Icon)[] _vehicleParts =
     [
         (UpgradeKind.Weapon,   UiText.Cannon,   UiText.Cannon,       IconSet.Shell),
         (UpgradeKind.Missiles, UiText.Missiles, UiText.MissileLevel, IconSet.Rocket),
@@ -39,12 +39,12 @@ public static class UpgradeScreen
         Hangar = hangar,
         Shop = shop,
         Profile = profile,
-        KindMarkers = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static _ => Frames.BuildSelectionOutline()),
-        Title = UpgradeElements.CreateTitle(_upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static kind => kind.Title)),
+        KindMarkers = _vehicleParts.ToDictionary(static part => part.Kind, static _ => Frames.BuildSelectionOutline()),
+        Title = UpgradeElements.CreateTitle(_vehicleParts.ToDictionary(static part => part.Kind, static part => part.Title)),
         Levels = UpgradeLevelMarks.Create(),
         Comparison = new()
         {
-            Rows = [.. Enumerable.Range(0, MaxStatRows).Select(static _ => UpgradeElements.CreateDescription())],
+            Rows = [.. Enumerable.Range(0, MaxStatRows).Select(static _ => UpgradeElements.CreateStatRow())],
             ExtraCostNote = Layout.BuildWrappedText(
                 UiText.LevelDescription.Format(UpgradableItem.LevelsPerStage), Theme.SmallFontSize, Theme.MutedText),
         },
@@ -81,7 +81,7 @@ public static class UpgradeScreen
 
     private static Node BuildKindButtons(UpgradePage page)
     {
-        return Layout.Column([.. _upgradeKinds.Select(kind => BuildButton(kind.UpgradeKind, kind.Name, kind.Icon))])
+        return Layout.Column([.. _vehicleParts.Select(part => BuildButton(part.Kind, part.Name, part.Icon))])
             .CrossAlign(Alignment.Centre).Pin(PinPoint.Left, insetX: Theme.ScreenMargin).Named("Kinds");
 
         Node BuildButton(UpgradeKind kind, Phrase name, VectorIcon icon) =>

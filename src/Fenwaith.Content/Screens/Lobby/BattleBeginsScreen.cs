@@ -40,8 +40,8 @@ public static class BattleBeginsScreen
 
         void ShowLandscape(string path)
         {
-            var landscape = Library.Find<Template>(path)?.Instantiate();
-            background.IsOn = landscape == null;
+            // The landscape is a scene with its own camera, which is visible as soon as the screen's background is hidden.
+            background.IsOn = Library.Find<Template>(path)?.Instantiate() == null;
         }
     }
 

@@ -17,7 +17,7 @@ public static class BotHostScreen
             Vehicle = vehicle,
             VehicleNameLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
             VehicleIdEntry = new() { MaxLength = 8 },
-            SameVehicleOption = Layout.Row().Height(RowHeight).Named("OnlyOne"),
+            SameVehicleOption = Layout.Row().Height(RowHeight).Named("OnlyOne"), // filled below, because its switch needs the menu
             RegionLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
             AccuracyLabels = [.. UiText.EnemyTiersByLeague.Select(static _ => Labels.CreateLabel("", weight: FontWeight.SemiBold))],
             TimeLeftLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText),
@@ -28,8 +28,7 @@ public static class BotHostScreen
         menu.VehicleIdEntry.Edited = menu.OnVehicleIdEntered;
         return BuildScreen("BotHost", stage, menu, BuildTitle(),
             OptionRows.BuildRow(UiText.Name, BuildEntry(nameEntry, UiText.NewNameForEachBattle)),
-            OptionRows.BuildRow(UiText.Vehicle,
-                BuildArrowSelector(menu.VehicleNameLabel, menu.ChangeVehicle, Key.Left, Key.Right)),
+            OptionRows.BuildRow(UiText.Vehicle, BuildArrowSelector(menu.VehicleNameLabel, menu.ChangeVehicle, Key.Left, Key.Right)),
             OptionRows.BuildRow(UiText.TankId, BuildEntry(menu.VehicleIdEntry)),
             menu.SameVehicleOption.WithChildren(
                 Layout.Text(UiText.SameVehicleForAllBots),
@@ -47,6 +46,7 @@ public static class BotHostScreen
     private static Node BuildEntry(TextEntry entry, Phrase? hint = null) =>
         TextFields.BuildField(entry, hint).Width(EntryWidth).Height(RowHeight);
 
+    /// <summary>How well bots aim, for each league that players can be in.</summary>
     private static Node BuildAccuracyOptions(BotHostMenu menu)
     {
         var steppers = menu.AccuracyLabels.Select((label, league) => OptionRows.BuildRow(

@@ -65,6 +65,7 @@ public static class LobbyScreen
     }
 
     /// <summary>Arranges the elements of the status: a headline, a mark for each player, their number and the time left.</summary>
+    /// <param name="status">What updates the elements. It has to be added to the screen separately.</param>
     internal static Node BuildStatus(LobbyPanel status, float slotWidth)
     {
         var slots = status.SlotMarks.Select(slot => new Node("Place") { slot }.Size(slotWidth, 10));

@@ -23,7 +23,7 @@ public static class ArrangeControlsWindow
             ShieldButton = MakeMovable(HudButtons.BuildShieldButton(), isEditShown: false),
             EditIndicator = editIndicator,
         };
-        editor.FireLightButton.IsOn = false; // only its position is stored, because battles never show this button
+        editor.FireLightButton.IsOn = false; // because battles never show it
         return Dialogs.BuildModalWindow("ArrangeControls", editor, new Node("Board").Fill().WithChildren(
             BuildFixedControls(),
             movementArea,

@@ -45,7 +45,7 @@ public static class NewsWindow
 
     private static Animator CreatePage(Tank tank, Phrase title, Phrase text, bool isFirst)
     {
-        var animator = new Animator { { "State", 2, SlideAnimations.CreateSlideOut(new(-FrameWidth, 0)) } };
+        var animator = new Animator { { FramePanel.StateParameter, 2, SlideAnimations.CreateSlideOut(new(-FrameWidth, 0)) } };
         Layout.Column().Gap(14).CentreChildren().Fill().SlideFrom(new(FrameWidth, 0), animator, isVisible: isFirst).WithChildren(
             VehicleViews.BuildImage(tank, width: 380),
             Layout.Text(title, Theme.HeadFontSize, weight: FontWeight.Bold),

@@ -12,12 +12,13 @@ public static class SidePage
             Pages.BuildHeader(title, goBack).SlideFrom(SlideAnimations.AboveScreen),
             Pages.BuildSidePanel(hasBalances: false, children).Gap(10).SlideFrom(SlideAnimations.RightOfScreen),
         ];
-        var pageAnimator = new Animator { { animationName, CreateStateChange(1) }, { animationName + " 0", CreateStateChange(0) } };
+        var pageAnimator = new Animator
+        {
+            { animationName, CreateSlide(SlideAnimations.Visible) },
+            { animationName + " 0", CreateSlide(SlideAnimations.Hidden) },
+        };
         return new Node(name).Fill().With(pageAnimator).WithChildren(panels);
 
-        Animation CreateStateChange(int state) => new(0, (_, _) =>
-        {
-            foreach (var panel in panels) panel.Get<Animator>()!.Set("State", state);
-        });
+        Animation CreateSlide(int state) => new(0, (_, _) => Array.ForEach(panels, panel => panel.SlideTo(state)));
     }
 }

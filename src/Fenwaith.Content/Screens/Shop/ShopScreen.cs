@@ -6,7 +6,7 @@ public static class ShopScreen
     private const float CoinsTileWidth = 243; // also of the tile that exchanges gold for coins
 
     /// <summary>The tabs of the shop, each with the width of its tiles.</summary>
-    private static readonly (ShopTab Tab, Phrase Name, float TileWidth)[] _tabs =
+    private static readonly (ShopTab Id, Phrase Name, float TileWidth)[] _tabs =
     [
         (ShopTab.Golds,          UiText.Gold,          292),
         (ShopTab.Coins,          UiText.Coins,         CoinsTileWidth),
@@ -18,8 +18,8 @@ public static class ShopScreen
     /// <param name="overlayOpacity">Opacity of the dark overlay behind the page. It has to be higher in front of panels.</param>
     public static Node Build(UserSettings profile, Wallet wallet, Checkout checkout, float overlayOpacity = 0.78f)
     {
-        var tilesByTab = _tabs.ToDictionary(static row => row.Tab, row => CreateTiles(row.Tab, row.TileWidth, checkout));
-        var tabContents = tilesByTab.ToDictionary(static row => row.Key, static row => BuildTabContent(row.Key, row.Value));
+        var tilesByTab = _tabs.ToDictionary(static tab => tab.Id, tab => CreateTiles(tab.Id, tab.TileWidth, checkout));
+        var tabContents = tilesByTab.ToDictionary(static tab => tab.Key, static tab => BuildTabContent(tab.Key, tab.Value));
         var exchangeTile = CreateExchangeTile(checkout);
         tabContents[ShopTab.Coins].Add(exchangeTile.Node);
         tabContents[ShopTab.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
@@ -37,8 +37,8 @@ public static class ShopScreen
             RestoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, checkout.RestorePurchases,
                 height: Buttons.RowButtonHeight),
         };
-        var tabButtons = InputControls.BuildTabs(0, index => shop.SelectTab(_tabs[index].Tab), [.. _tabs.Select(static row => row.Name)]);
-        shop.TabSelected += tab => tabButtons.Get<SingleChoice>()!.Show(Array.FindIndex(_tabs, row => row.Tab == tab));
+        var tabButtons = InputControls.BuildTabs(0, index => shop.SelectTab(_tabs[index].Id), [.. _tabs.Select(static tab => tab.Name)]);
+        shop.TabSelected += id => tabButtons.Get<SingleChoice>()!.Show(Array.FindIndex(_tabs, tab => tab.Id == id));
         return Pages.BuildFadingPage("ShoppingPanel", shop, overlayOpacity,
         [
             Pages.BuildHeader(UiText.Shop, shop.GoBack),
@@ -61,7 +61,7 @@ public static class ShopScreen
         var button = new Button { Clicked = checkout.AskToExchangeAllGold };
         var price = ShopTiles.CreateGoldPrice(button);
         var coinsLabel = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.Bold);
-        var tile = ShopTiles.Build(button, CoinsTileWidth, price.Node,
+        var tile = ShopTiles.BuildTile(button, CoinsTileWidth, price.Node,
             Layout.CentreInSquare(170, Icons.BuildIcon(IconSet.Refill, 100, Theme.MutedText)),
             Layout.Space(),
             Layout.Text(coinsLabel),

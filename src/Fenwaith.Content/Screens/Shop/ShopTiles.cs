@@ -5,6 +5,7 @@ internal static class ShopTiles
 {
     private const float TileHeight = 560, PriceWidth = 200, PriceHeight = 58, GoldIconSize = 23;
 
+    /// <param name="index">Position of the product on its tab.</param>
     public static (Node Node, ShopTile Tile) Create(Product product, int index, float width, Checkout checkout)
     {
         var button = new Button();
@@ -21,10 +22,10 @@ internal static class ShopTiles
             PurchasedPanel = Layout.Row(Badges.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check))
                 .Align(Alignment.Centre).Height(PriceHeight),
         };
-        button.Clicked = tile.OnClickButton;
+        button.Clicked += tile.OnClickButton;
         var contents = ProductPictures.Build(product, index, width);
         if (regularPrice != null) contents = [.. contents, regularPrice];
-        var node = Build(button, width, price.Node, contents);
+        var node = BuildTile(button, width, price.Node, contents);
         if (product.Goods.Vehicle != null) AddRefusalSound(node, tile);
         return (node.WithChildren(tile.PurchasedPanel).Named(product.Id), tile);
     }
@@ -47,13 +48,12 @@ internal static class ShopTiles
     }
 
     /// <summary>A tile with any contents, also for offers that aren't products.</summary>
-    public static Node Build(Button button, float width, Node priceNode, params ReadOnlySpan<Node> contents)
+    public static Node BuildTile(Button button, float width, Node priceNode, params ReadOnlySpan<Node> contents)
     {
         var outline = Frames.BuildSelectionOutline();
         return Layout.Column(Layout.Space()).Gap(6).CrossAlign(Alignment.Centre).Pad(18, 20).Width(width).Height(TileHeight)
             .MakeClickable(button, Frames.CreatePanel())
-            .WithChildren(contents)
-            .WithChildren(Layout.Space(10), priceNode, outline)
+            .WithChildren(contents).WithChildren(Layout.Space(10), priceNode, outline)
             .With(new HoverVisibility { Button = button, ShownOnHover = [outline] })
             .BlockEarlyClicks(priceNode);
     }
@@ -93,9 +93,7 @@ internal static class ShopTiles
             Emphasis = ButtonEmphasis.PrimaryOnHover,
         };
         return Layout.Row(Layout.CreateStretchedNode("Face", background)).Align(Alignment.Centre)
-            .Size(PriceWidth, PriceHeight).With(appearance)
-            .WithChildren(children)
-            .Named("Price");
+            .Size(PriceWidth, PriceHeight).With(appearance).WithChildren(children).Named("Price");
     }
 }
 

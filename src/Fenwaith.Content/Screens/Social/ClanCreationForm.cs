@@ -59,7 +59,7 @@ internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
     /// <summary>Shows why a clan can't be created. The text blinks, so that players notice when the same reason appears again.</summary>
     private sealed class ClanCreationError : Component
     {
-        private const double BlinkSeconds = 2;
+        private const double BlinkSeconds = 2; // the text blinks once a second for this time
 
         public required Label Text { get; init; }
 

@@ -8,7 +8,7 @@ internal sealed class ClanWarTab
     private readonly WarTeam _team;
     private readonly WarOpponents _opponents;
     private readonly ClanWarViews _views;
-    private readonly UserList _members;
+    private readonly UserList _memberList;
 
     public ClanWarTab(SocialPage page, PlayerClan clan, WarSchedule wars, WarTeam team, WarOpponents opponents)
     {
@@ -17,7 +17,7 @@ internal sealed class ClanWarTab
         _team = team;
         _opponents = opponents;
         _views = new(page, opponents);
-        _members = SocialElements.CreatePlayerList(GetMembers);
+        _memberList = SocialElements.CreatePlayerList(GetMembers);
     }
 
     public required WarTeamSelection TeamSelection { get; init; }
@@ -32,8 +32,8 @@ internal sealed class ClanWarTab
     private bool CanAddToTeam => IsCommander && _team.FighterCount < Math.Min(_clan.Members.Count, WarTeam.MaxPlayers);
 
     /// <summary>Whether the player may add the selected member to the team or remove them.</summary>
-    private bool CanChangeSelected => IsCommander && _members.HasSelection && _views.CurrentView != ClanWarView.Opponents;
-    private bool IsSelectedInTeam => IsInTeam(_members.SelectedUser);
+    private bool CanChangeSelected => IsCommander && _memberList.HasSelection && _views.CurrentView != ClanWarView.Opponents;
+    private bool IsSelectedInTeam => IsInTeam(_memberList.SelectedUser);
 
     /// <summary>Shows the clans that can be challenged, or tells the player why they can't challenge any.</summary>
     public void ShowOpponents()
@@ -46,8 +46,7 @@ internal sealed class ClanWarTab
     {
         var rules = new VisibilityRules();
         rules.ShowIf(() => _opponents.CanDeclareWar, _views.GetButton(ClanWarView.Opponents));
-        var chat = ChatBox.Build(
-            ChatTab.BrigadeBattle, () => _team.Messages, _team.SendMessage, UiText.WriteToTeam);
+        var chat = ChatBox.Build(ChatTab.BrigadeBattle, () => _team.Messages, _team.SendMessage, UiText.WriteToTeam);
         var view = Layout.Column().Gap(14).With(_views).WithChildren(
             rules.ShowIf(() => IsClanLoaded, NextWar.Build(_wars, Countdown)),
             _views.ButtonRow,
@@ -57,18 +56,21 @@ internal sealed class ClanWarTab
         return SocialElements.BuildTab(ChatTab.BrigadeBattle, rules, view, BuildTeam(rules));
     }
 
-    private Node BuildTeam(VisibilityRules rules) => SocialElements.BuildList(BuildTeamHeader(rules), _members.Node,
+    private Node BuildTeam(VisibilityRules rules) => SocialElements.BuildList(BuildTeamHeader(rules), _memberList.Node,
         rules.ShowIf(() => CanChangeSelected && !IsSelectedInTeam,
-            Buttons.BuildPrimaryButton(UiText.AddToTeam, () => TeamSelection.Add(_members.SelectedUser), IconSet.Flag)),
+            Buttons.BuildPrimaryButton(UiText.AddToTeam, () => TeamSelection.Add(_memberList.SelectedUser), IconSet.Flag)),
         rules.ShowIf(() => CanChangeSelected && IsSelectedInTeam,
-            Buttons.BuildSecondaryButton(UiText.RemoveFromTeam, () => TeamSelection.Remove(_members.SelectedUser))));
+            Buttons.BuildSecondaryButton(UiText.RemoveFromTeam, () => TeamSelection.Remove(_memberList.SelectedUser))));
 
     /// <summary>The size of the team and, before an upcoming war, what the player can do.</summary>
     private Node BuildTeamHeader(VisibilityRules rules)
     {
         return Layout.Column().Gap(8).WithChildren(
-            rules.ShowIf(() => IsCommander, SocialElements.BuildHeading(UiText.Members, DescribeTeamSize)), // lists the whole clan
-            rules.ShowIf(() => !IsCommander, SocialElements.BuildHeading(UiText.Team, GetTeamSize)),
+            rules.ShowIf(() => IsCommander, SocialElements.BuildHeading(UiText.Members, // the list contains the whole clan
+                () => UiText.TeamSize.Format(_team.FighterCount, WarTeam.MaxPlayers))),
+            rules.ShowIf(() => !IsCommander, SocialElements.BuildHeading(UiText.Team,
+                () => IsClanLoaded ? $"{_team.FighterCount} / {WarTeam.MaxPlayers}" : "")),
+            // Fighters are told to wait for the war, even if they can still add others. Everybody else is told who chooses the team.
             BuildAdvice(UiText.ChooseFighters, () => CanAddToTeam && !_team.IsFighter),
             BuildAdvice(UiText.ChooseOtherFighters, () => CanAddToTeam && _team.IsFighter),
             BuildAdvice(UiText.WaitInHangarForWar, () => _team.IsFighter),
@@ -78,8 +80,6 @@ internal sealed class ClanWarTab
             () => _wars.CurrentWar is { SecondsLeft: > 0 } && isRelevant(), Layout.BuildWrappedText(advice, color: Theme.MutedText));
     }
 
-    private string DescribeTeamSize() => UiText.TeamSize.Format(_team.FighterCount, WarTeam.MaxPlayers);
-    private string GetTeamSize() => IsClanLoaded ? $"{_team.FighterCount} / {WarTeam.MaxPlayers}" : "";
     private bool IsInTeam(string nick) => _team.Players.Contains(nick);
 
     /// <summary>The members of the team. Players who may choose the team also see the other members of the clan, below the team.</summary>

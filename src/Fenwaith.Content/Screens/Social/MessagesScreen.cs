@@ -15,37 +15,38 @@ public static class MessagesScreen
             ClanFounding = social.ClanActions.Founding,
             BusyListPolling = new(social.PlayerActivity),
         };
+        // When the page opens, the player joins the others in the lobby. Some messages wait until it closes after a battle.
         page.Opened += static () => ChatManager.Instance?.OnChatPanelOpened();
         page.Closed += BattleReturn.OnChatPanelClosed;
-        var tabs = new SocialTabs(page, social);
-        var (chats, inbox) = (tabs.BuildChats(profile), tabs.BuildInbox());
-        var chatRow = InputControls.BuildTabs(0, index => OpenChat(chats[index].Id), [.. chats.Select(static chat => chat.Name)]);
-        var inboxRow = InputControls.BuildTabs(selectedIndex: NoTab, _ => page.Open(inbox.Id), inbox.Name);
-        for (var i = 0; i < chats.Length; i++) AddTab(page, chats[i], chatRow.Child(i));
-        AddTab(page, inbox, inboxRow.Child(0));
+        var socialTabs = new SocialTabs(page, social);
+        var (chatTabs, inboxTab) = (socialTabs.BuildChats(profile), socialTabs.BuildInbox());
+        var chatButtons = InputControls.BuildTabs(0, index => OpenChat(chatTabs[index].Id), [.. chatTabs.Select(static tab => tab.Name)]);
+        var inboxButton = InputControls.BuildTabs(selectedIndex: NoTab, _ => page.Open(inboxTab.Id), inboxTab.Name);
+        for (var i = 0; i < chatTabs.Length; i++) AddTab(page, chatTabs[i], chatButtons.Child(i));
+        AddTab(page, inboxTab, inboxButton.Child(0));
         page.TabSelected += HighlightTab;
         return Pages.BuildSlidingPage("CommCenter", page, previewArea: null,
             Pages.BuildHeader(UiText.Messages, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            Layout.Row(chatRow, Layout.Space(), inboxRow).Width(PanelWidth).PinToCorner(PinPoint.TopRight).Named("MessageTabs")
+            Layout.Row(chatButtons, Layout.Space(), inboxButton).Width(PanelWidth).PinToCorner(PinPoint.TopRight).Named("MessageTabs")
                 .SlideFrom(SlideAnimations.AboveScreen),
-            BuildPanel(page.Tabs.Values.Select(static tab => tab.Content)).With(tabs.ConversationSelection)
+            BuildPanel(page.Tabs.Values.Select(static tab => tab.Content)).With(socialTabs.ConversationSelection)
                 .PinToSide(isRight: true, PanelWidth, topMargin: Pages.ContentTop).SlideFrom(new(HiddenOffset, 0)));
 
         void OpenChat(ChatTab tab)
         {
             // checks for unread messages, so it has to run before the tab opens and marks them as read
-            if (tab == ChatTab.Private) tabs.ConversationSelection.OnTabClicked();
+            if (tab == ChatTab.Private) socialTabs.ConversationSelection.OnTabClicked();
             page.Open(tab);
         }
 
         void HighlightTab(ChatTab tab)
         {
-            chatRow.Get<SingleChoice>()!.Show(Array.FindIndex(chats, chat => chat.Id == tab));
-            inboxRow.Get<SingleChoice>()!.Show(tab == inbox.Id ? 0 : NoTab);
+            chatButtons.Get<SingleChoice>()!.Show(Array.FindIndex(chatTabs, chatTab => chatTab.Id == tab));
+            inboxButton.Get<SingleChoice>()!.Show(tab == inboxTab.Id ? 0 : NoTab);
         }
     }
 
-    /// <summary>Adds a tab to the page, with a dot on its button for unread messages. Only the hangar shows their number.</summary>
+    /// <summary>Adds a tab to the page, with a dot on its button for unread messages.</summary>
     private static void AddTab(SocialPage page, SocialTab tab, Node button)
     {
         var background = new RoundedPanel { Radius = 7.5f, Color = Theme.DangerColor };

@@ -10,17 +10,13 @@ public static class Pages
     /// <summary>Horizontal offset from the centre of the screen to the centre of the area to the left of a side panel.</summary>
     public const float PreviewAreaCentreX = -(SidePanelWidth + Theme.ScreenMargin) / 2;
 
-    // A page sets an animation parameter to one of these values when it closes or opens. Its panels slide out or in then.
-    private const int ClosedState = SlideAnimations.Hidden, OpenState = SlideAnimations.Visible;
-
     /// <summary>A page whose panels slide in from the edges of the screen. The hangar stays visible.</summary>
     /// <param name="previewArea">The area in which the player can tap what the hangar shows, while the page is open.</param>
     /// <param name="panels">The panels, each prepared with <see cref="SlideAnimations.SlideFrom"/>.</param>
     public static Node BuildSlidingPage(string name, HangarPage page, Node? previewArea, params ReadOnlySpan<Node> panels)
     {
-        var panelAnimators = new List<Animator>();
-        foreach (var panel in panels) panelAnimators.Add(panel.Get<Animator>()!);
-        page.Slide.WhenState(OpenState, () => SetState(OpenState)).WhenState(ClosedState, () => SetState(ClosedState));
+        var slidingPanels = panels.ToArray();
+        foreach (var state in new[] { SlideAnimations.Visible, SlideAnimations.Hidden }) page.Slide.WhenState(state, () => SlideTo(state));
         var pageNode = new Node(name).Fill().With(page.Slide, page);
         if (previewArea != null)
         {
@@ -29,10 +25,10 @@ public static class Pages
         }
         return pageNode.WithChildren(panels);
 
-        void SetState(int state)
+        void SlideTo(int state)
         {
-            foreach (var animator in panelAnimators) animator.Set(FramePanel.StateParameter, state);
-            previewArea?.IsOn = state == OpenState;
+            foreach (var panel in slidingPanels) panel.SlideTo(state);
+            previewArea?.IsOn = state == SlideAnimations.Visible;
         }
     }
 
@@ -42,7 +38,7 @@ public static class Pages
         var fade = new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f };
         var content = new Node("Page", isOn: false) { fade, Backdrops.BuildDarkOverlay(overlayOpacity, blocksClicks: true) }.Fill()
             .WithChildren(children);
-        page.Slide.WhenState(OpenState, () => Fade.Show(content)).WhenState(ClosedState, () => Fade.Hide(content));
+        page.Slide.WhenState(SlideAnimations.Visible, () => Fade.Show(content)).WhenState(SlideAnimations.Hidden, () => Fade.Hide(content));
         return new Node(name).Fill().With(page.Slide, page).WithChildren(content);
     }
 
@@ -67,7 +63,7 @@ public static class Pages
             Layout.Text(title));
 
     /// <summary>A panel along the right side of the screen, with details about the vehicle or item that is shown beside it.</summary>
-    /// <param name="hasBalances">Whether the player's coins and gold are shown above the panel.</param>
+    /// <param name="hasBalances">Whether the page shows the player's coins and gold above the panel, which leaves space for them.</param>
     public static Node BuildSidePanel(bool hasBalances, params ReadOnlySpan<Node> children)
     {
         var panel = Layout.Column(children).Gap(20).Pad(30, 28).With(Frames.CreatePanel()).Named("SidePanel");

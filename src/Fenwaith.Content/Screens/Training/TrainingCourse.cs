@@ -35,9 +35,9 @@ public static class TrainingCourse
             battle.View.IsSniperActive && ownVehicle.Weapons.Mounts.Any(static mount => mount.Weapon is { IsFiring: true });
     }
 
-    /// <summary>A lesson that ends when the player reaches a position.</summary>
+    /// <summary>A lesson that ends when the player is at a position and has practised what it teaches.</summary>
     /// <param name="position">The position to reach. If it is null, it is ahead of the vehicle when the lesson begins.</param>
-    /// <param name="isPractising">Whether the player is doing at the moment what the lesson teaches.</param>
+    /// <param name="isPractising">Whether the player is doing at the moment what the lesson teaches. Null for driving.</param>
     private static TutorialMission BuildDriveLesson(
         Phrase text, Phrase touchText, Vector3? position = null, Func<GameManager, VehicleController, bool>? isPractising = null)
     {

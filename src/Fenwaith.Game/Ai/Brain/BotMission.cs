@@ -3,23 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>What a bot does about flags and bases, besides fighting.</summary>
 public enum BotObjective
 {
-    /// <summary>Only fight.</summary>
-    None,
-
-    /// <summary>Go for the enemy flag or base, or escort the teammate who carries the flag.</summary>
-    Raid,
-
-    /// <summary>Stay near the bot's own flag or base.</summary>
-    Guard,
-
-    /// <summary>Recover the bot's own flag, or stop an enemy who is capturing its flag or base.</summary>
-    Save,
-
-    /// <summary>Wait at the enemy flag for the enemy who has stolen the bot's own flag, and has to bring it there.</summary>
-    Intercept,
-
-    /// <summary>Bring a flag to the home of the bot's own flag, and wait there until it's delivered.</summary>
-    DeliverFlag,
+    None, // only fight
+    Raid, // go for the enemy flag or base, or escort the teammate who carries the flag
+    Guard, // stay near the bot's own flag or base
+    Save, // recover the bot's own flag, or stop an enemy who is capturing its flag or base
+    Intercept, // wait at the enemy flag for the enemy who has stolen the bot's own flag, and has to bring it there
+    DeliverFlag, // bring a flag to the home of the bot's own flag, and wait there until it's delivered
 }
 
 /// <summary>Makes a bot capture and defend flags and bases.</summary>

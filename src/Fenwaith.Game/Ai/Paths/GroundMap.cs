@@ -7,8 +7,10 @@ internal sealed class GroundMap
     private const float MinNormalY = 0.82f; // ground whose normal has a lower Y than this is too steep to drive on
     private const float BorderMetres = 12; // vehicles stay this far from the edges of the map
     private const float ClearanceMetres = 3.6f; // obstacles this close block a square
+    private const float MinObstacleHeight = 0.5f; // lower ones don't block it
     private const float LavaMarginMetres = 2.4f; // vehicles on ground this close above lava soon slide in
 
+    /// <summary>From a square to its neighbours. Wrong at the edges of the map, but the ground there is blocked anyway.</summary>
     private static readonly int[] _neighbourOffsets = [-1, 1, -MapSquares.PerSide, MapSquares.PerSide];
 
     private readonly GroundType[] _groundTypes = new GroundType[MapSquares.Count];
@@ -84,7 +86,8 @@ internal sealed class GroundMap
         var (isSteep, minHeight) = MeasureGround(terrain, position);
         if (isSteep) return GroundType.Blocked;
         _nearbyColliders.Clear();
-        Rays.OverlapSphere(position + Vector3.UnitY * (ClearanceMetres + 0.5f), ClearanceMetres, _obstacleLayerMask, _nearbyColliders);
+        var centre = position + Vector3.UnitY * (MinObstacleHeight + ClearanceMetres);
+        Rays.OverlapSphere(centre, ClearanceMetres, _obstacleLayerMask, _nearbyColliders);
         if (_nearbyColliders.Exists(IsFixedObstacle)) return GroundType.Blocked;
         if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMarginMetres) return GroundType.Lava;
         return _nearbyColliders.Exists(IsDamagingVolume) ? GroundType.Lava : GroundType.Free;

@@ -34,7 +34,8 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
             _lastDetourDirection = default;
             return straightDirection;
         }
-        return _lastDetourDirection = FindBestDetour(straightDirection, maxDistance);
+        _lastDetourDirection = FindBestDetour(straightDirection, maxDistance);
+        return _lastDetourDirection;
     }
 
     /// <summary>Compares turns to both sides, from none at all up to half a turn.</summary>

@@ -1,12 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Knows which squares of the map are occupied by vehicles and wrecks, which report when they have moved. A set of them is a bit mask, in
-/// which each has the bit of its index.
-/// </summary>
+/// <summary>Knows on which squares of the map there are vehicles and wrecks. These report when they have moved.</summary>
 public sealed class ObstacleMap
 {
-    private const int MaxObstacles = 32; // the bits of a mask
+    private const int MaxObstacles = 32; // a set of them is a bit mask, in which each has the bit of its index
     private const float ObstacleMargin = 0.8f; // around a vehicle's bounding box, in metres
     private const float MaxObstacleKmh = 6; // faster vehicles will be gone when the bot arrives
 

@@ -36,6 +36,7 @@ internal sealed class ObstacleSensor
     }
 
     public float HalfWidth { get; } = 1.7f;
+    private float SphereRadius => HalfWidth * SphereRadiusFraction;
 
     /// <summary>Metres that the vehicle can drive in a direction without hitting anything, up to a given distance.</summary>
     /// <param name="direction">Has a length of 1.</param>
@@ -51,7 +52,7 @@ internal sealed class ObstacleSensor
         {
             var checkedPosition = position + forward * distance;
             if (_terrain != null && isOnTerrain) checkedPosition.Y = _terrain.HeightAt(checkedPosition) + heightAboveTerrain;
-            checkedPosition.Y += _undersideHeight + HalfWidth * SphereRadiusFraction;
+            checkedPosition.Y += _undersideHeight + SphereRadius;
             if (IsOccupied(checkedPosition) || IsOccupied(checkedPosition - sideOffset) || IsOccupied(checkedPosition + sideOffset))
                 return distance;
         }
@@ -62,7 +63,7 @@ internal sealed class ObstacleSensor
     private bool IsOccupied(Vector3 position)
     {
         _nearbyColliders.Clear();
-        Rays.OverlapSphere(position, HalfWidth * SphereRadiusFraction, _obstacleLayerMask, _nearbyColliders);
+        Rays.OverlapSphere(position, SphereRadius, _obstacleLayerMask, _nearbyColliders);
         foreach (var collider in _nearbyColliders)
             if (!collider.IsVolume && collider is not Terrain && !_vehicle.Contains(collider.Node)) return true;
         return false;

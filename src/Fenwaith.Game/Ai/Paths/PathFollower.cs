@@ -50,7 +50,8 @@ internal sealed class PathFollower
     {
         if (segment.IsPassedAt(position)) return;
         var deviation = GetDistanceFromLine(position - segment.GetClosestPoint(position), segment.Direction);
-        _isOffPath = deviation >= (_isOffPath ? RejoinedDeviation : StrayedDeviation);
+        var maxDeviation = _isOffPath ? RejoinedDeviation : StrayedDeviation;
+        _isOffPath = deviation >= maxDeviation;
     }
 
     /// <summary>Whether the vehicle is past the first segment of the path, or already beside the second one.</summary>

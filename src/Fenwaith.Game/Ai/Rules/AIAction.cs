@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What rules can make a bot do. In these names, an "enemy" is the bot's target, a "human enemy" the same if it's a player, an "agresor" the
-/// enemy who has hit the bot, and a "portal" a flag or base.
+/// What rules can make a bot do. In these names, an "enemy" is the bot's target, a "human enemy" a target that is a player, an "agresor"
+/// the enemy who has hit the bot, and a "portal" a flag or base.
 /// </summary>
 public enum AIAction
 {

@@ -87,6 +87,7 @@ public sealed partial class GameManager : Component, IRegistered
         if (!GameConfig.IsTutorial) App.Quitting += End.OnGameClosing;
     }
 
+    /// <summary>Prepares those parts of the game that outlive a scene.</summary>
     private void PrepareForBattle()
     {
         Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle

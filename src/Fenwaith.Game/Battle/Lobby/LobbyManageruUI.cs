@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The lobby: takes the player from the Play button into a battle, and shows who has arrived in its room.</summary>
+/// <summary>
+/// The lobby: takes the player from the Play button into a battle. Each step is a class of its own: <see cref="RoomConnection"/> finds a
+/// room, <see cref="RoomEntry"/> checks whether the player can fight there, and <see cref="WaitingRoom"/> waits for the others.
+/// </summary>
 public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
     /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
@@ -15,12 +18,10 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     private readonly NetworkSession _network = GameNetwork.Session;
     private readonly UserSettings _profile = UserSettings.Instance;
     private readonly LobbyPlayer _player;
-
-    // The steps on the way into a battle
-    private readonly BattleSearch _search = new(); // keeps track of how far the player has got
-    private readonly RoomConnection _connection; // connects to the server and finds a room
-    private readonly RoomEntry _roomEntry; // decides whether the player can stay in the room, and whether the battle starts with them
-    private readonly LobbyExit _exit; // goes back to the menu instead
+    private readonly BattleSearch _search = new(); // keeps track of the steps
+    private readonly RoomConnection _connection;
+    private readonly RoomEntry _roomEntry;
+    private readonly LobbyExit _exit; // back to the menu
 
     public LobbyManageruUI()
     {
@@ -68,7 +69,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         BackEndManager.Instance?.SignIn.Start();
         FinishDueUpgrades();
         _network.Roster.ClearOwnBots();
-        if (_player.Party != BattleParty.Alone && _network.Room is { } room) OnRoomJoined(room); // the team has met in the menu
+        var hasMetTeam = _player.Party != BattleParty.Alone; // in the menu, where the team has already joined a room
+        if (hasMetTeam && _network.Room is { } room) OnRoomJoined(room);
         else Begin(_connection.ConnectWhenSignedIn(static () => IsSignedIn));
     }
 

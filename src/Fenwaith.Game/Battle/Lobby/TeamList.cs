@@ -3,21 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>The platoons among the players of a room.</summary>
 public sealed class TeamList(IEnumerable<string> records)
 {
-    private readonly Team[] _platoons =
-    [
-        .. records.GroupBy(PlayerNames.GetTeam)
-            .Where(static platoon => platoon.Key > 0)
-            .Select(static platoon => new Team(platoon.Key, platoon)),
-    ];
-
-    public IEnumerable<Team> TeamsByStrength => _platoons.Order(new TeamStrenghtComparer());
+    public IEnumerable<Team> TeamsByStrength => records.GroupBy(PlayerNames.GetTeam)
+        .Where(static platoon => platoon.Key > 0) // 0 for players without a platoon, and -1 for bot hosts
+        .Select(static platoon => new Team(platoon))
+        .Order(new TeamStrenghtComparer());
 }
 
 /// <summary>A platoon: players who want to fight on the same team.</summary>
-public sealed class Team(int teamId, IEnumerable<string> records)
+public sealed class Team(IEnumerable<string> records)
 {
-    public int TeamId => teamId;
-
     /// <summary>The records of all members, beginning with the weakest one.</summary>
     public IReadOnlyList<string> PlayerRecords { get; } = [.. records.Order(StringComparer.Ordinal)];
     public int Strength => PlayerRecords.Sum(static record => ParticipantRecord.Parse(record).Strength);

@@ -17,14 +17,15 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
     /// <summary>Further hits within this many seconds cost nothing, because they may have reached the driver as one hit.</summary>
     private const double HitMergeSeconds = 1.4;
 
-    private int _reportedPercent = initialPercent;
-    private int _lastHitPoints = vehicle.Health.Current;
-
-    /// <summary>When hits on a remote vehicle cost progress again. Until then, its driver may not have reported the last loss.</summary>
-    private double _nextPenaltyTime;
-
     /// <summary>The progress that this client has counted, from 0 to 1. For a remote vehicle, it limits the reported progress.</summary>
     private float _countedProgress = initialPercent / 100f;
+    private int _lastHitPoints = vehicle.Health.Current;
+
+    /// <summary>Only used on the driver's client.</summary>
+    private int _reportedPercent = initialPercent;
+
+    /// <summary>Only used on other clients: when hits cost progress again. Until then, the driver may not have reported the loss.</summary>
+    private double _nextPenaltyTime;
 
     public VehicleController Vehicle => vehicle;
 

@@ -77,7 +77,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
 
     private CtfFlag GetOther(CtfFlag flag) => flag == flags[0] ? flags[1] : flags[0];
 
-    /// <summary>Finds the vehicle that is taking the flag. Local vehicles come first, because a frozen teammate could block them.</summary>
+    /// <summary>Finds the vehicle that is taking the flag. Local ones come first: a teammate whose game hangs could block them.</summary>
     private static VehicleController? FindThief(CtfFlag flag, List<VehicleController> vehicles) =>
         FindThiefAmong(vehicles, flag, areLocal: true) ?? FindThiefAmong(vehicles, flag, areLocal: false);
 

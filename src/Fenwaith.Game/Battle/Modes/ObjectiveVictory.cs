@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Decides whether a team has won by flag or base, as a client has claimed. Accepts that if this client sees the same within 5 seconds, or
-/// once most other players have left the battle, and so have accepted it.
+/// once most other players have left the battle, and so have accepted it. In training, accepts it at once.
 /// </summary>
 /// <param name="onDecided">Called with the winner.</param>
 internal sealed class ObjectiveVictory(

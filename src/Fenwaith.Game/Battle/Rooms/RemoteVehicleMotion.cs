@@ -60,6 +60,7 @@ internal sealed class RemoteVehicleMotion
         return hasTeleported;
     }
 
+    /// <summary>Moves the vehicle by one frame towards the position where its driver sees it.</summary>
     /// <param name="delaySeconds">Seconds that the update took to arrive.</param>
     public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {

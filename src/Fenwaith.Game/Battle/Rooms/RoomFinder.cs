@@ -18,7 +18,7 @@ internal sealed record NewRoom(int Level, int MapIndex)
     public int MaxPlayers { get; init; } = AppConstant.MaxGamePlayers;
 }
 
-/// <summary>Joins a room with suitable opponents, or creates one.</summary>
+/// <summary>Joins a room with suitable opponents, or creates one: for single players, bot hosts, platoons and clan wars.</summary>
 internal sealed class RoomFinder(RoomClient client)
 {
     private const int VisibleBotSlots = 10;

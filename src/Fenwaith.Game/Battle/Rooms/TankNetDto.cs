@@ -33,11 +33,7 @@ public sealed class TankNetDto
 
     public byte[] Serialize()
     {
-        if (string.IsNullOrEmpty(NickName))
-        {
-            Log.Error("NickName must be set");
-            NickName = "";
-        }
+        if (NickName == "") Log.Error("NickName must be set");
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         writer.Write(NickName);

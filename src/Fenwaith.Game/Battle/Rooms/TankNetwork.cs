@@ -1,7 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>Connects a vehicle to its counterparts on the other clients. It joins the battle once the map is loaded.</summary>
-/// <remarks>The owner of the network view drives the vehicle. If it is disconnected, another client can take over.</remarks>
+/// <remarks>
+/// The client that owns the network view drives the vehicle. If it leaves, another one can take over (<see cref="VehicleDriver"/>).
+/// <see cref="VehicleUpdates"/> exchanges the vehicle's state, and <see cref="VehicleCalls"/> single events such as shots.
+/// </remarks>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
     /// <summary>A driver who has been disconnected for longer isn't expected to return.</summary>

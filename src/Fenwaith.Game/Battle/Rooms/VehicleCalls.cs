@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Events of one vehicle that its driver's client sends to the others, such as shots, shields and hits. Each Send method makes a remote
-/// call, which runs an RPC method for the same vehicle on the other clients. Damage is sent separately from shots.
+/// call, which runs the RPC method below it for the same vehicle on the other clients. Damage is sent separately from shots.
 /// </summary>
 /// <remarks>All versions have to use the same RPC methods and arguments, even those without effect, like with_new_action.</remarks>
 internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates updates)
@@ -23,6 +23,15 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
     public void SendShell(Vector3 targetPoint, int barrelIndex) =>
         Send(nameof(RPC_ShellIsFiredFromGunBarrel), _view.Id, targetPoint, barrelIndex, WithNewAction);
 
+    [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
+    private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
+        GetVerifiedSender(sourceNetId)?.Weapons.Replay.FireShell(CorrectTarget(targetPoint), gunBarrelIndex);
+
+    /// <summary>Only sent by older versions, for shots that don't come from a numbered barrel. Prefers rockets to shells.</summary>
+    [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
+    internal void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
+        GetVerifiedSender(sourceNetId)?.Weapons.FireRocketsAt(CorrectTarget(targetPoint), isSalvo: false);
+
     /// <param name="followedVehicle">The vehicle that the rocket follows. Null if the rocket flies to the target point.</param>
     public void SendRocket(Vector3 targetPoint, int routeIndex, VehicleController? followedVehicle, int barrelIndex)
     {
@@ -32,14 +41,68 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
         else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), ownId, target.NetId, routeIndex, barrelIndex, WithNewAction);
     }
 
+    [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
+    private void RPC_RocketShellIsFiredFromGunBarrel(
+        int sourceNetId, Vector3 targetPoint, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
+        GetVerifiedSender(sourceNetId)?.Weapons.Replay.FireRocket(targetPoint, routeIndex, gunBarrelIndex);
+
+    [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
+    private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
+        int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
+    {
+        if (GetVerifiedSender(sourceNetId) is not { } shooter) return;
+        if (Battle?.Vehicles.FindByNetId(targetNetId) is not { } target) return;
+        shooter.Weapons.Replay.FireRocket(target.LockPosition, routeIndex, gunBarrelIndex, target);
+    }
+
     public void SendStoppedFire() => Send(nameof(RPC_FireStoped), _view.Id);
+
+    [RemoteCall]
+    private void RPC_FireStoped(int sourceNetId) => GetVerifiedSender(sourceNetId)?.Weapons.StopFire();
+
     public void SendReload(int barrelIndex) => Send(nameof(RPC_ShellIsReloading), _view.Id, barrelIndex);
+
+    [RemoteCall]
+    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetVerifiedSender(sourceNetId)?.Weapons.Replay.Reload();
+
     public void SendHit(int enemyNetId, int damage) => Send(nameof(RPC_EnemyIsHit), _view.Id, enemyNetId, damage);
+
+    /// <summary>Applies a hit that the shooter's client has determined and the server has checked.</summary>
+    [RemoteCall(MaxCallsPerSecond = MaxHitsPerSecond)]
+    private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int damage)
+    {
+        if (GetVerifiedSender(shooterNetId) is not { } shooter || Battle is not { } battle) return;
+        if (battle.Vehicles.FindByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
+        battle.Damage.Hit(target.Node, damage, shooter.Node);
+    }
+
     public void SendRaisedShield() => Send(nameof(RPC_ShieldActivated), _view.Id);
+
+    [RemoteCall(MaxCallsPerSecond = MaxShieldsPerSecond)]
+    private void RPC_ShieldActivated(int sourceNetId) => GetVerifiedSender(sourceNetId)?.EnergyShield.Raise();
+
     public void SendTriggeredMine(int mineIndex) => Send(nameof(RPC_MineDetection), _view.Id, mineIndex);
+
+    [RemoteCall(MaxCallsPerSecond = MaxMinesPerSecond)]
+    private void RPC_MineDetection(int sourceNetId, int mineIndex)
+    {
+        if (GetVerifiedSender(sourceNetId) != null) MineList.Instance?.TriggerMine(mineIndex);
+    }
 
     /// <summary>Called after the vehicle has jumped, because its current position is sent as the landing position.</summary>
     public void SendTeleport(Vector3 padPosition) => Send(nameof(RPC_Teleport), _view.Id, _vehicle.Node.Position, padPosition);
+
+    [RemoteCall(MaxCallsPerSecond = MaxTeleportsPerSecond)]
+    private void RPC_Teleport(int sourceNetId, Vector3 landingPosition, Vector3 padPosition)
+    {
+        if (GetVerifiedSender(sourceNetId) is not { } vehicle) return;
+        if (!updates.TryExpectTeleport(landingPosition, padPosition)) return;
+        PoolManager.Instance.StopRocketsFollowing(vehicle);
+        vehicle.Visibility.HideOnArrival();
+        Battle?.HideLabelAfterTeleport(vehicle);
+        EffectManager.Instance?.ShowArrival(padPosition);
+        EffectManager.Instance?.ShowArrival(landingPosition);
+    }
 
     /// <summary>Sends a quick message through the player's vehicle or, if there is none, any object that this client owns.</summary>
     public static void SendChatCommand(NetworkSession network, int messageId)
@@ -47,6 +110,14 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
         if (network.IsOffline) return;
         var view = TankNetwork.MyNetworkView ?? network.Client.Objects.FirstOrDefault(static view => view.IsLocallyOwned);
         view?.CallOthers(nameof(RPC_SendChatCommand), messageId);
+    }
+
+    [RemoteCall(MaxCallsPerSecond = MaxChatMessagesPerSecond)]
+    private void RPC_SendChatCommand(int messageId, CallInfo info)
+    {
+        if (Battle is not { } battle || ChatBoardManager.Instance is not { } chatBoard) return;
+        var senderId = battle.Vehicles.FindByNetId(info.View.Id)?.PlayerId ?? 0;
+        chatBoard.ReceiveChatMessage(senderId, messageId);
     }
 
     private void Send(string method, params ReadOnlySpan<Value> arguments)
@@ -63,72 +134,5 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
     {
         if (Battle is not { } battle) return targetPoint;
         return new RemoteShot(_vehicle, targetPoint).FindCurrentTarget(battle.Vehicles.All, network.DelaySeconds);
-    }
-
-    /// <summary>Only sent by older versions, for shots that don't come from a numbered barrel. Prefers rockets to shells.</summary>
-    [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
-    internal void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
-        GetVerifiedSender(sourceNetId)?.Weapons.FireRocketsAt(CorrectTarget(targetPoint), isSalvo: false);
-
-    [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
-    private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
-        GetVerifiedSender(sourceNetId)?.Weapons.Replay.FireShell(CorrectTarget(targetPoint), gunBarrelIndex);
-
-    [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
-    private void RPC_RocketShellIsFiredFromGunBarrel(
-        int sourceNetId, Vector3 targetPoint, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
-        GetVerifiedSender(sourceNetId)?.Weapons.Replay.FireRocket(targetPoint, routeIndex, gunBarrelIndex);
-
-    [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
-    private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
-        int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
-    {
-        if (GetVerifiedSender(sourceNetId) is not { } shooter) return;
-        if (Battle?.Vehicles.FindByNetId(targetNetId) is not { } target) return;
-        shooter.Weapons.Replay.FireRocket(target.LockPosition, routeIndex, gunBarrelIndex, target);
-    }
-
-    [RemoteCall]
-    private void RPC_FireStoped(int sourceNetId) => GetVerifiedSender(sourceNetId)?.Weapons.StopFire();
-
-    [RemoteCall]
-    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetVerifiedSender(sourceNetId)?.Weapons.Replay.Reload();
-
-    /// <summary>Applies a hit that the shooter's client has determined and the server has checked.</summary>
-    [RemoteCall(MaxCallsPerSecond = MaxHitsPerSecond)]
-    private void RPC_EnemyIsHit(int shooterNetId, int enemyNetId, int damage)
-    {
-        if (GetVerifiedSender(shooterNetId) is not { } shooter || Battle is not { } battle) return;
-        if (battle.Vehicles.FindByNetId(enemyNetId) is not { IsDestroyed: false } target) return;
-        battle.Damage.Hit(target.Node, damage, shooter.Node);
-    }
-
-    [RemoteCall(MaxCallsPerSecond = MaxShieldsPerSecond)]
-    private void RPC_ShieldActivated(int sourceNetId) => GetVerifiedSender(sourceNetId)?.EnergyShield.Raise();
-
-    [RemoteCall(MaxCallsPerSecond = MaxMinesPerSecond)]
-    private void RPC_MineDetection(int sourceNetId, int mineIndex)
-    {
-        if (GetVerifiedSender(sourceNetId) != null) MineList.Instance?.TriggerMine(mineIndex);
-    }
-
-    [RemoteCall(MaxCallsPerSecond = MaxTeleportsPerSecond)]
-    private void RPC_Teleport(int sourceNetId, Vector3 landingPosition, Vector3 padPosition)
-    {
-        if (GetVerifiedSender(sourceNetId) is not { } vehicle) return;
-        if (!updates.TryExpectTeleport(landingPosition, padPosition)) return;
-        PoolManager.Instance.StopRocketsFollowing(vehicle);
-        vehicle.Visibility.HideOnArrival();
-        Battle?.HideLabelAfterTeleport(vehicle);
-        EffectManager.Instance?.ShowArrival(padPosition);
-        EffectManager.Instance?.ShowArrival(landingPosition);
-    }
-
-    [RemoteCall(MaxCallsPerSecond = MaxChatMessagesPerSecond)]
-    private void RPC_SendChatCommand(int messageId, CallInfo info)
-    {
-        if (Battle is not { } battle || ChatBoardManager.Instance is not { } chatBoard) return;
-        var senderId = battle.Vehicles.FindByNetId(info.View.Id)?.PlayerId ?? 0;
-        chatBoard.ReceiveChatMessage(senderId, messageId);
     }
 }

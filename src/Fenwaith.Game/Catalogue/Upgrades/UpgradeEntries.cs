@@ -1,53 +1,23 @@
 namespace Fenwaith.Game;
 
-/// <summary>The profile's keys for the upgrades of vehicles or of weapons. See <see cref="UpgradeEntries"/> for what they store.</summary>
-internal sealed record UpgradeKeys(KeyCache Level, KeyCache BoughtStage, KeyCache LastLevel, KeyCache EndTime)
-{
-    public static readonly UpgradeKeys Vehicles = new(
-        new(VehicleKeys.GetLevelKey), new(VehicleKeys.GetPartsKey), new(VehicleKeys.GetLastLevelKey), new(VehicleKeys.GetEndTimeKey));
-
-    public static readonly UpgradeKeys Weapons = new(
-        new(WeaponKeys.GetLevelKey), new(WeaponKeys.GetPartsKey), new(WeaponKeys.GetLastLevelKey), new(WeaponKeys.GetEndTimeKey));
-}
-
-/// <summary>Creates each key only once, because the keys are needed constantly.</summary>
-/// <param name="createKey">Creates a key from the ID of a vehicle or weapon, and the number of an entry.</param>
-internal sealed class KeyCache(Func<int, int, string> createKey)
-{
-    private readonly Dictionary<(int Id, int Number), string> _keys = [];
-
-    public string this[int id, int number] =>
-        _keys.TryGetValue((id, number), out var key) ? key : _keys[(id, number)] = createKey(id, number);
-}
-
 /// <summary>The numbers of all entries that the profile contains for a vehicle or weapon. A number is part of an entry's key.</summary>
 internal sealed record EntryNumbers(int[] Levels, int[] BoughtStages, int[] Timers);
 
 /// <summary>
 /// What the profile stores about the upgrades of one vehicle or weapon. Each level, bought stage and end time is an entry with a number,
 /// such as <see cref="TankUpgrades.DaoKeyEnum"/>. Changes are saved immediately. This object doesn't notice changes made through others, so
-/// create a new one whenever you need it.
+/// create a new one whenever you need it, with <see cref="ReadAndRepair"/>.
 /// </summary>
-internal sealed class UpgradeEntries
+/// <param name="id">ID of the vehicle or weapon.</param>
+internal sealed class UpgradeEntries(ProfileStore store, UpgradeKeys keys, int id)
 {
     /// <summary>Limit for stored levels. Prices are calculated level by level, which would take forever for a corrupt level.</summary>
     private const int MaxStoredLevel = 100;
 
-    private readonly ProfileStore _store;
-    private readonly UpgradeKeys _keys;
-    private readonly int _id;
     private readonly Dictionary<string, int> _valuesByKey = [];
     private readonly Dictionary<string, DateTime?> _endTimesByKey = [];
 
-    private UpgradeEntries(ProfileStore store, UpgradeKeys keys, int id)
-    {
-        _store = store;
-        _keys = keys;
-        _id = id;
-    }
-
     /// <summary>Reads all entries. Each is written back, which repairs missing and damaged ones in the profile.</summary>
-    /// <param name="id">ID of the vehicle or weapon.</param>
     /// <param name="logSuffix">Ends log messages about damaged end times.</param>
     public static UpgradeEntries ReadAndRepair(
         ProfileStore store, UpgradeKeys keys, int id, EntryNumbers numbers, string logSuffix = "")
@@ -67,39 +37,39 @@ internal sealed class UpgradeEntries
     public static int ReadLevel(ProfileStore store, UpgradeKeys keys, int id, int number) =>
         store.ReadInt(keys.Level[id, number], 0, min: 0, MaxStoredLevel);
 
-    public int GetLevel(int number) => _valuesByKey[_keys.Level[_id, number]];
-    public void SetLevel(int number, int level) => Write(_keys.Level[_id, number], Math.Max(level, 0));
+    public int GetLevel(int number) => _valuesByKey[keys.Level[id, number]];
+    public void SetLevel(int number, int level) => Write(keys.Level[id, number], Math.Max(level, 0));
 
-    public int GetBoughtStage(int number) => _valuesByKey[_keys.BoughtStage[_id, number]];
-    public void SetBoughtStage(int number, int stage) => Write(_keys.BoughtStage[_id, number], stage);
+    public int GetBoughtStage(int number) => _valuesByKey[keys.BoughtStage[id, number]];
+    public void SetBoughtStage(int number, int stage) => Write(keys.BoughtStage[id, number], stage);
 
     // Another level, stored with each end time. Nothing uses it yet.
-    public int GetLastLevel(int number) => _valuesByKey[_keys.LastLevel[_id, number]];
-    public void SetLastLevel(int number, int level) => Write(_keys.LastLevel[_id, number], level);
+    public int GetLastLevel(int number) => _valuesByKey[keys.LastLevel[id, number]];
+    public void SetLastLevel(int number, int level) => Write(keys.LastLevel[id, number], level);
 
     /// <returns>The end of the running upgrade, or null if none is running.</returns>
-    public DateTime? GetEndTime(int number) => _endTimesByKey[_keys.EndTime[_id, number]];
+    public DateTime? GetEndTime(int number) => _endTimesByKey[keys.EndTime[id, number]];
 
     public void SetEndTime(int number, DateTime? endTime)
     {
-        var key = _keys.EndTime[_id, number];
+        var key = keys.EndTime[id, number];
         _endTimesByKey[key] = UpgradeTime.Normalize(endTime);
-        _store.WriteString(key, UpgradeTime.ToText(_endTimesByKey[key]));
+        store.WriteString(key, UpgradeTime.ToText(_endTimesByKey[key]));
     }
 
     /// <summary>Deletes all entries from the profile. This object keeps them in memory.</summary>
     public void Delete()
     {
-        foreach (var key in GetKeys()) _store.DeleteKey(key);
+        foreach (var key in GetKeys()) store.DeleteKey(key);
     }
 
-    public bool HasAnyStored() => GetKeys().Any(_store.IsSet);
+    public bool HasAnyStored() => GetKeys().Any(store.IsSet);
 
     private IEnumerable<string> GetKeys() => _valuesByKey.Keys.Concat(_endTimesByKey.Keys);
 
     private void Write(string key, int value)
     {
         _valuesByKey[key] = value;
-        _store.WriteInt(key, value);
+        store.WriteInt(key, value);
     }
 }

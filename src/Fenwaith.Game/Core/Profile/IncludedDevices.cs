@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Names of all devices whose changes the profile contains or has replaced, newest last. Servers use the list to find out whether their copy
-/// of the profile is newer.
-/// </summary>
+/// <summary>The devices whose changes the profile contains or has replaced. With them, servers see whether their copy is newer.</summary>
 public sealed class IncludedDevices(ProfileStore store)
 {
     private const int MaxCount = 200; // each comparison with a server adds a name
@@ -11,7 +8,7 @@ public sealed class IncludedDevices(ProfileStore store)
     /// <summary>Longer names can only come from a malicious server. They could make the list too long to send to other servers.</summary>
     private const int MaxNameLength = 20;
 
-    /// <summary>The names, with spaces in between.</summary>
+    /// <summary>The devices' names, newest last, with spaces in between.</summary>
     public string Names
     {
         get

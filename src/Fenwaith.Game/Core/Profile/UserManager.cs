@@ -18,7 +18,7 @@ public sealed partial class UserManager(UserSettings profile)
     {
         var player = new UserManager(UserSettings.Instance);
         player.Wallet.GoldSpent += static () => BackEndManager.Instance?.WalletReports.SaveBalances();
-        player.Rewarded += static () => BackEndManager.Instance?.WalletReports.SaveCoinsAndGold();
+        player.BattleRewarded += static () => BackEndManager.Instance?.WalletReports.SaveCoinsAndGold();
         player.LevelReached += static () => BackEndManager.Instance?.WalletReports.ReportPrice("User Rank Up", RankLevel.BonusCoins);
         player.Rewards.Paid += static (reason, coins) =>
         {
@@ -28,7 +28,7 @@ public sealed partial class UserManager(UserSettings profile)
         return player;
     }
 
-    public event Action? Rewarded; // raised when the player has earned coins and gold in a battle
+    public event Action? BattleRewarded; // raised when the coins and gold from a battle have been added
     public event Action? LevelReached;
 
     public Wallet Wallet { get; } = new(profile);
@@ -66,7 +66,7 @@ public sealed partial class UserManager(UserSettings profile)
         profile.Experience += reward.Experience;
         Wallet.AddCoins(reward.TotalCoins);
         Wallet.AddGold(reward.Gold);
-        Rewarded?.Invoke();
+        BattleRewarded?.Invoke();
     }
 
     /// <summary>Adds the rank points of a battle. A new level earns a bonus, but only one even if there are several.</summary>

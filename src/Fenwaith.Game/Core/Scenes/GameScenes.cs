@@ -64,7 +64,7 @@ public static class GameScenes
     public static void Resume() => Clock.Scale = 1;
 }
 
-/// <summary>Measures how long a battle takes to load. Despite the name, it loads nothing.</summary>
+/// <summary>Measures how long a battle takes to load.</summary>
 public sealed class GameLoader
 {
     private static GameLoader? _instance;

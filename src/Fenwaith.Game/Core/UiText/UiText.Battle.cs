@@ -24,6 +24,8 @@ public static partial class UiText
         "Playing with a friend? Form a platoon under Messages to be on the same team.",
         "Играете с другом? Чтобы быть в одной команде, создайте взвод в «Сообщениях».");
     public static readonly Phrase CountOfTotal = new("{0} of {1}", "{0} из {1}");
+
+    // Countdowns in the lobby. The time follows the text.
     public static readonly Phrase BotCountdown = new("Bots will fill empty slots in", "Боты займут свободные места через");
     public static readonly Phrase WarCountdown = new("The battle begins in", "Бой начнётся через");
     public static readonly Phrase TimeUntilFull = new("full in", "заполнится через");

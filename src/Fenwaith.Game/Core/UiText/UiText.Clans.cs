@@ -67,7 +67,7 @@ public static partial class UiText
     public static readonly Phrase RankAmongClans = new("Rank among all clans", "Место среди всех кланов");
     public static readonly Phrase Prestige = new("Prestige points", "Очки престижа");
 
-    // Errors and confirmations about clans and their members
+    // Errors and confirmations about clans and their members, mostly lines in the chat
     public static readonly Phrase InvalidClanName = new(
         $"Incorrect Clan name. Max {TextRules.MaxClanNameLength} characters allowed (letters, numbers and spaces only).",
         $"Неверное название. Не больше {TextRules.MaxClanNameLength} знаков (только латинские буквы, цифры и пробелы).");
@@ -108,7 +108,7 @@ public static partial class UiText
     public static readonly Phrase CommanderLimitReached = new("max number of commanders is {0}", "Командиров может быть не больше {0}");
     public static readonly Phrase RecruiterLimitReached = new("max number of recruiters is {0}", "Вербовщиков может быть не больше {0}");
 
-    // Errors and confirmations about wars and their teams
+    // Errors and confirmations about wars and their teams, mostly lines in the chat
     public static readonly Phrase CantAttackOwnClan = new("cannot attack own Clan", "Нельзя напасть на свой клан");
     public static readonly Phrase ClanNotReady = new("clan unavailable for battle", "Этот клан сейчас не может воевать");
     public static readonly Phrase ClanHasWarAlready = new("your clan is already at war", "Ваш клан уже участвует в войне");

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Updates the player's achievements everywhere, and congratulates them on new ones in the menu.</summary>
+/// <summary>Updates the player's achievements with <see cref="AchievementTracker"/>, and congratulates them in the menu.</summary>
 public sealed partial class AchievementController : Component, IRegistered
 {
     private const string ApplauseSoundPath = "Audio/CTF/FlagCapturedFanfareApplausemix";

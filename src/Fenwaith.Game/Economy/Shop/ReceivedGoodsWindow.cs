@@ -35,7 +35,7 @@ public class ReceivedGoodsWindow : Component
     /// <summary>Sets the content of the window. If it is still open, the new goods are added to those it shows.</summary>
     protected void ShowGoods(Phrase headline, Phrase reason, Goods goods)
     {
-        var isStillOpen = Clock.Now < _openedTime + DisplaySeconds;
+        var isStillOpen = Clock.Now < _openedTime + DisplaySeconds; // false if it is closed
         _goods = isStillOpen ? _goods + goods : goods;
         _openedTime = Clock.Now;
         HeadlineLabel.Text = headline;

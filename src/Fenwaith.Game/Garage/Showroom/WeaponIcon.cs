@@ -41,8 +41,8 @@ public sealed class WeaponIcon : Component
     public void StartFire()
     {
         if (Weapon.ShotsPerMinute != Rate) Setup(); // the cannon has been upgraded since it was last fired
-        Weapon.PullTrigger();
+        Weapon.Trigger.Pull();
     }
 
-    public void StopFire() => Weapon.ReleaseTrigger();
+    public void StopFire() => Weapon.Trigger.Release();
 }

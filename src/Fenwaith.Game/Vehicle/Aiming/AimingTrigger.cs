@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The sphere around an enemy within which the player's crosshair counts as aiming at it. It isn't a collider, because shells, rockets and
-/// bots would collide with it.
-/// </summary>
+/// <summary>The sphere around an enemy in which the crosshair counts as aiming at it. Not a collider, or shells would hit it.</summary>
 public sealed partial class AimingTrigger
 {
     private const float ReachableSeconds = 0.8f; // bridges brief obstructions, such as trees

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Hides vehicles that are far from the camera, and determines which enemies the player's team has spotted. Each of these tasks runs in
-/// every other frame.
-/// </summary>
+/// <summary>Hides vehicles that are far away, and finds out which enemies the team has spotted, each in every other frame.</summary>
 public sealed partial class TankLodSpotManager : GameBehaviour, IRegistered, IBattleListener
 {
     private GameManager? _battle;

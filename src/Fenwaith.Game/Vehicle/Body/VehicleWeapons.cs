@@ -70,10 +70,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         return model.Get<Weapon>();
     }
 
-    /// <summary>
-    /// Connects the weapons with the vehicle. Also numbers the barrels of all weapons consecutively. Clients identify barrels by these
-    /// numbers, so this runs again whenever weapons change.
-    /// </summary>
+    /// <summary>Also numbers all barrels, by which clients identify them. Called again whenever weapons have changed.</summary>
     public void Connect()
     {
         FireControl ??= vehicle.Node.Get<GunLauncher>();
@@ -94,14 +91,14 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     {
         if (vehicle.IsDestroyed) return;
         foreach (var mount in Mounts)
-            if (mount.WeaponType != WeaponType.rocket) mount.Weapon?.PullTrigger();
+            if (mount.WeaponType != WeaponType.rocket) mount.Weapon?.Trigger.Pull();
     }
 
     public void Fire(WeaponType weaponType)
     {
         if (vehicle.IsDestroyed) return;
         foreach (var mount in Mounts)
-            if (mount.Weapon?.WeaponType == weaponType) mount.Weapon.PullTrigger();
+            if (mount.Weapon?.WeaponType == weaponType) mount.Weapon.Trigger.Pull();
     }
 
     /// <param name="weaponType">The weapons to stop, or null for all of them.</param>

@@ -69,9 +69,9 @@ public partial class DriveParameters : TrackStrafeController
         // To turn on the spot, the tracks run in opposite directions, at up to half the maximum speed.
         var isOnSpot = motion.Kmh == 0;
         var turnKmh = isOnSpot ? motion.Steering * MaxSpeed / 2 : 0;
-        _gear.RunTracks(
-            left: seconds * (motion.Kmh + turnKmh) * TrackTextureSpeed / SecondsPerMinute,
-            right: seconds * (motion.Kmh - turnKmh) * TrackTextureSpeed / SecondsPerMinute);
+        _gear.RunTracks(left: GetTextureLengths(motion.Kmh + turnKmh), right: GetTextureLengths(motion.Kmh - turnKmh));
+
+        float GetTextureLengths(float kmh) => seconds * kmh * TrackTextureSpeed / SecondsPerMinute;
     }
 
     protected override IGroundSensor CreateGroundSensor() => new WheelSensor(Ground, _gear);

@@ -66,7 +66,7 @@ public sealed class Gait
         if (!isStillMovingTheOtherWay) Direction = MathF.Sign(throttle);
     }
 
-    /// <summary>Lets the robot take its last step once it is slow enough.</summary>
+    /// <summary>Lets the robot take its last step once it is slow enough. Until then, the drive slows it down.</summary>
     /// <returns>The speed of the last step, or 0 once it has ended.</returns>
     private float Stop(float speed)
     {

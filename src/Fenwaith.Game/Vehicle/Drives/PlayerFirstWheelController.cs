@@ -9,7 +9,8 @@ public sealed partial class PlayerFirstWheelController : Component
     private const float SnapDegrees = 0.1f; // wheels that are this close to straight ahead are set straight
     private const float MaxReversingSpeed = 1.2f; // in metres per second. Faster vehicles brake first
 
-    private float _steerAngle, _rollAngle, _forwardSpeed;
+    private float _steerDegrees, _rollDegrees;
+    private float _forwardSpeed; // in metres per second
     private Vector3 _lastPosition;
 
     public required SteeredWheel LeftWheel { get; init; }
@@ -32,10 +33,10 @@ public sealed partial class PlayerFirstWheelController : Component
     {
         // in reverse, the wheels have to point to the other side to turn the hull in the same direction
         var isReversing = input.Throttle < 0 && _forwardSpeed < MaxReversingSpeed;
-        if (isReversing) input = input with { Steering = -input.Steering };
-        _steerAngle = GetNextSteerAngle(input);
-        LeftWheel.Drive(input, _steerAngle, MotorTorque, BrakeTorque);
-        RightWheel.Drive(input, _steerAngle, MotorTorque, BrakeTorque);
+        var wheelInput = isReversing ? input with { Steering = -input.Steering } : input;
+        _steerDegrees = GetNextSteerDegrees(wheelInput);
+        LeftWheel.Drive(wheelInput, _steerDegrees, MotorTorque, BrakeTorque);
+        RightWheel.Drive(wheelInput, _steerDegrees, MotorTorque, BrakeTorque);
     }
 
     public override void OnFrame()
@@ -45,17 +46,17 @@ public sealed partial class PlayerFirstWheelController : Component
         _lastPosition = Node.Position;
         _forwardSpeed = distance / Clock.Delta;
         var wheelCircumference = MathF.Tau * LeftWheel.Physics.Radius;
-        _rollAngle = (_rollAngle + distance / wheelCircumference * 360) % 360;
-        LeftWheel.Show(_rollAngle, _steerAngle, Node.Up, MaxWheelOffset);
-        RightWheel.Show(_rollAngle, _steerAngle, Node.Up, MaxWheelOffset);
+        _rollDegrees = (_rollDegrees + distance / wheelCircumference * 360) % 360;
+        LeftWheel.Show(_rollDegrees, _steerDegrees, Node.Up, MaxWheelOffset);
+        RightWheel.Show(_rollDegrees, _steerDegrees, Node.Up, MaxWheelOffset);
     }
 
-    private float GetNextSteerAngle(DriveInput input)
+    private float GetNextSteerDegrees(DriveInput wheelInput)
     {
-        if (input.Steering != 0)
-            return Math.Clamp(_steerAngle + Clock.Delta * input.Steering * SteerSpeed, -MaxSteerDegrees, MaxSteerDegrees);
-        if (input.Throttle == 0) return _steerAngle; // the wheels only straighten while driving
-        return Smoothing.Lerp(_steerAngle, 0, Clock.Delta * StraighteningRate, SnapDegrees);
+        if (wheelInput.Steering != 0)
+            return Math.Clamp(_steerDegrees + Clock.Delta * wheelInput.Steering * SteerSpeed, -MaxSteerDegrees, MaxSteerDegrees);
+        if (wheelInput.Throttle == 0) return _steerDegrees; // the wheels only straighten while driving
+        return Smoothing.Lerp(_steerDegrees, 0, Clock.Delta * StraighteningRate, SnapDegrees);
     }
 }
 

@@ -65,14 +65,12 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
         var backRightToFrontLeft = groundPoints[0] - groundPoints[3];
         var backLeftToFrontRight = groundPoints[1] - groundPoints[2];
         var normal = Vector3.Cross(backRightToFrontLeft, backLeftToFrontRight);
-        if (normal != default) normal = Vector3.Normalize(normal.Y < 0 ? -normal : normal);
-        return normal.Y > GroundBelow.MinNormalY ? normal : null;
+        if (normal == default) return null;
+        var upwardNormal = Vector3.Normalize(normal.Y < 0 ? -normal : normal);
+        return upwardNormal.Y > GroundBelow.MinNormalY ? upwardNormal : null;
     }
 
-    /// <summary>
-    /// Calculates the average height of the ground below the robot's corners. Corners over an edge or inside a wall are left out. 0 for a
-    /// robot without corners.
-    /// </summary>
+    /// <summary>Returns the average height below all corners that aren't over an edge or inside a wall. 0 without corners.</summary>
     public GroundHeight GetHeightAtCorners(int layerMask)
     {
         if (_corners.IsEmpty) return default;

@@ -78,9 +78,7 @@ public abstract partial class RobotParameters : TrackController
     }
 
     /// <summary>Reads the player's input of this frame.</summary>
-    /// <param name="isMirroredInReverse">
-    /// Whether the steering is mirrored if the robot is reversing. That doesn't apply while it is still braking.
-    /// </param>
+    /// <param name="isMirroredInReverse">Whether the steering is mirrored when the robot reverses, but not while it still brakes.</param>
     protected void ReadInput(DrivingInput controls, bool isMirroredInReverse)
     {
         var (throttle, steering) = (controls.Throttle, controls.Steering);

@@ -1,9 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The track on one side of a tank, with its wheels.</summary>
-/// <param name="links">
-/// Copies of the track's links, one for each step of the animation. Empty if the track has a texture instead.
-/// </param>
+/// <param name="links">Copies of the track's links, one for each step of the animation. Empty for a track with a texture.</param>
 public sealed class TankTrack(WheelDataExt[] roadWheels, WheelData[] returnRollers, TrackTexture texture, IReadOnlyList<Node> links)
 {
     /// <summary>Scale that hides a copy of the links. Only one copy is shown at a time.</summary>

@@ -66,10 +66,7 @@ public sealed class TrackMotor(
     /// <param name="steering">Positive if the wheel should turn faster than those on the other side, negative if more slowly.</param>
     /// <param name="pitch">Pitch of the vehicle in degrees, positive if the nose points down.</param>
     /// <param name="brakeFactor">Factor for the brake torque.</param>
-    /// <returns>
-    /// The angular acceleration that the wheel gives the hull at full steering, regardless of the direction. Zero if the wheel is in the
-    /// air or the vehicle doesn't steer.
-    /// </returns>
+    /// <returns>The angular acceleration of the hull at full steering to either side. Zero in the air or without steering.</returns>
     public RFRD DriveWheel(Wheel wheel, float throttle, float steering, float pitch, float brakeFactor)
     {
         var kmh = MathF.Abs(GetKmh(wheel.Radius, wheel.Rpm));
@@ -89,9 +86,7 @@ public sealed class TrackMotor(
         return new(turning.HullAcceleration.Evaluate(kmh) / wheelCount, settings.HullDamper.Evaluate(kmh) / wheelCount);
     }
 
-    /// <param name="throttle">
-    /// Not reduced on a slope. With the reduced throttle, a vehicle that can't climb any further would roll back without braking.
-    /// </param>
+    /// <param name="throttle">Not reduced on slopes, or a vehicle that can't climb any further would roll back unbraked.</param>
     private float GetBrakeTorque(Wheel wheel, float kmh, float throttle, bool isSteering, HAconfig turning)
     {
         var isRollingBack = throttle * wheel.Rpm < 0;

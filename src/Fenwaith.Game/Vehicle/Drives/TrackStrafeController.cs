@@ -43,24 +43,16 @@ public abstract partial class TrackStrafeController : RobotParameters
             if (steering == 0) steering = HullFollowing.Direction; // the hull turns after the turret
         }
         if (steering != 0 || throttle != 0) Strafing.End();
-        else if (Strafing.IsMoving) return; // StrafeTo moves the robot instead
+        else if (Strafing.IsMoving) return; // StrafeTo has already moved the robot
 
         if (throttle > 0) Engines.SetDust(isEmitting: true);
         Engines.Animate(throttle, steering);
         throttle = ReduceThrottleOnSlope(throttle);
-        var groundNormal = AnimateOnGround(steering); // the wheels show the movement up to now
+        var groundNormal = Footing.MeasureNormal(); // also puts wheels on the ground
+        ShowMovement(steering); // up to now, before the robot moves on
         if (HasAnalogStick) DriveWithStick(new AnalogStick(throttle, steering));
         else DriveWithKeys(throttle, steering);
         Footing.Lean(groundNormal);
-    }
-
-    /// <summary>Puts the robot's wheels or legs on the ground, and animates wheels and tracks.</summary>
-    /// <returns>The normal of the ground, or null if it is unknown.</returns>
-    private Vector3? AnimateOnGround(float steering)
-    {
-        var groundNormal = Footing.MeasureNormal();
-        ShowMovement(steering);
-        return groundNormal;
     }
 
     /// <summary>Reduces full throttle on an uphill slope. Downhill, the throttle stays unchanged.</summary>
@@ -145,7 +137,9 @@ public abstract partial class TrackStrafeController : RobotParameters
             TurnSideways(degrees: side * StrafeTurnSpeed * Clock.Delta);
             steering = side * StrafeTurnSpeed / Math.Max(TurnSpeed, 1);
         }
-        Footing.Lean(AnimateOnGround(steering));
+        var groundNormal = Footing.MeasureNormal();
+        ShowMovement(steering);
+        Footing.Lean(groundNormal);
     }
 
     /// <summary>The speed of a strafe builds up from 0 again after each collision, so that walls stop the robot.</summary>

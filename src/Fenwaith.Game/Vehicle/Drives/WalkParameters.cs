@@ -27,7 +27,7 @@ public sealed partial class WalkParameters : TrackStrafeController
 
     public override void Drive(DriveInput input)
     {
-        if (Strafing.IsMoving) return; // StrafeTo moves the robot instead
+        if (Strafing.IsMoving) return; // StrafeTo has already moved the robot
         var (throttle, steering) = IsBattleOver ? default : input;
         var groundNormal = Footing.MeasureNormal();
         if (HasAnalogStick) WalkWithStick(new(ReduceThrottleOnSlope(throttle), steering));

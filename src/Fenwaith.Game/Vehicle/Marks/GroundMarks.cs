@@ -4,10 +4,11 @@ namespace Fenwaith.Game;
 public sealed class GroundMarks : Component
 {
     private const float HeightAboveGround = 0.02f, MinGroundNormalY = 0.75f;
+    private const int CornersPerMark = 4;
     private const int FadeSteps = 200; // number of opacity steps in which a mark fades
     private const int EarlyFadeCount = 10; // number of the oldest marks that fade out early to make room for new ones
     private const float DepthBias = 0.3f; // towards the camera, so that the terrain never covers marks
-    private const float TrailStartAge = 0.9f; // a trail starts almost transparent, as if this part of its life were over
+    private const float TrailStartAgeFraction = 0.9f; // a trail starts almost transparent, as if it were that old
     private const float ShadowFraction = 0.4f; // a mark is a hollow, partly in shadow; on snow, this makes marks bluish
 
     private static readonly (double, double) _gone = (double.NegativeInfinity, double.NegativeInfinity);
@@ -67,7 +68,7 @@ public sealed class GroundMarks : Component
         corners[1].Position = PutOnGround(front.Right);
         corners[2].Position = PutOnGround(back.Left);
         corners[3].Position = PutOnGround(back.Right);
-        var backTime = isTrailStart ? Clock.Now - TrailStartAge * LifetimeSeconds : Clock.Now;
+        var backTime = isTrailStart ? Clock.Now - TrailStartAgeFraction * LifetimeSeconds : Clock.Now;
         _creationTimes[_nextIndex] = (Clock.Now, backTime);
         _nextIndex = (_nextIndex + 1) % MaxMarks;
         IsEmpty = false;
@@ -106,21 +107,21 @@ public sealed class GroundMarks : Component
     /// <summary>Creates a mesh with a rectangle for each mark: two corners in front, and two at the back.</summary>
     private Mesh CreateMesh()
     {
-        var vertices = new Vertex[4 * MaxMarks];
+        var vertices = new Vertex[CornersPerMark * MaxMarks];
         Array.Fill(vertices, new Vertex { Normal = Vector3.UnitY, Red = 255, Green = 255, Blue = 255 });
         ReadOnlySpan<int> cornersOfTriangles = [0, 1, 2, 2, 1, 3];
         var indices = new int[cornersOfTriangles.Length * MaxMarks];
         for (var i = 0; i < indices.Length; i++)
-            indices[i] = 4 * (i / cornersOfTriangles.Length) + cornersOfTriangles[i % cornersOfTriangles.Length];
+            indices[i] = CornersPerMark * (i / cornersOfTriangles.Length) + cornersOfTriangles[i % cornersOfTriangles.Length];
         if (Picture == null) return new(vertices, indices);
         ReadOnlySpan<Vector2> cornersOfPicture = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)];
         var textureCoordinates = new Vector2[vertices.Length];
-        for (var i = 0; i < vertices.Length; i++) textureCoordinates[i] = cornersOfPicture[i % 4];
+        for (var i = 0; i < vertices.Length; i++) textureCoordinates[i] = cornersOfPicture[i % CornersPerMark];
         return new(vertices, indices) { TextureCoordinates = textureCoordinates };
     }
 
     /// <summary>Returns the corners of a mark: front left, front right, back left, back right.</summary>
-    private Span<Vertex> GetCorners(int index) => _mesh.Vertices.AsSpan(4 * index, 4);
+    private Span<Vertex> GetCorners(int index) => _mesh.Vertices.AsSpan(CornersPerMark * index, CornersPerMark);
 
     /// <summary>Removes the marks that a new mark covers. Otherwise a path that is used often would get darker each time.</summary>
     private void RemoveCoveredMarks(MarkEdge front, MarkEdge back)

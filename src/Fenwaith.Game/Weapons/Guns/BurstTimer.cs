@@ -3,11 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Measures how long a weapon has been firing, and for how long it can continue until it has to reload.</summary>
 public sealed class BurstTimer
 {
-    /// <summary>Time at which the current burst started, or null between bursts.</summary>
-    private double? _startTime;
-
-    /// <summary>Seconds for which the weapon can still fire. Slightly negative after the last shot.</summary>
-    private float _secondsLeft;
+    private double? _startTime; // when the current burst started, or null between bursts
+    private float _secondsLeft; // for which the weapon can still fire. Slightly negative after the last shot
 
     /// <summary>Whether the weapon fires continuously until it has to reload. Other weapons reload after each shot.</summary>
     public bool IsContinuous { get; set; }

@@ -41,6 +41,6 @@ public partial class GunLauncher : OptimBehaviour
     public void StopFire(WeaponType? weaponType = null)
     {
         foreach (var mount in Mounts)
-            if (weaponType == null || mount.WeaponType == weaponType) mount.Weapon?.ReleaseTrigger();
+            if (weaponType == null || mount.WeaponType == weaponType) mount.Weapon?.Trigger.Release();
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class RocketWeapon : Weapon
         Vehicle?.RocketLocking is { State: LockState.locked } locking ? locking.Target.OrNull() : null;
 
     /// <summary>Rocket launchers must not interrupt the animation of the cannon's reticle.</summary>
-    private protected override Reticle? BurstReticle => null;
+    internal override Reticle? BurstReticle => null;
 
     /// <summary>Adopts the stats of the vehicle, and refills the launcher.</summary>
     public override void ApplyStats(VehicleStats stats)
@@ -46,9 +46,11 @@ public sealed partial class RocketWeapon : Weapon
     public override bool TryFire()
     {
         if (!CanStartSalvo) return false;
-        var aimedPoint = LockedEnemy == null ? FindAimedPoint() : _targetPoint;
-        if (aimedPoint == null) return false;
-        _targetPoint = aimedPoint.Value;
+        if (LockedEnemy == null)
+        {
+            if (FindAimedPoint() is not { } point) return false;
+            _targetPoint = point;
+        }
         StartSalvo();
         return true;
     }

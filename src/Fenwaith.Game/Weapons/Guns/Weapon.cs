@@ -8,13 +8,11 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class Weapon : Component
 {
-    private const float EarlyPressSeconds = 0.2f; // a press of the trigger that comes this much too early still fires a shot
-
     private IGunner? _gunner; // null until the weapon is set up
-    private bool _isPressedEarly;
 
     public Weapon()
     {
+        Trigger = new(this);
         Effects = new(this);
         Sounds = new(this);
     }
@@ -28,19 +26,14 @@ public partial class Weapon : Component
     public ShellDamage Damage { get; set; } = new(30, 90);
 
     public float ShellSpeed { get; set; } = 1000; // in metres per second
-
     public float ShotsPerMinute { get; set; } = 1;
-
-    /// <summary>How many times the weapon fires when the trigger is pulled, even if it is released at once.</summary>
-    public int ShotsPerPress { get; set; } = 1;
-    public float SecondsBetweenShots { get; set; } = 0.5f;
-
     public Barrel FirstBarrel { get; set; } = new();
 
     // On robots, the joints that turn with this weapon
     public Node? GunArmsJoint { get; set; }
     public Node? TorsoJoint { get; set; }
 
+    public Trigger Trigger { get; }
     public ReloadTimer Reload { get; } = new();
     public BurstTimer Burst { get; } = new();
     public Volley Volley { get; } = new();
@@ -49,14 +42,13 @@ public partial class Weapon : Component
 
     /// <summary>The vehicle that the weapon belongs to. Null in the garage, and until the weapon is set up.</summary>
     public VehicleController? Vehicle { get; private set; }
-    public bool IsTriggerHeld { get; private set; }
 
     /// <summary>Whether the weapon could fire if it were loaded. False after the battle, or if the vehicle is destroyed.</summary>
     internal virtual bool MayFire => _gunner is { MayFire: true };
     protected bool CanFireNow => MayFire && Clock.Now >= ReadyTime;
 
     /// <summary>Time at which the weapon is loaded again.</summary>
-    private double ReadyTime => Reload.GetReadyTime(Volley.Seconds);
+    internal double ReadyTime => Reload.GetReadyTime(Volley.Seconds);
 
     private bool IsFiredLocally => _gunner is { IsLocal: true };
 
@@ -64,7 +56,7 @@ public partial class Weapon : Component
     internal Reticle? Reticle => Vehicle is { IsMine: true } ? GameGuiManager.Instance?.GunSights.Reticle : null;
 
     /// <summary>The reticle to animate during a burst, if any.</summary>
-    private protected virtual Reticle? BurstReticle => Reticle;
+    internal virtual Reticle? BurstReticle => Reticle;
 
     public virtual void ApplyStats(VehicleStats stats)
     {
@@ -121,29 +113,11 @@ public partial class Weapon : Component
         }
     }
 
-    /// <summary>Does nothing if the trigger is already held.</summary>
-    public void PullTrigger()
-    {
-        if (IsTriggerHeld || !MayFire || !CanStartBurst) return;
-        IsTriggerHeld = true;
-        _isPressedEarly = Clock.Now < ReadyTime && Clock.Now > ReadyTime - EarlyPressSeconds;
-        AdaptReticle();
-        TryFire();
-        for (var shot = 1; shot < ShotsPerPress; shot++) RunAfter(shot * SecondsBetweenShots, () => TryFire());
-    }
-
-    public void ReleaseTrigger()
-    {
-        if (IsTriggerHeld) BurstReticle?.Spread.StopBurst();
-        IsTriggerHeld = false;
-        Sounds.Stop();
-    }
-
     /// <summary>Updates the weapon in each frame, even if it is hidden, because vehicles that can't be seen still fire.</summary>
     internal virtual void Update()
     {
         Effects.UpdateBarrelRotation(Reload.NextShotTime);
-        if (IsFiredLocally) UpdateTrigger();
+        if (IsFiredLocally) Trigger.Update();
         else StopSoundAfterLastShot();
         ContinueVolley();
     }
@@ -154,34 +128,12 @@ public partial class Weapon : Component
         if (Clock.Now > Reload.LastShotTime + 2 * Reload.ShotIntervalSeconds) Sounds.Stop();
     }
 
-    private void UpdateTrigger()
-    {
-        if (IsTriggerHeld && !MayFire) ReleaseTrigger();
-        if (_isPressedEarly && Clock.Now >= ReadyTime) FireEarlyPress();
-        if (IsTriggerHeld)
-        {
-            Effects.RepeatMuzzleFlash();
-            TryFire();
-        }
-        else if (Burst.CanEnd) Burst.End(Reload.NextShotTime);
-    }
-
     /// <summary>Fires the barrels that are due. Each shell flies to where the gun points at that moment.</summary>
     private void ContinueVolley()
     {
         if (!MayFire) Volley.Stop();
         while (Volley.TakeDueBarrel(Reload.LastShotTime) is { } shot)
             if (TryAim(out var target)) FireBarrel(shot.Barrel, target, shot.DueTime);
-    }
-
-    /// <summary>Fires the shot for an early press of the trigger, unless the trigger is still held and fires anyway.</summary>
-    private void FireEarlyPress()
-    {
-        _isPressedEarly = false;
-        var isPlayerInControl = Vehicle is { IsMine: true, Battle.PlayerControls.AreEnabled: true };
-        if (IsTriggerHeld || !isPlayerInControl) return;
-        PullTrigger();
-        ReleaseTrigger();
     }
 
     /// <summary>Fires a volley to where the weapon is aimed, if it is loaded.</summary>
@@ -251,7 +203,7 @@ public partial class Weapon : Component
     private protected virtual void OpenReticle(Reticle reticle) => reticle.WidenAfterShot();
 
     /// <summary>Passes this weapon's settings to the reticle.</summary>
-    private void AdaptReticle() =>
+    internal void AdaptReticle() =>
         BurstReticle?.AdaptTo(FirstBarrel.Index, ReticleSettings, Burst.MaxSeconds, Burst.IsContinuous);
 
     /// <summary>Lets the weapon reload after a shot. Burst weapons only reload after a few seconds of firing.</summary>
@@ -273,7 +225,7 @@ public partial class Weapon : Component
     public void OnRemoteReload()
     {
         if (!Node.IsLive) return;
-        ReleaseTrigger();
+        Trigger.Release();
         Burst.Reload();
         Reload.StartReloading(Clock.Now);
     }

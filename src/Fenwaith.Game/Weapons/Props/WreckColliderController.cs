@@ -3,11 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>What happens to the loose parts of a wreck.</summary>
 public enum IgnorWreckType
 {
-    /// <summary>They no longer collide with objects that have touched the wreck.</summary>
-    IgnoreCollisionByColliders,
-
-    /// <summary>They are removed from the physics simulation once they lie still.</summary>
-    CheckMove,
+    IgnoreCollisionByColliders, // they no longer collide with objects that have touched the wreck
+    CheckMove, // they are removed from the physics simulation once they lie still
 }
 
 /// <summary>Keeps the loose parts of a wreck from slowing the game down or getting in the way.</summary>

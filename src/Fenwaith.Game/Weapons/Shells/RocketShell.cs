@@ -13,8 +13,8 @@ public sealed partial class RocketShell : Shell
     private enum Phase
     {
         Climbing,
-        Homing, // turns towards the target
-        Falling, // comes straight down, because there is no target
+        Homing, // turns towards its target or the aimed point
+        Falling, // comes straight down, because without a target it has flown through an object
     }
 
     public float ClimbTurnSpeed { get; set; } = 10; // in degrees per second

@@ -39,7 +39,7 @@ internal static class Hall
             partBuilders[i](hall);
             firstVertices[i + 1] = hall.Vertices.Count;
         }
-        AmbientOcclusion.Bake(hall.Vertices, 3, hasGround: true, 0.8f);
+        AmbientOcclusion.Bake(hall.Vertices, maxDistance: 3, hasGround: true, strength: 0.8f);
         var vertices = CollectionsMarshal.AsSpan(hall.Vertices);
         AddLamplight(vertices);
         var meshes = new Mesh[partBuilders.Length];
@@ -53,7 +53,7 @@ internal static class Hall
         const float lightX = HallPlan.HalfWidth - 1.2f, lightBottomY = 1.8f, lightTopY = 7, reach = 4, maxGlow = 150;
         foreach (ref var vertex in vertices)
         {
-            if (vertex.Glow > 0) continue;
+            if (vertex.Glow > 0) continue; // a lamp or a window
             var (x, y, z) = (vertex.Position.X, vertex.Position.Y, vertex.Position.Z);
             var nearestLight = new Vector3(MathF.CopySign(lightX, x), Math.Clamp(y, lightBottomY, lightTopY), GetNearestPillarZ(z));
             var lightOffset = nearestLight - vertex.Position;

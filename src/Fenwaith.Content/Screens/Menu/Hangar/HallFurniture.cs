@@ -49,7 +49,7 @@ internal static class HallFurniture
         hall.UsePaint(HallPlan.SteelColor).AddBox(new(0, 0.5f, 0.9f), new(4.4f, 1, 1), bevel: 0.07f);
         hall.UsePaint(HallPlan.DarkGrey);
         foreach (var x in new[] { -1.4f, 0, 1.4f }) hall.AddRectangle(x, 0.5f, width: 1.2f, height: 0.62f, protrusion: 1.42f);
-        hall.UsePaint(HallPlan.DarkGrey).AddPanel(0, 2.2f, width: 4.2f, height: 1.5f);
+        hall.AddPanel(0, 2.2f, width: 4.2f, height: 1.5f);
         hall.UsePaint(HallPlan.LightGrey);
         for (var i = 0; i < 6; i++) // tools of different sizes, which hang on the panel
         {
@@ -91,6 +91,7 @@ internal static class HallFurniture
             hall.UsePaint(color).AddBox(new(x, bottomY + height / 2, 1.2f), new(width, height, 1.2f), bevel: 0.06f);
     }
 
+    /// <summary>Three crates in front of a lit number on the wall.</summary>
     public static void AddCrates(this MeshBuilder hall, int number)
     {
         hall.UsePaint(HallPlan.Orange).AddBox(new(-0.6f, 0.7f, 2.6f), new(1.9f, 1.4f, 1.5f), bevel: 0.08f);
@@ -99,6 +100,7 @@ internal static class HallFurniture
         hall.AddLitNumber(number);
     }
 
+    /// <summary>Three barrels, and beside them a ladder on the wall.</summary>
     public static void AddBarrels(this MeshBuilder hall)
     {
         AddBarrel(-1.6f, 1.7f, HallPlan.Teal);

@@ -11,10 +11,11 @@ internal static class HallGate
     public static void Add(MeshBuilder hall)
     {
         AddEveningSky(hall);
-        AddGate(hall);
+        AddHills(hall);
+        AddLeaves(hall);
+        AddFrame(hall);
     }
 
-    /// <summary>The view through the opening: evening sky and hills.</summary>
     private static void AddEveningSky(MeshBuilder hall)
     {
         const int bandCount = 16;
@@ -32,7 +33,6 @@ internal static class HallGate
                 new(-HalfOpeningWidth, bottomY, z), new(HalfOpeningWidth, bottomY, z),
                 new(HalfOpeningWidth, topY, z), new(-HalfOpeningWidth, topY, z));
         }
-        AddHills(hall);
     }
 
     private static void AddHills(MeshBuilder hall)
@@ -48,7 +48,7 @@ internal static class HallGate
         }
     }
 
-    private static void AddGate(MeshBuilder hall)
+    private static void AddLeaves(MeshBuilder hall)
     {
         const float leafZ = HallPlan.BackZ - 0.3f, leafThickness = 0.5f;
         hall.UsePaint(0x55627D);
@@ -63,7 +63,6 @@ internal static class HallGate
                 foreach (var y in new[] { 1.9f, 3.9f }) hall.AddPanel(FirstLeafX + i * LeafWidth, y, width: 3.9f, height: 1.5f);
             AddWarningStripes(hall);
         });
-        AddGateFrame(hall);
     }
 
     private static void AddWarningStripes(MeshBuilder hall)
@@ -73,7 +72,7 @@ internal static class HallGate
         for (var i = 0; i < 2 * LeafCount; i++) hall.AddRectangle(firstX + i * spacing, 0.35f, width, height: 0.5f);
     }
 
-    private static void AddGateFrame(MeshBuilder hall)
+    private static void AddFrame(MeshBuilder hall)
     {
         const float thickness = 0.8f, height = 10, z = HallPlan.BackZ - thickness / 2;
         hall.UsePaint(0x39445C);

@@ -15,6 +15,7 @@ internal static class HallWalls
 
     private static readonly Color _duskColor = 0xA87C7C, _nightColor = 0x5E5C82;
 
+    // The contents of the bays between pillars. There is one for each pillar, because the last bay reaches to the corner.
     private static readonly Action<MeshBuilder>[] _rightBays =
     [
         HallFurniture.AddEntrance, HallFurniture.AddRack, static hall => hall.AddShutter(number: 2),
@@ -29,9 +30,10 @@ internal static class HallWalls
 
     /// <summary>Returns functions that build the side walls, each in two halves. Only wide windows show the near halves.</summary>
     public static IEnumerable<Action<MeshBuilder>> GetSideBuilders() =>
-        from side in new[] { 1, -1 }
-        from isFarHalf in new[] { true, false }
-        select (Action<MeshBuilder>)(hall => AddHalfWall(hall, side, isFarHalf));
+    [
+        static hall => AddHalfWall(hall, side: 1, isFarHalf: true), static hall => AddHalfWall(hall, side: 1, isFarHalf: false),
+        static hall => AddHalfWall(hall, side: -1, isFarHalf: true), static hall => AddHalfWall(hall, side: -1, isFarHalf: false),
+    ];
 
     /// <param name="side">1 for the right wall, -1 for the left wall, which is a mirrored copy except for the contents of its bays.</param>
     private static void AddHalfWall(MeshBuilder hall, int side, bool isFarHalf)
@@ -66,7 +68,7 @@ internal static class HallWalls
         var addContents = (side > 0 ? _rightBays : _leftBays)[bayIndex];
         var centreZ = GetPillarZ(bayIndex) - HallPlan.PillarSpacing / 2;
         hall.WithTransform(Matrix4x4.CreateTranslation(0, 0, centreZ), () =>
-            hall.AddToWall(new Wall(Degrees: -90 * side, Distance: -HallPlan.HalfWidth), () => // negative, to be seen from the inside
+            hall.AddToWall(new Wall(Degrees: -90 * side, Distance: -HallPlan.HalfWidth), () => // negative, to face the inside of the hall
             {
                 hall.AddWindow();
                 addContents(hall);
@@ -109,7 +111,8 @@ internal static class HallWalls
         hall.AddCrane();
         hall.AddToWall(new Wall(Degrees: 180, Distance: -z), () =>
         {
-            const float besideGateX = 19.9f, doorX = 19.5f, ventX = -19.8f, ventY = 3.7f;
+            const float besideGateX = 19.9f; // the middle of the wall between the gate and the corner
+            const float doorX = 19.5f, ventX = -19.8f, ventY = 3.7f;
             hall.UsePaint(HallPlan.WallColor.Shade(LowerWallShade));
             foreach (var x in new[] { -besideGateX, besideGateX })
                 hall.AddRectangle(x, HallPlan.LowerWallHeight / 2, width: 8.2f, HallPlan.LowerWallHeight);
@@ -118,7 +121,10 @@ internal static class HallWalls
         });
     }
 
-    /// <summary>The front wall, which only the showroom shows. It is flat, because the lobby's camera looks through it.</summary>
+    /// <summary>
+    /// The front wall, which can be seen in the showroom. The lobby's camera is outside and looks through it, so it only has flat parts,
+    /// which are invisible from behind.
+    /// </summary>
     public static void AddFront(MeshBuilder hall) => hall.AddToWall(new Wall(Degrees: 0, Distance: HallPlan.FrontZ), () =>
     {
         const float innerPillarX = 7.5f, outerPillarX = 15, windowX = (innerPillarX + outerPillarX) / 2, cornerX = 18.5f;
@@ -157,7 +163,7 @@ internal static class HallWalls
         for (var column = 0; column < 4; column++)
             for (var row = 0; row < 3; row++)
             {
-                var (x, y) = ((column - 1.5f) * halfWidth / 2, (row + 0.5f) * height / 3);
+                var (x, y) = ((column - 1.5f) * panelWidth, (row + 0.5f) * height / 3);
                 hall.UsePaint(HallPlan.SteelColor);
                 hall.AddRectangle(x, y, panelWidth - 0.12f, panelHeight - 0.12f, protrusion: 0.1f);
                 hall.UsePaint(HallPlan.SteelColor.Shade(0.9f));
@@ -168,11 +174,12 @@ internal static class HallWalls
     /// <summary>A window high up in the wall, with a view of the evening sky.</summary>
     public static void AddWindow(this MeshBuilder hall)
     {
-        const float bottomY = 7.9f, topY = 9.7f, centreY = (bottomY + topY) / 2, paneSpacing = 1.62f, paneWidth = 1.46f;
-        hall.UsePaint(HallPlan.RibColor).AddRectangle(0, centreY, width: 5.2f, topY - bottomY + 0.4f);
+        const float bottomY = 7.9f, topY = 9.7f, height = topY - bottomY, centreY = (bottomY + topY) / 2;
+        const float paneSpacing = 1.62f, paneWidth = 1.46f;
+        hall.UsePaint(HallPlan.RibColor).AddRectangle(0, centreY, width: 5.2f, height + 0.4f);
         var firstVertex = hall.Vertices.Count;
         hall.UseGlow(Color.White, glow: 0.5f);
-        foreach (var x in new[] { -paneSpacing, 0, paneSpacing }) hall.AddRectangle(x, centreY, paneWidth, topY - bottomY, protrusion: 0.1f);
-        hall.Repaint(firstVertex, static vertex => _duskColor.Mix(_nightColor, (vertex.Position.Y - bottomY) / (topY - bottomY)));
+        foreach (var x in new[] { -paneSpacing, 0, paneSpacing }) hall.AddRectangle(x, centreY, paneWidth, height, protrusion: 0.1f);
+        hall.Repaint(firstVertex, static vertex => _duskColor.Mix(_nightColor, (vertex.Position.Y - bottomY) / height));
     }
 }

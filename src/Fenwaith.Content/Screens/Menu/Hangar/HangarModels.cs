@@ -7,7 +7,7 @@ internal static class HangarModels
 
     private const float TapMargin = 0.25f; // in metres. Taps this close to a model count as taps on the model
 
-    // the beginnings of the templates' paths, which end with the id of the vehicle or cannon
+    // The beginnings of the templates' paths. The names of all vehicles begin with 0, those of all cannons with w0.
     private const string VehiclePrefix = "UNITS/0", CannonPrefix = "WEAPONS/w0";
 
     /// <summary>The mount for a cannon that is shown without a vehicle.</summary>
@@ -36,12 +36,11 @@ internal static class HangarModels
         var body = BuildBareModel(shape, tank, cannon: null);
         var (min, max) = shape.Bounds;
         body.Add(CreateTapArea(min, max));
-        var radius = MathF.Max(max.Length(), min.Length());
         var vehicle = new HangarVehicle
         {
             TankId = tank.Id,
             WeaponHub = body.Find("joint_gunbarrel")!, // the node that carries the cannon
-            Radius = radius,
+            Radius = MathF.Max(max.Length(), min.Length()),
             Height = shape.TopHeight,
         };
         return new(tank.Name) { vehicle, new VehicleReflection { Vehicle = vehicle, Tank = tank, Shape = shape }, body };
