@@ -24,7 +24,7 @@ public static class AmbientOcclusion
 
     private static Vector3[] CreateDirections()
     {
-        const float steepFraction = 0.2f; // of all rays: those that are nearest to z
+        const float nearFraction = 0.2f; // of all rays: those that are nearest to z
         var rays = Enumerable.Range(0, RayCount).Select(static i =>
         {
             // Points that are spread evenly over a disc in a spiral, and lifted onto the hemisphere.
@@ -32,10 +32,10 @@ public static class AmbientOcclusion
             var fraction = (i + 0.5f) / RayCount; // of the disc's area inside the point
             var radius = MathF.Sqrt(fraction);
             var direction = new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), MathF.Sqrt(1 - fraction));
-            return (IsSteep: fraction < steepFraction, Angle: angle, Direction: direction);
+            return (IsNearZ: fraction < nearFraction, Angle: angle, Direction: direction);
         });
-        // Rays that are tested together should be similar, because that is faster: first the steep ones, then all others around z.
-        var sortedRays = rays.OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle);
+        // Rays that are tested together should be similar, because that is faster: first those near z, then all others around it.
+        var sortedRays = rays.OrderByDescending(static ray => ray.IsNearZ).ThenBy(static ray => ray.Angle);
         return [.. sortedRays.Select(static ray => ray.Direction)];
     }
 
@@ -47,7 +47,9 @@ public static class AmbientOcclusion
     public static void Bake(List<Vertex> triangles, float maxDistance, bool hasGround, float strength = 1)
     {
         var vertices = CollectionsMarshal.AsSpan(triangles);
-        var vertexIndices = FindUniqueVertices(vertices, out var uniqueVertices);
+        // Vertices at the same place with similar normals share their light, so that no seams are visible.
+        List<Vertex> uniqueVertices = [];
+        var uniqueIndices = MeshBuilder.FindUniqueVertices(vertices, GetKey, uniqueVertices);
         var tree = new TriangleTree(vertices);
         var ambientLight = new byte[uniqueVertices.Count];
         Workers.RunParallel(ambientLight.Length, i =>
@@ -55,31 +57,11 @@ public static class AmbientOcclusion
             var shadow = strength * ShadowFactor * GetBlockedFraction(tree, uniqueVertices[i], maxDistance, hasGround);
             ambientLight[i] = (byte)(255 * Math.Clamp(1 - shadow, MinLight, 1));
         });
-        for (var i = 0; i < vertices.Length; i++) vertices[i].AmbientLight = ambientLight[vertexIndices[i]];
-    }
-
-    /// <summary>Finds vertices at the same place with similar normals. They share their light, so that no seams are visible.</summary>
-    /// <returns>The index of the unique vertex for each vertex.</returns>
-    private static int[] FindUniqueVertices(ReadOnlySpan<Vertex> vertices, out List<Vertex> uniqueVertices)
-    {
-        uniqueVertices = [];
-        var indicesByKey = new Dictionary<VertexKey, int>();
-        var vertexIndices = new int[vertices.Length];
-        for (var i = 0; i < vertices.Length; i++)
-        {
-            ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(indicesByKey, GetKey(vertices[i]), out var isKnown);
-            if (!isKnown)
-            {
-                index = uniqueVertices.Count;
-                uniqueVertices.Add(vertices[i]);
-            }
-            vertexIndices[i] = index;
-        }
-        return vertexIndices;
+        for (var i = 0; i < vertices.Length; i++) vertices[i].AmbientLight = ambientLight[uniqueIndices[i]];
     }
 
     /// <summary>Rounds a vertex to 2 cm and about 5 degrees, so that similar ones have the same key.</summary>
-    private static VertexKey GetKey(in Vertex vertex)
+    private static VertexKey GetKey(Vertex vertex)
     {
         const int stepsPerMetre = 50, normalStep = 12; // the components of a normal range from -127 to 127
         return new(
@@ -100,6 +82,7 @@ public static class AmbientOcclusion
         Span<float> maxDistances = stackalloc float[RayCount];
         for (var i = 0; i < RayCount; i++)
         {
+            // The same direction, but relative to the normal instead of z.
             var direction = tangent * _directions[i].X + bitangent * _directions[i].Y + normal * _directions[i].Z;
             (x[i], y[i], z[i]) = (direction.X, direction.Y, direction.Z);
             maxDistances[i] = maxDistance;

@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>An animation. Its pose function gets the <see cref="Animator"/>'s node and the progress from 0 to 1.</summary>
 public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
-/// <summary>Plays animations on a node, one at a time. They are chosen by the name of a state, or by the value of a parameter.</summary>
+/// <summary>Plays animations on a node, one at a time: that of a state at once, or that of a parameter when its value changes.</summary>
 /// <param name="autoPlay">Whether the default animation plays whenever the node becomes live.</param>
 public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 {

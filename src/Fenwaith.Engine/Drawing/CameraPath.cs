@@ -40,7 +40,8 @@ public sealed class CameraPath : Component
     /// <summary>Plays the path from its current position, and makes it control the camera. Does nothing if the path isn't live.</summary>
     public void Play()
     {
-        IsPlaying = IsLive;
+        if (!IsLive) return;
+        IsPlaying = true;
         CameraPaths.MakeActive(this);
     }
 
@@ -98,7 +99,7 @@ internal readonly struct Spline(IReadOnlyList<Vector3> points)
         var lastIndex = points.Count - 1;
         if (lastIndex <= 0) return lastIndex < 0 ? default : points[0];
         var startIndex = Math.Min((int)(progress * lastIndex), lastIndex - 1);
-        var t = progress * lastIndex - startIndex;
+        var t = progress * lastIndex - startIndex; // progress between two points
         // The curve runs from b to c. The points before and after them give it its direction.
         var (a, b) = (GetControlPoint(startIndex - 1), GetControlPoint(startIndex));
         var (c, d) = (GetControlPoint(startIndex + 1), GetControlPoint(startIndex + 2));

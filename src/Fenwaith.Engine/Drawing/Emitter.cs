@@ -20,52 +20,65 @@ public sealed class Emitter : Component
     // Each emitter starts with a different seed. Otherwise, all emitters of an effect would look the same.
     private EffectRandom _random = new(seed: unchecked(++_emitterCount * SeedFactor));
 
-    public ParticleShape Shape { get; set; }
+    // When particles are emitted.
+
+    public float Delay { get; set; }
+    public float Duration { get; set; } = 1;
+    public bool Loops { get; set; }
 
     /// <summary>Particles per second.</summary>
     public float EmissionRate { get; set; }
 
     /// <summary>Particles emitted at once when the emitter starts and, if <see cref="EmissionRate"/> is 0, on each repetition.</summary>
     public int BurstCount { get; set; }
+
+    /// <summary>Switches the emission off and on without restarting the cycle. Existing particles aren't affected.</summary>
+    public bool IsEmitting { get; set; } = true;
+
+    // How they start.
+
     public float Lifetime { get; set; } = 1;
+    public float StartSpeed { get; set; }
 
     /// <summary>Maximum angle between a particle's direction and the forward axis, in degrees; 180 emits in all directions.</summary>
     public float SpreadAngle { get; set; }
-    public float StartSpeed { get; set; }
-    /// <summary>Fraction of its speed that a particle loses per second.</summary>
-    public float Drag { get; set; }
 
-    /// <summary>Radius of a new particle in metres.</summary>
-    public float StartSize { get; set; } = 1;
     /// <summary>Radius around the node in which particles start, in metres.</summary>
     public float StartRadius { get; set; }
 
-    /// <summary>Length of the streak behind a <see cref="ParticleShape.Spark"/>: the distance it covers in this many seconds.</summary>
-    public float TrailSeconds { get; set; } = 0.05f;
+    /// <summary>Radius of a new particle in metres.</summary>
+    public float StartSize { get; set; } = 1;
 
     /// <summary>How much speed, size and lifetime vary at random, 0 to 1.</summary>
     public float Variation { get; set; } = 0.3f;
+
+    // How they move.
+
     public float Gravity { get; set; }
+
+    /// <summary>Fraction of its speed that a particle loses per second.</summary>
+    public float Drag { get; set; }
 
     /// <summary>Wind velocity in the world, in metres per second. Particles pick up speed gradually over their lifetime.</summary>
     public Vector3 WindVelocity { get; set; }
 
-    /// <summary>Scale of a particle over its lifetime, which runs from 0 to 1.</summary>
-    public Curve? SizeCurve { get; set; }
+    /// <summary>Whether particles move and grow with the node, like flames on a vehicle or the glow of a shell.</summary>
+    public bool MovesWithNode { get; set; }
+
+    // What they look like.
+
+    public ParticleShape Shape { get; set; }
     public Color StartColor { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White;
 
     /// <summary>Whether the particles are dust from the ground, which is tinted with <see cref="Atmosphere.DustColor"/>.</summary>
     public bool HasDustColor { get; set; }
-    public float Duration { get; set; } = 1;
-    public float Delay { get; set; }
-    public bool Loops { get; set; }
 
-    /// <summary>Whether particles move and grow with the node, like flames on a vehicle or the glow of a shell.</summary>
-    public bool MovesWithNode { get; set; }
+    /// <summary>Scale of a particle over its lifetime, which runs from 0 to 1.</summary>
+    public Curve? SizeCurve { get; set; }
 
-    /// <summary>Switches the emission off and on without restarting the cycle. Existing particles aren't affected.</summary>
-    public bool IsEmitting { get; set; } = true;
+    /// <summary>Length of the streak behind a <see cref="ParticleShape.Spark"/>: the distance it covers in this many seconds.</summary>
+    public float TrailSeconds { get; set; } = 0.05f;
 
     /// <summary>Whether the cycles haven't ended, or there are particles that are still alive.</summary>
     public bool IsPlaying => _isRunning || _particles.Count > 0;

@@ -1,9 +1,13 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Builds flat-shaded meshes from triangles, counter-clockwise as seen from outside. x points right, y up and z forward.</summary>
-/// <remarks>The paint and all other properties apply to whatever is added after they were set. Extension methods add solids.</remarks>
+/// <remarks>
+/// The paint and all other properties apply to whatever is added after they were set. Use... methods change them for good, and With...
+/// methods only while an action runs. Extension methods add solids.
+/// </remarks>
 public sealed class MeshBuilder
 {
+    // Fields, because RunWith needs references to them.
     private bool _isThin, _hasUndersides;
     private byte _joint;
     private Matrix4x4 _transform = Matrix4x4.Identity;
@@ -153,19 +157,29 @@ public sealed class MeshBuilder
     /// <param name="triangles">Three vertices for each triangle.</param>
     public static Mesh ToMesh(ReadOnlySpan<Vertex> triangles)
     {
-        var indicesByVertex = new Dictionary<Vertex, int>(triangles.Length / 2);
         var vertices = new List<Vertex>(triangles.Length / 2);
-        var indices = new int[triangles.Length];
-        for (var i = 0; i < triangles.Length; i++)
+        var indices = FindUniqueVertices(triangles, static vertex => vertex, vertices);
+        return new Mesh([.. vertices], indices);
+    }
+
+    /// <summary>Adds the first vertex with each key to a list.</summary>
+    /// <returns>For each vertex, the index in the list of the one with the same key.</returns>
+    internal static int[] FindUniqueVertices<TKey>(ReadOnlySpan<Vertex> vertices, Func<Vertex, TKey> getKey, List<Vertex> uniqueVertices)
+        where TKey : notnull
+    {
+        var indicesByKey = new Dictionary<TKey, int>(vertices.Length / 2);
+        var uniqueIndices = new int[vertices.Length];
+        for (var i = 0; i < vertices.Length; i++)
         {
-            ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(indicesByVertex, triangles[i], out var isKnown);
+            // Finds or adds the key. This is faster than searching for it twice.
+            ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(indicesByKey, getKey(vertices[i]), out var isKnown);
             if (!isKnown)
             {
-                index = vertices.Count;
-                vertices.Add(triangles[i]);
+                index = uniqueVertices.Count;
+                uniqueVertices.Add(vertices[i]);
             }
-            indices[i] = index;
+            uniqueIndices[i] = index;
         }
-        return new Mesh([.. vertices], indices);
+        return uniqueIndices;
     }
 }

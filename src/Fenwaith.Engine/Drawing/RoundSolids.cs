@@ -46,7 +46,7 @@ public static class RoundSolids
         }
         builder.Paint = defaultPaint;
         var (nearEnd, farEnd) = (rings[0], rings[^1]);
-        var hasEnds = nearEnd.Distance != farEnd.Distance || nearEnd.Radius != farEnd.Radius; // unlike a tyre, which is closed
+        var hasEnds = nearEnd.Distance != farEnd.Distance || nearEnd.Radius != farEnd.Radius; // unlike a tyre, which ends where it began
         var closesFarEnd = hasEnds && farEnd.Radius > MinCapRadius;
         var closesNearEnd = hasEnds && nearEnd.Radius > MinCapRadius && builder.HasUndersides; // it usually stands on something
         for (var i = 1; i + 1 < sideCount; i++)
@@ -79,7 +79,7 @@ public static class RoundSolids
     {
         if (detail == 0)
         {
-            // A square that is turned by 37 degrees.
+            // A square around the y axis.
             Vector3[] equator = [new(0.8f, 0, 0.6f), new(0.6f, 0, -0.8f), new(-0.8f, 0, -0.6f), new(-0.6f, 0, 0.8f)];
             return Enumerable.Range(0, 4).SelectMany(i =>
             {

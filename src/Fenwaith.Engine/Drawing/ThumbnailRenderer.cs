@@ -39,7 +39,7 @@ public sealed class ThumbnailRenderer(int width, int height)
             ref readonly var vertex = ref mesh.Vertices[index];
             var joint = model.Joints?[vertex.Joint] ?? model.Node;
             var normal = Vector3.Transform(vertex.Normal, joint.Rotation);
-            // Squared, to convert the colour to linear light. It is still 255² times too bright.
+            // Squared, to convert the colour to linear light, which ranges from 0 to 255² here.
             var vertexColor = new Vector3(vertex.Red * vertex.Red, vertex.Green * vertex.Green, vertex.Blue * vertex.Blue);
             var vertexTint = Vector3.Lerp(tint, Vector3.One, vertex.OwnColorWeight / 255f);
             var surfaceColor = vertexTint * vertexColor / (255 * 255);

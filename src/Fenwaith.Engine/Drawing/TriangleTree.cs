@@ -11,6 +11,7 @@ internal sealed class TriangleTree
     /// <summary>Maximum number of boxes that wait to be tested: one for each level of the tree, which halves the triangles.</summary>
     private const int MaxStackSize = 64;
 
+    // Rays don't hit triangles at their own origin, nor those that they are parallel to.
     private static readonly Vector<float> _minDistance = new(1e-4f), _minDeterminant = new(1e-8f);
 
     private readonly TreeNode[] _nodes;
@@ -118,6 +119,7 @@ internal sealed class TriangleTree
         var (crossX, crossY, crossZ) = (y * edge2.Z - z * edge2.Y, z * edge2.X - x * edge2.Z, x * edge2.Y - y * edge2.X);
         var determinant = crossX * edge1.X + crossY * edge1.Y + crossZ * edge1.Z;
         var inverse = Vector<float>.One / determinant; // infinite for a ray parallel to the triangle, which counts as a miss
+        // The ray meets the plane of the triangle at corner + u * edge1 + v * edge2.
         var u = (crossX * offset.X + crossY * offset.Y + crossZ * offset.Z) * inverse;
         var v = (x * offsetCross.X + y * offsetCross.Y + z * offsetCross.Z) * inverse;
         var distance = inverse * Vector3.Dot(edge2, offsetCross);

@@ -16,7 +16,7 @@ internal sealed record PinnedServer(Uri Address, string Fingerprint)
 /// <summary>Sends requests through the system's proxy or, if that doesn't allow them, directly.</summary>
 internal sealed class HttpSender
 {
-    /// <summary>A proxy that couldn't reach the server, unlike a direct connection, which is therefore tried first from now on.</summary>
+    /// <summary>The system's proxy, if the server could only be reached directly. Later requests try a direct connection first.</summary>
     private Uri? _failedProxy;
 
     public PinnedServer? PinnedServer { get; set; }

@@ -63,8 +63,7 @@ public static class ShieldVisuals
                 FadeSeconds = 0.2f,
                 MaxAlpha = (int)(BubbleOpacity * 255),
                 HitColor = _shieldHitColor,
-                // the shield stays lit between quick hits; otherwise, it would flicker under rapid fire
-                HitSeconds = 0.5f,
+                HitSeconds = 0.5f, // the shield stays lit between quick hits; otherwise, it would flicker under rapid fire
                 FlareEmitter = glareNode,
                 HitEffect = hitEffect,
             },

@@ -161,8 +161,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     {
         var dust = VehicleEffects.CreateDustTrail();
         dust.IsEmitting = false;
-        var nodeHiddenWithModel = Model.Parent!;
-        nodeHiddenWithModel.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });
+        Model.Parent!.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust }); // hidden together with the model
         return dust;
     }
 

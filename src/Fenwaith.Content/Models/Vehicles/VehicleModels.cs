@@ -14,8 +14,7 @@ public static class VehicleModels
     {
         var joints = CreateJoints(shape);
         joints[VehicleBuilder.GunJoint].Add(CreateMount(shape, cannon));
-        // the rocket tubes, in which rockets and muzzle flashes appear
-        var tubePivot = shape.Joints[shape.TubeJoint].Pivot;
+        var tubePivot = shape.Joints[shape.TubeJoint].Pivot; // the rocket tubes, in which rockets and muzzle flashes appear
         for (var i = 0; i < shape.TubePositions.Length; i++)
             joints[shape.TubeJoint].Add(new Node($"Tube{i}", position: shape.TubePositions[i] - tubePivot));
         var body = joints[VehicleBuilder.BodyJoint];

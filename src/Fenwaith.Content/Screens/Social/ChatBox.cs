@@ -21,8 +21,7 @@ internal static class ChatBox
         void SubmitMessage()
         {
             if (sendMessage(entry.Text)) entry.Text = "";
-            // scrolls to the player's own message, or to the reason why it wasn't sent
-            view.ScrollToNewest();
+            view.ScrollToNewest(); // the player's own message, or the reason why it wasn't sent
         }
     }
 }
