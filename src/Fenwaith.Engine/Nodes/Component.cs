@@ -90,6 +90,7 @@ public abstract class Component : IDestroyable
 
     internal bool HasNode => _node != null;
     internal bool IsStarted => _stage == Stage.Started;
+    internal bool IsChangeQueued { get; set; } // whether PhysicsChanges is going to apply a change of this component
 
     internal void AttachTo(Node node) => _node = node;
 

@@ -3,14 +3,14 @@ namespace Fenwaith.Engine;
 /// <summary>Calls one callback on all live components that override it, in the order in which they became live.</summary>
 /// <param name="callback">The callback that components have to override to be called.</param>
 /// <param name="call">Calls this callback.</param>
-/// <param name="getIndexField">Returns a reference to the field in which a component keeps its index in this list, for quick removal. It is
-/// -1 if the component isn't in the list.</param>
+/// <param name="getIndexField">Returns a reference to the field in which a component keeps its index in this list, such as <see
+/// cref="Component.FramePassIndex"/>. It is -1 if the component isn't in the list, and saves searching for it.</param>
 internal sealed class UpdatePass(Callbacks callback, Action<Component> call, UpdatePass.IndexFieldGetter getIndexField)
 {
     public delegate ref int IndexFieldGetter(Component component);
 
     private readonly List<Component?> _components = [];
-    private bool _hasGaps; // whether components have been removed, which leaves nulls in the list until the next pass
+    private bool _hasGaps; // whether there are nulls in the list, which are removed before the next pass
 
     /// <summary>Adds a component if it overrides the callback. During a pass, it has to wait for the next one.</summary>
     public void Add(Component component)
@@ -26,7 +26,7 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> call, Upd
     {
         ref var index = ref getIndexField(component);
         if (index < 0) return;
-        _components[index] = null;
+        _components[index] = null; // doesn't move any others, because a pass may be running
         index = -1;
         _hasGaps = true;
     }

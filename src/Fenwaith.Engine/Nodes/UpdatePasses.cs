@@ -13,6 +13,7 @@ internal static class UpdatePasses
     private static readonly UpdatePass _physicsStepPass =
         new(Callbacks.OnPhysicsStep, static c => c.OnPhysicsStep(), static (Component c) => ref c.PhysicsPassIndex);
 
+    private static readonly UpdatePass[] _passes = [_framePass, _lateFramePass, _physicsStepPass];
     private static readonly List<Component> _startQueue = [];
 
     public static void RunFrame() => _framePass.Run();
@@ -28,18 +29,15 @@ internal static class UpdatePasses
         _startQueue.Clear();
     }
 
+    /// <summary>Adds a component to the passes whose callback it overrides.</summary>
     public static void Add(Component component)
     {
-        _framePass.Add(component);
-        _lateFramePass.Add(component);
-        _physicsStepPass.Add(component);
+        foreach (var pass in _passes) pass.Add(component);
     }
 
     public static void Remove(Component component)
     {
-        _framePass.Remove(component);
-        _lateFramePass.Remove(component);
-        _physicsStepPass.Remove(component);
+        foreach (var pass in _passes) pass.Remove(component);
     }
 
     public static void NotifyFocus(bool hasFocus) =>
@@ -57,9 +55,7 @@ internal static class UpdatePasses
 
     public static void Reset()
     {
-        _framePass.Reset();
-        _lateFramePass.Reset();
-        _physicsStepPass.Reset();
+        foreach (var pass in _passes) pass.Reset();
         _startQueue.Clear();
     }
 }

@@ -146,9 +146,6 @@ public sealed class Body : Component
     internal List<Collider> Colliders { get; } = [];
     internal WheelSolver Wheels { get; } = new();
 
-    /// <summary>Whether <see cref="PhysicsChanges"/> is going to move the simulated body to the node.</summary>
-    internal bool IsChangeQueued { get; set; }
-
     // These two only exist while the body is live.
     internal SimulatedBody SimulatedBody => _simulatedBody!;
     internal RigidBody RigidBody => _simulatedBody!.RigidBody;

@@ -25,8 +25,6 @@ public class Collider : Component
     /// <summary>The body that the solids belong to, or null if they are static. Follows <see cref="Body"/> before the next step.</summary>
     internal Body? Owner => Solids.Owner;
 
-    internal bool IsChangeQueued { get; set; }
-
     private protected virtual void InvalidateShape()
     {
         if (!IsLive) return;
@@ -52,6 +50,7 @@ public class Collider : Component
 public enum ShapeKind { Box, Ball, Capsule, Hull, Mesh }
 
 /// <summary>The shape of a collider. For a dynamic body, a mesh is replaced by its convex hull.</summary>
+/// <param name="Size">The lengths of a box; the radius (x) and height (y) of a round shape; unused for a mesh or its hull.</param>
 public readonly record struct ColliderShape(ShapeKind Kind, Vector3 Size, Mesh? Mesh = null)
 {
     /// <summary>A more detailed mesh for shots and lines of sight, in local space. It should fit into the simple shape.</summary>
@@ -63,7 +62,7 @@ public readonly record struct ColliderShape(ShapeKind Kind, Vector3 Size, Mesh? 
     /// <summary>The convex hull of a mesh. Calculated immediately, while the scene is still loading.</summary>
     public static ColliderShape Hull(Mesh mesh)
     {
-        _ = mesh.ConvexHullPoints;
+        _ = mesh.ConvexHullPoints; // calculated on first access
         return new(ShapeKind.Hull, default, mesh);
     }
 

@@ -2,11 +2,11 @@ using Jitter2.Collision;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Finds the contacts between colliders, and which volumes they are near, in place of the physics library.</summary>
+/// <summary>Finds the contacts between colliders, and which trigger volumes they are near, in place of the physics library.</summary>
 /// <remarks>The library only keeps track of shapes whose bounding boxes overlap, and solves the contacts that are found here.</remarks>
 internal sealed class ColliderContacts : IBroadPhaseFilter
 {
-    /// <summary>Compares the ids of the shapes, which the physics library counts up.</summary>
+    /// <summary>Compares the ids of the shapes. Newer shapes have higher ones.</summary>
     private static readonly Comparison<(Solid A, Solid B)> _oldestFirst = static (first, second) =>
         first.A == second.A ? first.B.ShapeId.CompareTo(second.B.ShapeId) : first.A.ShapeId.CompareTo(second.A.ShapeId);
 

@@ -76,7 +76,7 @@ internal sealed class GroundContacts
 
     private static void AddContactAtGridPoint(HeightField field, Vector3 point, Solid solid, ref SolidContacts contacts)
     {
-        // Cast a ray upwards to see how far the grid point sticks into the collider.
+        // Cast a ray upwards, from below the collider, to see how far the grid point sticks into it.
         var rayOrigin = point with { Y = solid.WorldBoundingBox.Min.Y - 1 };
         if (!solid.RayCast(rayOrigin, JVector.UnitY, out _, out var hitDistance)) return;
         var isInside = rayOrigin.Y + hitDistance < point.Y;

@@ -80,7 +80,7 @@ internal sealed class HeightField
         else
         {
             (slopeX, slopeZ) = (height11 - height01, height11 - height10);
-            originHeight = height01 + height10 - height11; // of the triangle's plane, because the triangle itself doesn't reach that corner
+            originHeight = height01 + height10 - height11; // where the plane of this triangle is, which doesn't reach that corner
         }
         var height = originHeight + slopeX * u + slopeZ * v;
         slopeX *= CellsPerMetre.X;

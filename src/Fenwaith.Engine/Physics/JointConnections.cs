@@ -8,22 +8,21 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
 {
     private readonly List<Joint> _connectedJoints = [];
 
-    /// <summary>Joints that have to be connected. Those that are connected already get their new settings this way.</summary>
-    private readonly List<Joint> _changedJoints = [];
+    /// <summary>New joints, connected ones with new settings, and those that are waiting for a body to become live.</summary>
+    private readonly List<Joint> _jointsToConnect = [];
 
     public void QueueConnection(Joint joint)
     {
-        if (!_changedJoints.Contains(joint)) _changedJoints.Add(joint);
+        if (!_jointsToConnect.Contains(joint)) _jointsToConnect.Add(joint);
     }
 
-    /// <summary>Connects all changed joints that are live. They stay queued until their bodies are live, too.</summary>
-    public void ConnectChanged()
+    public void ConnectQueued()
     {
-        for (var i = _changedJoints.Count - 1; i >= 0; i--)
+        for (var i = _jointsToConnect.Count - 1; i >= 0; i--)
         {
-            var joint = _changedJoints[i];
+            var joint = _jointsToConnect[i];
             var isDone = !joint.IsLive || TryConnect(joint);
-            if (isDone) _changedJoints.RemoveAt(i);
+            if (isDone) _jointsToConnect.RemoveAt(i);
         }
     }
 
@@ -56,7 +55,7 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
     {
         foreach (var joint in _connectedJoints)
             if (joint.IsAttachedTo(body)) QueueConnection(joint);
-        foreach (var joint in _changedJoints) Release(joint); // also those queued before, which may still be connected to the body
+        foreach (var joint in _jointsToConnect) Release(joint); // also those queued before, which may still be connected to the body
     }
 
     public void BreakOverloaded()

@@ -8,56 +8,25 @@ namespace Fenwaith.Engine;
 internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointConnections joints)
 {
     private readonly List<Body> _bodies = [];
-    private readonly Queue<Body> _changedBodies = [];
-    private readonly Queue<Collider> _changedColliders = [];
-    private readonly Queue<Wheel> _changedWheels = [];
-
+    private readonly ChangeQueue<Body> _changedBodies = new();
+    private readonly ChangeQueue<Collider> _changedColliders = new();
+    private readonly ChangeQueue<Wheel> _changedWheels = new();
     private readonly SleepingBodies _sleepingBodies = new(world);
-
     private readonly List<Component> _componentsBelow = []; // reused for each search
 
     public ReadOnlySpan<Body> Bodies => CollectionsMarshal.AsSpan(_bodies);
 
-    public void QueueUpdate(Body body)
-    {
-        if (body.IsChangeQueued) return;
-        body.IsChangeQueued = true;
-        _changedBodies.Enqueue(body);
-    }
-
-    public void QueueUpdate(Collider collider)
-    {
-        if (collider.IsChangeQueued) return;
-        collider.IsChangeQueued = true;
-        _changedColliders.Enqueue(collider);
-    }
-
-    public void QueueUpdate(Wheel wheel)
-    {
-        if (wheel.IsChangeQueued) return;
-        wheel.IsChangeQueued = true;
-        _changedWheels.Enqueue(wheel);
-    }
+    public void QueueUpdate(Body body) => _changedBodies.Add(body);
+    public void QueueUpdate(Collider collider) => _changedColliders.Add(collider);
+    public void QueueUpdate(Wheel wheel) => _changedWheels.Add(wheel);
 
     /// <summary>Applies all changes. Bodies come first, because colliders, wheels and joints are attached to them.</summary>
     public void Apply()
     {
-        while (_changedBodies.TryDequeue(out var body))
-        {
-            body.IsChangeQueued = false;
-            if (body.IsLive) AddOrMove(body);
-        }
-        while (_changedColliders.TryDequeue(out var collider))
-        {
-            collider.IsChangeQueued = false;
-            if (collider.IsLive) collider.UpdateSolids(staticBody);
-        }
-        while (_changedWheels.TryDequeue(out var wheel))
-        {
-            wheel.IsChangeQueued = false;
-            if (wheel.IsLive) wheel.Mount.Update();
-        }
-        joints.ConnectChanged();
+        while (_changedBodies.TakeNext() is { } body) AddOrMove(body);
+        while (_changedColliders.TakeNext() is { } collider) collider.UpdateSolids(staticBody);
+        while (_changedWheels.TakeNext() is { } wheel) wheel.Mount.Update();
+        joints.ConnectQueued();
     }
 
     private void AddOrMove(Body body)
@@ -99,6 +68,30 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         collider.Solids.Remove(); // after reading the owner and the surroundings, which the collider then no longer has
         owner?.UpdateForColliders();
         if (owner == null && !collider.IsVolume) _sleepingBodies.WakeInside(surroundings);
+    }
+}
+
+/// <summary>Components that have changed, each of them once.</summary>
+internal sealed class ChangeQueue<T> where T : Component
+{
+    private readonly Queue<T> _components = [];
+
+    public void Add(T component)
+    {
+        if (component.IsChangeQueued) return;
+        component.IsChangeQueued = true;
+        _components.Enqueue(component);
+    }
+
+    /// <summary>Returns the next component that is still live, or null.</summary>
+    public T? TakeNext()
+    {
+        while (_components.TryDequeue(out var component))
+        {
+            component.IsChangeQueued = false;
+            if (component.IsLive) return component;
+        }
+        return null;
     }
 }
 

@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The physics world behind bodies, colliders, wheels and rays. Its parts do the work; this class runs them in order.</summary>
-/// <remarks>The physics library only solves contacts, which are found here before its step.</remarks>
+/// <remarks>
+/// In each frame, the host calls BeginSteps, then Step and RunCallbacks for each physics step that is due, and finally InterpolateBodies.
+/// The physics library only solves contacts, which are found here before its step.
+/// </remarks>
 internal sealed class Simulation : IDisposable
 {
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);

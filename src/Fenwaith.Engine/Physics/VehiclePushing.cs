@@ -33,8 +33,9 @@ internal static class VehiclePushing
     {
         var overlap = GetSupportPoint(a, normal) - GetSupportPoint(b, -normal);
         var depth = Math.Clamp(JVector.Dot(overlap, normal), 0, MaxDepth);
-        if (a.RigidBody.MotionType != MotionType.Dynamic) PushAway(a.RigidBody, b.RigidBody, contactPoint, normal, depth);
-        else if (b.RigidBody.MotionType != MotionType.Dynamic) PushAway(b.RigidBody, a.RigidBody, contactPoint, -normal, depth);
+        var (isRemoteA, isRemoteB) = (a.RigidBody.MotionType != MotionType.Dynamic, b.RigidBody.MotionType != MotionType.Dynamic);
+        if (isRemoteA) PushAway(a.RigidBody, b.RigidBody, contactPoint, normal, depth);
+        else if (isRemoteB) PushAway(b.RigidBody, a.RigidBody, contactPoint, -normal, depth);
         else
         {
             // The solver pushes the vehicles apart by the distance between these points. Each is as high as its vehicle's centre of mass,

@@ -67,7 +67,6 @@ public sealed class Wheel : Component
 
     internal WheelMount Mount { get; }
     internal WheelState State { get; private set; }
-    internal bool IsChangeQueued { get; set; }
 
     internal override void OnActivated()
     {
