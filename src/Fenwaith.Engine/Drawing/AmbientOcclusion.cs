@@ -5,19 +5,11 @@ namespace Fenwaith.Engine;
 /// <summary>Baked ambient occlusion: soft shadows where surfaces meet. The more rays from a vertex hit, the darker it is.</summary>
 public static class AmbientOcclusion
 {
-    /// <summary>Rays per vertex. Must be a multiple of the processor's vector width, which is 4 or 8 numbers.</summary>
-    private const int RayCount = 40;
-
-    /// <summary>Makes shadows darker than they would be in reality, for a clearer picture.</summary>
-    private const float ShadowFactor = 1.15f;
-
+    private const int RayCount = 40; // per vertex; has to be a multiple of the processor's vector width, which is 4 or 8 numbers
+    private const float ShadowFactor = 1.15f; // makes shadows darker than they would be in reality, for a clearer picture
     private const float MinLight = 0.12f; // fraction of the ambient light that reaches even the darkest corner
-
-    /// <summary>Distance in metres between a surface and the start of its rays, so that they don't hit the surface itself.</summary>
-    private const float RayOffset = 0.02f;
-
-    /// <summary>Only rays that point down at least this steeply are tested against the ground.</summary>
-    private const float MaxGroundRayY = -0.01f;
+    private const float RayOffset = 0.02f; // metres between a surface and the start of its rays, so that they don't hit the surface itself
+    private const float MaxGroundRayY = -0.01f; // only rays that point down at least this steeply are tested against the ground
 
     /// <summary>Ray directions in the hemisphere around z, denser towards z.</summary>
     private static readonly Vector3[] _directions = CreateDirections();

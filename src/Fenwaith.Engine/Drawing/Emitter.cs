@@ -5,7 +5,6 @@ namespace Fenwaith.Engine;
 public sealed class Emitter : Component
 {
     private const int MaxParticles = 256;
-
     private const uint SeedFactor = 2654435761; // large, so that the seeds of consecutive emitters are very different
     private static uint _emitterCount;
     private readonly List<Particle> _particles = [];
@@ -21,7 +20,6 @@ public sealed class Emitter : Component
     private EffectRandom _random = new(seed: unchecked(++_emitterCount * SeedFactor));
 
     // When particles are emitted.
-
     public float Delay { get; set; }
     public float Duration { get; set; } = 1;
     public bool Loops { get; set; }
@@ -36,7 +34,6 @@ public sealed class Emitter : Component
     public bool IsEmitting { get; set; } = true;
 
     // How they start.
-
     public float Lifetime { get; set; } = 1;
     public float StartSpeed { get; set; }
 
@@ -53,7 +50,6 @@ public sealed class Emitter : Component
     public float Variation { get; set; } = 0.3f;
 
     // How they move.
-
     public float Gravity { get; set; }
 
     /// <summary>Fraction of its speed that a particle loses per second.</summary>
@@ -66,7 +62,6 @@ public sealed class Emitter : Component
     public bool MovesWithNode { get; set; }
 
     // What they look like.
-
     public ParticleShape Shape { get; set; }
     public Color StartColor { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White;

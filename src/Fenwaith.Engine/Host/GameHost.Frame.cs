@@ -16,7 +16,7 @@ public sealed partial class GameHost
     /// <returns>Whether a scene was opened.</returns>
     internal bool RunFrame(double? seconds = null)
     {
-        Platform?.FinishFrame(this);
+        Platform?.FinishFrame(this); // shows the last one, and reads the input for this one
         Widgets.Current.Keys.DropLostFocus();
         Controls.Input.BeginFrame(Widgets.Current.Search.FindModalLayer(), Widgets.Current.Keys.FindEntryForKeys());
         Clock.BeginFrame(seconds); // FinishFrame may have waited for the display, and that wait is part of the frame time

@@ -4,7 +4,6 @@ namespace Fenwaith.Engine;
 internal static class DestructionQueue
 {
     private static readonly List<(double DueTime, IDestroyable Target)> _delayedDestructions = [];
-
     private static readonly List<Component> _destroyedComponents = [];
 
     public static void DestroyLater(IDestroyable target, double seconds) => _delayedDestructions.Add((Clock.Now + seconds, target));

@@ -87,13 +87,13 @@ public sealed partial class Node : IDestroyable, IEnumerable
         for (var ancestor = parent; ancestor != null; ancestor = ancestor.Parent)
             if (ancestor == this) throw new InvalidOperationException($"Node \"{Name}\" can't be moved below itself.");
         var wasLive = IsLive;
-        if (keepWorldTransform) ChangeParentInPlace(parent);
+        if (keepWorldTransform) ChangeParentWithoutMoving(parent);
         else ChangeParent(parent);
         UpdateLiveState();
         if (wasLive && IsLive) Widgets.Current.InvalidateOrder(); // otherwise, its widgets do this when they become live or stop being so
     }
 
-    private void ChangeParentInPlace(Node? parent)
+    private void ChangeParentWithoutMoving(Node? parent)
     {
         var (position, rotation, scale) = (Position, Rotation, WorldScale);
         ChangeParent(parent);

@@ -15,7 +15,6 @@ public sealed class Body : Component
     private readonly BodyInertia _inertia = new();
     private SimulatedBody? _simulatedBody; // null while the body isn't live
     private Vector3 _initialVelocity, _initialAngularVelocity;
-
     private bool _isMovingNodeAlone; // whether the node is being moved right now without the rigid body, which mustn't follow it
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); _simulatedBody?.UpdateMass(); } } = 1;

@@ -6,8 +6,7 @@ internal sealed class ContactReports
     /// <summary>Colliders that rest on each other can lose contact briefly. A gap of so many steps doesn't end the contact.</summary>
     private const int MaxGapSteps = 3;
 
-    /// <summary>Number of steps between the clean-ups that forget pairs which have lost contact.</summary>
-    private const int CleanUpSteps = 64;
+    private const int CleanUpSteps = 64; // between the clean-ups that forget pairs which have lost contact
 
     /// <summary>The last step in which two colliders, given by their ids, touched each other.</summary>
     private readonly Dictionary<(int FirstId, int SecondId), long> _lastContactSteps = [];

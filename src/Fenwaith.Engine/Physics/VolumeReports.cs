@@ -10,7 +10,6 @@ internal sealed class VolumeReports
 
     private readonly Dictionary<(int VolumeId, int OtherId), Overlap> _overlaps = [];
     private readonly List<(Collider Volume, Collider Other)> _nearbyPairs = [], _enteredPairs = [];
-
     private readonly List<(int VolumeId, int OtherId)> _leftPairs = [];
     private long _step;
 

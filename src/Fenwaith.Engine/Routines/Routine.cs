@@ -61,7 +61,7 @@ internal readonly struct PendingWait
     {
         _wait = wait;
         _startFrame = Clock.FrameNumber;
-        _end = wait.Amount + wait.Condition switch
+        _end = wait.Amount + wait.Kind switch
         {
             Wait.WaitKind.Seconds => Clock.Now,
             Wait.WaitKind.Frames => Clock.FrameNumber,
@@ -71,13 +71,16 @@ internal readonly struct PendingWait
     }
 
     /// <summary>Whether the wait ends now. This is checked twice per frame: after the updates, and after drawing.</summary>
-    public bool IsOver(bool isAfterDrawing) => _wait.Condition switch
+    public bool IsOver(bool isAfterDrawing)
     {
-        Wait.WaitKind.Drawn => isAfterDrawing,
-        _ when isAfterDrawing => false,
-        Wait.WaitKind.Seconds => _startFrame < Clock.FrameNumber && _end <= Clock.Now + Tolerance,
-        Wait.WaitKind.Frames => _startFrame < Clock.FrameNumber && _end <= Clock.FrameNumber,
-        Wait.WaitKind.Steps => _end <= Clock.StepNumber,
-        _ => _wait.Operation!.IsFinished,
-    };
+        if (_wait.Kind == Wait.WaitKind.Drawn) return isAfterDrawing;
+        if (isAfterDrawing) return false;
+        return _wait.Kind switch
+        {
+            Wait.WaitKind.Seconds => _startFrame < Clock.FrameNumber && _end <= Clock.Now + Tolerance,
+            Wait.WaitKind.Frames => _startFrame < Clock.FrameNumber && _end <= Clock.FrameNumber,
+            Wait.WaitKind.Steps => _end <= Clock.StepNumber,
+            _ => _wait.Operation!.IsFinished,
+        };
+    }
 }

@@ -12,6 +12,7 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
     public IEnumerable<string> SceneNames =>
         FindMethods().SelectMany(static method => method.GetCustomAttribute<SceneAttribute>()?.Names ?? []);
 
+    /// <summary>Runs all checks of the content, and returns the faults that they find.</summary>
     internal IEnumerable<string> FindFaults() =>
         FindMethods()
             .Where(static method => method.IsDefined(typeof(ContentCheckAttribute)))

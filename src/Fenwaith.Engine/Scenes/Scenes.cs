@@ -123,7 +123,7 @@ public static class Scenes
     internal static void CloseAll()
     {
         for (var i = _openScenes.Count - 1; i >= 0; i--) _openScenes[i].Root.Destroy();
-        DestructionQueue.CallOnDestroyed();
+        DestructionQueue.CallOnDestroyed(); // before the nodes are unlinked, which the callbacks may still use
         foreach (var (_, root) in _openScenes) root.UnlinkChildren();
         _openScenes.Clear();
     }

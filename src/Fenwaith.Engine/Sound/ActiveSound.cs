@@ -27,8 +27,7 @@ internal sealed class ActiveSound
     /// <summary>The voice's <see cref="Voice.SeekCount"/> when its position was last taken over.</summary>
     private int _seekCount;
 
-    /// <summary>Playback position in samples per channel. The sound is interpolated between two samples.</summary>
-    private double _position;
+    private double _position; // playback position in samples per channel; the sound is interpolated between two of them
 
     // The current values, which gradually approach those that were last requested.
     private double _playbackRate, _targetRate;
@@ -61,8 +60,8 @@ internal sealed class ActiveSound
         _playbackRate = request.PlaybackRate;
         _leftVolume = _rightVolume = 0;
         Seek(voice);
-        var isNewShortSound = !request.Loops && voice.SeekCount == 0 && voice.PositionSeconds <= NewSoundSeconds;
-        if (!isNewShortSound) return;
+        var isNewOneShot = !request.Loops && voice.SeekCount == 0 && voice.PositionSeconds <= NewSoundSeconds;
+        if (!isNewOneShot) return;
         // Start at the very beginning and at full volume. Otherwise, the attack of a shot would be lost, which is very short.
         _position = 0;
         _leftVolume = request.Left;
@@ -88,7 +87,7 @@ internal sealed class ActiveSound
         const float volumeSmoothing = 1 / (VolumeSmoothingSeconds * Mixer.SampleRate);
         const float pitchSmoothing = 1 / (PitchSmoothingSeconds * Mixer.SampleRate);
         var (samples, channels) = (_samples, _channels); // faster than reading the fields for each sample
-        var lastFrame = samples.Length / channels - 1; // a frame has one sample for each channel
+        var lastFrame = samples.Length / channels - 1; // here, a frame is one sample for each channel
         for (var i = 0; i < output.Length; i += 2)
         {
             if (_position >= lastFrame)

@@ -9,18 +9,10 @@ internal sealed class Mixer
     public const int SampleRate = 44100;
     private const int MaxVoices = 32;
     private const float MaxPitch = 16;
-
-    /// <summary>Volume of sounds with a position in the world. Leaves room for speech and for many sounds at once.</summary>
-    private const float WorldVolume = 0.5f;
-
-    /// <summary>How much louder a sound from the side is in the nearer channel, from 0 to 1.</summary>
-    private const float StereoWidth = 0.7f;
-
-    /// <summary>Maximum level of the mix. The actual signal can rise higher between two samples.</summary>
-    private const float MaxPeak = 0.8f;
-
-    /// <summary>Time constant for the volume to recover after the mix was too loud.</summary>
-    private const float LimiterRecoverySeconds = 0.3f;
+    private const float WorldVolume = 0.5f; // of sounds with a position in the world; leaves room for speech and for many sounds at once
+    private const float StereoWidth = 0.7f; // how much louder a sound from the side is in the nearer channel, from 0 to 1
+    private const float MaxPeak = 0.8f; // maximum level of the mix; the actual signal can rise higher between two samples
+    private const float LimiterRecoverySeconds = 0.3f; // time constant for the volume to recover after the mix was too loud
 
     private static readonly Comparison<PlayRequest> _loudestFirst = static (a, b) => (b.Left + b.Right).CompareTo(a.Left + a.Right);
 
@@ -83,7 +75,7 @@ internal sealed class Mixer
     /// <summary>Starts requested sounds and updates those that are already playing. All others fade out.</summary>
     private void ApplyRequests()
     {
-        foreach (var activeSound in _activeSounds) activeSound.FadeOut();
+        foreach (var activeSound in _activeSounds) activeSound.FadeOut(); // until it's requested again below
         foreach (ref readonly var request in CollectionsMarshal.AsSpan(_requests))
         {
             var activeSound = Find(request.Voice) ?? FindFree();

@@ -45,7 +45,6 @@ internal sealed class FileWriter : IDisposable
     /// <summary>Whether any file couldn't be written. Its changes would be lost if the game ended now.</summary>
     public bool HasFailedWrites => _queue.HasFailedFiles;
 
-    /// <summary>Returns the name or, if there is such a file, the name with a number.</summary>
     public string GetFreeName(string name)
     {
         var freeName = name;
@@ -53,7 +52,6 @@ internal sealed class FileWriter : IDisposable
         return freeName;
     }
 
-    /// <summary>Waits until each pending file has been written or has failed.</summary>
     public void Finish()
     {
         _queue.WaitUntilWritten();

@@ -6,7 +6,6 @@ namespace Fenwaith.Engine;
 internal sealed class RealTimeClock
 {
     private WallClock _wallClock = new(DateTime.Now, now: 0);
-
     private long? _lastTimestamp; // system timestamp of the last measurement, or null while a test controls the clock
 
     public double Now { get; private set; }
@@ -46,8 +45,7 @@ internal sealed class RealTimeClock
 internal sealed class WallClock(DateTime localTime, double now)
 {
     private DateTime _localTime = localTime, _utcTime = localTime.ToUniversalTime();
-
-    private double _syncedAt = now; // the real time at which it was as late as the fields above say
+    private double _syncedAt = now; // the real time to which the two fields above belong
 
     public DateTime GetLocalTime(double realTime) => _localTime.AddSeconds(realTime - _syncedAt);
     public DateTime GetUtcTime(double realTime) => _utcTime.AddSeconds(realTime - _syncedAt);

@@ -93,14 +93,11 @@ public sealed class KeyboardNavigation : Component
 /// <summary>Finds the widget to which an arrow key moves the focus: the nearest one, with a preference for those straight ahead.</summary>
 internal static class WidgetDirections
 {
-    /// <summary>Distance in pixels from which a widget counts as being in the direction of the arrow key.</summary>
-    private const float MinForwardDistance = 1;
+    private const float MinForwardDistance = 1; // pixels from which a widget counts as being in the direction of the arrow key
 
-    /// <summary>How much a pixel of a gap to the side counts, compared to a pixel of distance straight ahead.</summary>
-    private const float SideGapCost = 3;
-
-    /// <summary>How much a pixel of sideways distance between the centres of two widgets counts.</summary>
-    private const float SideOffsetCost = 0.5f;
+    // How much a pixel to the side counts, compared to a pixel straight ahead.
+    private const float SideGapCost = 3; // in the gap between two widgets
+    private const float SideOffsetCost = 0.5f; // in the distance between their centres
 
     public static Widget? FindNext(List<Widget> widgets, Widget from, Vector2 direction)
     {

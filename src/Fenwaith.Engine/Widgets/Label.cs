@@ -4,7 +4,6 @@ namespace Fenwaith.Engine;
 public sealed class Label : Widget
 {
     private readonly TextLayout _layout = new();
-
     private float? _laidOutWidth; // the width for which the layout was calculated, or null if the layout is out of date
 
     public string Text { get; set => SetLayoutProperty(ref field, value); } = "";

@@ -36,6 +36,7 @@ public sealed class RowList : Component
 
     private void UpdateHeight() => Node.Area.Size = Node.Area.ExplicitSize with { Y = MathF.Max(0, Count * RowDistance - Gap) };
 
+    /// <summary>Shows the items that are visible now. Called during each layout.</summary>
     internal void UpdateRows()
     {
         if (_scrollArea is not { } scrollArea) return;

@@ -25,7 +25,7 @@ public sealed class Stack : Component
     private StackedChildren Children => new(Node);
 
     /// <summary>Measures and arranges the stack and everything inside. Only called for stacks that aren't in another one.</summary>
-    internal void Arrange()
+    internal void ArrangeWithContent()
     {
         MeasureAndArrange(Axis.X); // first, because the height of wrapped text depends on its width
         MeasureAndArrange(Axis.Y);
@@ -155,7 +155,7 @@ public sealed class Stack : Component
         if (HasNode) Node.InvalidateLayout();
     }
 
-    /// <summary>Enumerates the children that the stack arranges: those that are enabled and have no anchors.</summary>
+    /// <summary>Enumerates, without making garbage, the children that the stack arranges: enabled ones without anchors.</summary>
     private struct StackedChildren(Node stack)
     {
         private int _index = -1;

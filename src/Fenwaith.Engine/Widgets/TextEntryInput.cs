@@ -52,8 +52,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         var caret = content.Caret;
         var previousStop = IsControlDown ? content.FindPreviousWordStart(caret) : content.GetPreviousIndex(caret);
         var nextStop = IsControlDown ? content.FindNextWordStart(caret) : content.GetNextIndex(caret);
-        // The arrow keys then move the caret to the selection's start or end.
-        var leavesSelection = content.HasSelection && !IsShiftDown && !IsControlDown;
+        var leavesSelection = content.HasSelection && !IsShiftDown && !IsControlDown; // to its start or end
         switch (key)
         {
             case Key.Left: MoveCaret(leavesSelection ? content.SelectionStart : previousStop); break;

@@ -7,7 +7,6 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
     private const double BlinkSeconds = 0.53;
 
     private readonly TextLayout _layout = new();
-
     private string? _laidOutText; // the text for which the layout was calculated, or null if the layout is out of date
     private float _scrollOffset; // how far the text is scrolled to the left
 

@@ -7,11 +7,9 @@ namespace Fenwaith.Engine;
 /// </remarks>
 internal sealed class TouchFilter(WidgetSearch search)
 {
-    /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
-    private const float SamePositionDistance = 24;
+    private const float SamePositionDistance = 24; // logical pixels up to which two presses count as aimed at the same place
 
     private readonly PressFilter _filter = new();
-
     private Vector2? _watchedPosition; // null once the finger has been away for a moment
     private Vector2 _blockedPosition; // where a new button was last blocked; only presses near it are ignored
     private Vector2 _lastPressPosition;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Places letters one by one, and breaks lines at spaces.</summary>
+/// <summary>Places letters one by one, and breaks lines at spaces or cuts them with an ellipsis. Call EndLine at the end.</summary>
 internal sealed class LineBreaker
 {
     private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0', MissingCharacter = '\u25A1';
@@ -9,7 +9,7 @@ internal sealed class LineBreaker
     private const float FixedDigitWidth = 1.02f;
 
     private readonly List<TextLayout.Letter> _letters = [];
-    private readonly List<float> _widths = [], _tops = [];
+    private readonly List<float> _lineWidths = [], _lineTops = [];
     private TextStyle _style;
     private float _maxWidth, _lineHeight, _nextTop;
     private Line _line; // the line that is being written
@@ -29,17 +29,17 @@ internal sealed class LineBreaker
     }
 
     public ReadOnlySpan<TextLayout.Letter> Letters => CollectionsMarshal.AsSpan(_letters);
-    public ReadOnlySpan<float> Widths => CollectionsMarshal.AsSpan(_widths);
-    public ReadOnlySpan<float> Tops => CollectionsMarshal.AsSpan(_tops);
+    public ReadOnlySpan<float> Widths => CollectionsMarshal.AsSpan(_lineWidths);
+    public ReadOnlySpan<float> Tops => CollectionsMarshal.AsSpan(_lineTops);
 
-    private int LineIndex => _widths.Count;
+    private int LineIndex => _lineWidths.Count;
 
     /// <param name="width">The width that is available for each line.</param>
     public void Begin(in TextStyle style, float width, float lineHeight)
     {
         _letters.Clear();
-        _widths.Clear();
-        _tops.Clear();
+        _lineWidths.Clear();
+        _lineTops.Clear();
         _style = style;
         _maxWidth = width;
         _lineHeight = lineHeight;
@@ -123,8 +123,8 @@ internal sealed class LineBreaker
 
     private void AddLine(float lineWidth, float gap)
     {
-        _widths.Add(lineWidth);
-        _tops.Add(_nextTop);
+        _lineWidths.Add(lineWidth);
+        _lineTops.Add(_nextTop);
         _nextTop += _lineHeight + gap;
     }
 
