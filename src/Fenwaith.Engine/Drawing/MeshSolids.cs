@@ -1,12 +1,5 @@
 namespace Fenwaith.Engine;
 
-/// <summary>An octagonal cross-section of a vehicle's hull at a given z: a rectangle with its corners cut off.</summary>
-public readonly record struct HullSection(float Z, float HalfWidth, float Bottom, float Top, Vector2 TopCut, Vector2 BottomCut)
-{
-    public HullSection(float z, float halfWidth, float bottom, float top, float cornerCut)
-        : this(z, halfWidth, bottom, top, new(cornerCut), new(cornerCut)) { }
-}
-
 /// <summary>A point of a solid as seen from its side.</summary>
 public readonly record struct SidePoint(float Z, float Y);
 
@@ -41,24 +34,6 @@ public static class MeshSolids
             builder.AddTriangle(rings[^1][0], rings[^1][i], rings[^1][i + 1]);
         }
         builder.FlipIfInsideOut(firstVertex);
-    }
-
-    /// <summary>Adds the main body of a vehicle by connecting octagonal sections along z.</summary>
-    public static void AddHull(this MeshBuilder builder, params HullSection[] sections) =>
-        builder.AddLoft([.. sections.Select(GetOutline)], static (_, side) => int.IsEvenInteger(side)); // the cut-off corners
-
-    /// <summary>Returns the eight points of a section. Each cut-off corner lies between an even point and the next one.</summary>
-    private static Vector3[] GetOutline(HullSection section)
-    {
-        var (width, bottom, top, z) = (section.HalfWidth, section.Bottom, section.Top, section.Z);
-        var (topCut, bottomCut) = (section.TopCut, section.BottomCut);
-        return
-        [
-            new(width - bottomCut.X, bottom, z), new(width, bottom + bottomCut.Y, z),
-            new(width, top - topCut.Y, z), new(width - topCut.X, top, z),
-            new(-width + topCut.X, top, z), new(-width, top - topCut.Y, z),
-            new(-width, bottom + bottomCut.Y, z), new(-width + bottomCut.X, bottom, z),
-        ];
     }
 
     /// <summary>Adds a box, with an underside only if it can be seen. A bevel cuts off the top edges, which catch the light.</summary>
@@ -100,30 +75,10 @@ public static class MeshSolids
         var centre = (startX + endX) / 2;
         var halfWidth = MathF.Abs(endX - startX) / 2;
         var (minX, maxX) = (centre - halfWidth, centre + halfWidth);
-        var innerOutline = GetInsetOutline(outline, chamfer);
+        var innerOutline = Geometry2D.GetInsetOutline(outline, chamfer);
         builder.AddLoft([ToRing(innerOutline, minX), ToRing(outline, minX + chamfer),
             ToRing(outline, maxX - chamfer), ToRing(innerOutline, maxX)]);
 
         static Vector3[] ToRing(Vector2[] points, float x) => [.. points.Select(point => new Vector3(x, point.Y, point.X))];
-    }
-
-    /// <summary>Moves all edges of an outline inwards. So each corner moves along its mitre, and farther the sharper it is.</summary>
-    private static Vector2[] GetInsetOutline(Vector2[] points, float depth)
-    {
-        const float minMitreFactor = 0.4f; // keeps very sharp corners from moving too far
-        var doubleArea = 0f;
-        for (var i = 0; i < points.Length; i++) doubleArea += Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
-        var direction = MathF.Sign(doubleArea); // negative if the points run clockwise
-        var result = new Vector2[points.Length];
-        for (var i = 0; i < points.Length; i++)
-        {
-            var previousEdge = Vector2.Normalize(points[i] - points[(i + points.Length - 1) % points.Length]);
-            var nextEdge = Vector2.Normalize(points[(i + 1) % points.Length] - points[i]);
-            var previousNormal = new Vector2(-previousEdge.Y, previousEdge.X) * direction;
-            var nextNormal = new Vector2(-nextEdge.Y, nextEdge.X) * direction;
-            var mitre = Vector2.Normalize(previousNormal + nextNormal); // bisects the corner
-            result[i] = points[i] + mitre * depth / MathF.Max(Vector2.Dot(mitre, previousNormal), minMitreFactor);
-        }
-        return result;
     }
 }

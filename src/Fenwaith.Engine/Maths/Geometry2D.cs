@@ -47,4 +47,24 @@ public static class Geometry2D
         }
         return result;
     }
+
+    /// <summary>Moves all edges of an outline inwards. So each corner moves along its mitre, and farther the sharper it is.</summary>
+    internal static Vector2[] GetInsetOutline(Vector2[] points, float depth)
+    {
+        const float minMitreFactor = 0.4f; // keeps very sharp corners from moving too far
+        var doubleArea = 0f;
+        for (var i = 0; i < points.Length; i++) doubleArea += Cross(points[i], points[(i + 1) % points.Length]);
+        var direction = MathF.Sign(doubleArea); // negative if the points run clockwise
+        var result = new Vector2[points.Length];
+        for (var i = 0; i < points.Length; i++)
+        {
+            var previousEdge = Vector2.Normalize(points[i] - points[(i + points.Length - 1) % points.Length]);
+            var nextEdge = Vector2.Normalize(points[(i + 1) % points.Length] - points[i]);
+            var previousNormal = new Vector2(-previousEdge.Y, previousEdge.X) * direction;
+            var nextNormal = new Vector2(-nextEdge.Y, nextEdge.X) * direction;
+            var mitre = Vector2.Normalize(previousNormal + nextNormal); // bisects the corner
+            result[i] = points[i] + mitre * depth / MathF.Max(Vector2.Dot(mitre, previousNormal), minMitreFactor);
+        }
+        return result;
+    }
 }
