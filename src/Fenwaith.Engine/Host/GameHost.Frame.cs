@@ -28,6 +28,7 @@ public sealed partial class GameHost
 
         // The game itself. Components run before the routines and animations, and once more after them.
         Widgets.Current.Pointer.Update();
+        Widgets.Current.Fingers.Update();
         Widgets.Current.Keys.Update();
         RunSteps();
         UpdatePasses.StartComponents();

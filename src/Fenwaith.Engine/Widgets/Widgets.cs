@@ -16,7 +16,8 @@ internal sealed class Widgets
         Search = new(this);
         FocusSearch = new(this);
         Keys = new(this);
-        Pointer = new(this);
+        Pointer = new(Search, Keys);
+        Fingers = new(Search);
     }
 
     public static Widgets Current { get; private set; } = new();
@@ -37,6 +38,7 @@ internal sealed class Widgets
     public FocusSearch FocusSearch { get; }
     public WidgetKeys Keys { get; }
     public WidgetPointer Pointer { get; }
+    public WidgetFingers Fingers { get; }
     public float Zoom { get; set; } = 1; // window pixels per logical pixel in the last frame
 
     public static void Reset()
