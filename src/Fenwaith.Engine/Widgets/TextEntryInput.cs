@@ -25,6 +25,25 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
     private static bool IsControlDown =>
         (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
 
+    /// <summary>Places the caret with a click. A double click selects a word.</summary>
+    public void BeginSelection(Vector2 pixel)
+    {
+        var index = entry.View.GetIndexAt(pixel);
+        var anchor = entry.HasFocus && IsShiftDown ? content.SelectionAnchor : index;
+        _wasDoubleClick = entry.HasFocus && index == content.Caret && Clock.RealTime - _lastClickTime < DoubleClickSeconds;
+        _lastClickTime = Clock.RealTime;
+        Widgets.Current.Keys.FocusedEntry = entry;
+        if (_wasDoubleClick) content.SelectWordAt(index);
+        else content.Select(anchor, index);
+    }
+
+    public void ExtendSelection(Vector2 pixel)
+    {
+        if (_wasDoubleClick) return;
+        var index = entry.View.GetIndexAt(pixel);
+        if (index != content.Caret) content.Select(content.SelectionAnchor, index);
+    }
+
     public void HandleTyping()
     {
         if (Controls.Input.TypedText.Length > 0) Insert(Controls.Input.TypedText);
@@ -122,24 +141,5 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         var last = entry;
         while (Widgets.Current.FocusSearch.FindNextEntry(last, step) is { } next) last = next;
         return last;
-    }
-
-    /// <summary>Places the caret with a click. A double click selects a word.</summary>
-    public void BeginSelection(Vector2 pixel)
-    {
-        var index = entry.View.GetIndexAt(pixel);
-        var anchor = entry.HasFocus && IsShiftDown ? content.SelectionAnchor : index;
-        _wasDoubleClick = entry.HasFocus && index == content.Caret && Clock.RealTime - _lastClickTime < DoubleClickSeconds;
-        _lastClickTime = Clock.RealTime;
-        Widgets.Current.Keys.FocusedEntry = entry;
-        if (_wasDoubleClick) content.SelectWordAt(index);
-        else content.Select(anchor, index);
-    }
-
-    public void ExtendSelection(Vector2 pixel)
-    {
-        if (_wasDoubleClick) return;
-        var index = entry.View.GetIndexAt(pixel);
-        if (index != content.Caret) content.Select(content.SelectionAnchor, index);
     }
 }
