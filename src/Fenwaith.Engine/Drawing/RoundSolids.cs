@@ -17,11 +17,14 @@ public static class RoundSolids
         var (tangent, bitangent) = GetPerpendiculars(normal);
         for (var i = 1; i + 1 < sideCount; i++) builder.AddTriangle(GetPoint(0), GetPoint(i + 1), GetPoint(i));
 
-        Vector3 GetPoint(int i)
-        {
-            var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / sideCount);
-            return centre + (tangent * cos + bitangent * sin) * radius;
-        }
+        Vector3 GetPoint(int i) => centre + GetDirection(tangent, bitangent, i, sideCount) * radius;
+    }
+
+    /// <summary>Returns the direction from the centre of a ring to one of its points.</summary>
+    private static Vector3 GetDirection(Vector3 tangent, Vector3 bitangent, int pointIndex, int sideCount)
+    {
+        var (sin, cos) = MathF.SinCos((pointIndex + 0.5f) * MathF.Tau / sideCount);
+        return tangent * cos + bitangent * sin;
     }
 
     internal static (Vector3, Vector3) GetPerpendiculars(Vector3 axis)
@@ -56,11 +59,7 @@ public static class RoundSolids
         }
         builder.FlipIfInsideOut(firstVertex); // depends on whether the rings follow the axis or run against it
 
-        Vector3 GetPoint(Ring ring, int i)
-        {
-            var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / sideCount);
-            return origin + axis * ring.Distance + (tangent * cos + bitangent * sin) * ring.Radius;
-        }
+        Vector3 GetPoint(Ring ring, int i) => origin + axis * ring.Distance + GetDirection(tangent, bitangent, i, sideCount) * ring.Radius;
     }
 
     /// <summary>Adds a faceted ball or ellipsoid. An optional function scales the distance of each vertex from the centre.</summary>
