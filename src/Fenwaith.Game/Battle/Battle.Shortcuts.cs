@@ -245,7 +245,7 @@ public static partial class GameNetwork
     public static int DepackTankIdFromNetPlayerName(string record) => ParticipantRecord.Parse(record).VehicleId;
     public static int DepackWeaponIdFromNetPlayerName(string record) => ParticipantRecord.Parse(record).CannonId;
     public static bool DepackIsPlatinumFromNetPlayerName(string record) => ParticipantRecord.Parse(record).IsPremium;
-    public static Dictionary<string, Value> MatchMakingRoomProperties => Rooms.GetSuitableProperties();
+    public static Dictionary<string, Value> MatchMakingRoomProperties => Rooms.GetExpectedProperties();
     public static void JoinRandomRoom() => Rooms.JoinRandom();
     public static void AiJoinRandomRoom() => Rooms.JoinAsBotHost(isAnyLevel: BotHostSettings.Current.SelectedTankId == 0);
     public static void JoinRandomRoomForTeamPlay(int matchmakingLevel) => Rooms.JoinOrCreateForPlatoon(matchmakingLevel);

@@ -66,8 +66,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     }
 
     /// <summary>Corrects all hit points when a bot gets a new driver, because hits that the old driver applied may not count.</summary>
-    /// <param name="isNewDriver">Whether this client now drives the bot. It has seen all hits that count, so no vehicle gets hit points
-    /// back.</param>
+    /// <param name="isNewDriver">Whether it is this client, which has seen all hits that count, and so never raises hit points.</param>
     internal void ApplyRoomHitPoints(bool isNewDriver)
     {
         foreach (var vehicle in vehicles.All)

@@ -25,7 +25,7 @@ internal sealed class BattleRestorer(
 
     public void ReadState(Room room)
     {
-        survivorRule.OnVehiclesMayArrive(mayBattleBeOver: true);
+        survivorRule.OnVehiclesMayArrive(mayBattleBeOver: true); // it may have been decided in the meantime
         countdown.ClearStartDeadline(); // the player's vehicle isn't back yet
         BreakableList.Instance?.SyncWithRoom();
         Registry<MineList>.NewestComponent?.SyncWithRoom();

@@ -32,11 +32,11 @@ internal sealed class RoomFinder(RoomClient client)
 
     /// <summary>The level of the player's vehicle. The client's name is the player's record, which contains the vehicle.</summary>
     private int OwnLevel => Matchmaking.GetLevel(ParticipantRecord.Parse(client.PlayerName).VehicleId);
-    public Dictionary<string, Value> GetSuitableProperties() => CreateProperties(OwnLevel, isReserved: false);
+    public Dictionary<string, Value> GetExpectedProperties() => CreateProperties(OwnLevel, isReserved: false);
 
     public void JoinRandom()
     {
-        var expectedProperties = GetSuitableProperties();
+        var expectedProperties = GetExpectedProperties();
         Log.Info("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
         client.JoinRandomRoom(expectedProperties);
     }
@@ -44,7 +44,7 @@ internal sealed class RoomFinder(RoomClient client)
     /// <summary>Joins a room that has no bot host yet.</summary>
     public void JoinAsBotHost(bool isAnyLevel)
     {
-        var expectedProperties = GetSuitableProperties();
+        var expectedProperties = GetExpectedProperties();
         if (isAnyLevel) expectedProperties.Remove(RoomKeys.Level);
         expectedProperties[RoomKeys.HasBotsKey] = 0;
         client.JoinRandomRoom(expectedProperties);
@@ -53,7 +53,7 @@ internal sealed class RoomFinder(RoomClient client)
     /// <summary>Joins a suitable room or creates one. Players who press Play at the same time end up in the same room.</summary>
     public void JoinOrCreate(int? mapIndex)
     {
-        var expectedProperties = GetSuitableProperties();
+        var expectedProperties = GetExpectedProperties();
         if (mapIndex is { } requiredMap) expectedProperties[RoomKeys.Map] = requiredMap;
         Log.Info("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
         var newRoom = new NewRoom(OwnLevel, mapIndex ?? MapChoice.ChooseOtherMap());

@@ -125,7 +125,7 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
         if (!network.IsOffline) _view.CallOthers(method, arguments);
     }
 
-    /// <summary>Returns this vehicle if the call has come from it, and the scene is still that of a battle. Otherwise null.</summary>
+    /// <summary>Returns this vehicle, whose driver made the call: the server checks that. Null outside battles or for a wrong id.</summary>
     private VehicleController? GetVerifiedSender(int sourceNetId) =>
         GameNetManager.IsReady && sourceNetId == _view.Id ? _vehicle.OrNull() : null;
 

@@ -43,8 +43,8 @@ internal sealed class VehicleSetup(
         _vehicle.Node.Name += updates.View.Id.ToString(CultureInfo.InvariantCulture); // makes the name unique
         record.Loadout.Equip(_vehicle, isBot: role == VehicleRole.LocalBot);
         lastKnownStates.RestoreRockets(_vehicle);
-        var isNewInRoom = updates.View.IsLocallyOwned && role != VehicleRole.OwnAfterReconnect;
-        if (isNewInRoom) RoomVehicle.Initialize(record.IsPlatinum);
+        var mustInitialize = updates.View.IsLocallyOwned && role != VehicleRole.OwnAfterReconnect;
+        if (mustInitialize) RoomVehicle.Initialize(record.IsPlatinum);
         ApplyRoomDamage(wreckPlacement); // last, because equipping a vehicle repairs it
     }
 
