@@ -23,10 +23,8 @@ internal sealed class BrowserSignIn(ServerRequests requests)
 
     private IEnumerator<Wait> SignIn(ServiceAccount account, Action<SignInResult> onFinished)
     {
-        var serviceKind = (int)account.Kind;
         string? pageReply = null; // both replies stay null if there is none
-        yield return Wait.ForOperation(requests.Send(
-            Endpoints.GetService, new() { { AccountFields.ServiceKind, serviceKind } }, reply => pageReply = reply));
+        yield return Wait.ForOperation(RequestPage(account.Kind, reply => pageReply = reply));
         if (SignInPage.Read(pageReply ?? "") is not { } page)
         {
             Fail(SystemMessages.ServiceUnavailable);
@@ -35,11 +33,9 @@ internal sealed class BrowserSignIn(ServerRequests requests)
 
         var secret = SignInSecret.Generate();
         var serverName = GameServer.VerifiedName;
-        var returnPath = SignInSecret.GetRedirectPath(serverName, serviceKind);
-        var listener = new BrowserRedirectListener(returnPath, secret.OAuthState, UiText.BackToGame, Timeout);
-        _redirectListener = listener;
-        var signInPage = secret.GetSignInPage(page.Address, page.ClientId, listener.Address, serverName);
-        if (!App.OpenLink(signInPage.AbsoluteUri))
+        var listener = Listen(account.Kind, secret, serverName);
+        var pageAddress = secret.GetSignInPage(page.Address, page.ClientId, listener.Address, serverName);
+        if (!App.OpenLink(pageAddress.AbsoluteUri))
         {
             listener.Dispose();
             Fail(SystemMessages.NoBrowser);
@@ -54,15 +50,7 @@ internal sealed class BrowserSignIn(ServerRequests requests)
         }
 
         string? confirmation = null;
-        yield return Wait.ForOperation(requests.Send(Endpoints.ConfirmService, new()
-        {
-            { AccountFields.ServiceKind, serviceKind },
-            { AccountFields.SignInId, LinkedAccount.EncodeAccountId(account.Kind, secret.Text) },
-            { "code", listener.Code },
-            { "secret", secret.Text },
-            { "port", listener.Port },
-            { "server", serverName },
-        }, reply => confirmation = reply));
+        yield return Wait.ForOperation(RequestConfirmation(account.Kind, secret, serverName, listener, reply => confirmation = reply));
         if (confirmation == null) Fail(SystemMessages.ServiceUnavailable);
         else if (!confirmation.StartsWith(Replies.True, StringComparison.Ordinal)) Fail(SystemMessages.SignInNotConfirmed);
         else
@@ -74,6 +62,30 @@ internal sealed class BrowserSignIn(ServerRequests requests)
 
         void Fail(Phrase reason) => onFinished(new(IsSignedIn: false, reason));
     }
+
+    /// <summary>Asks the game's server for the address of the service's page.</summary>
+    private Routine RequestPage(SocialId service, Action<string> onReply) =>
+        requests.Send(Endpoints.GetService, new() { { AccountFields.ServiceKind, (int)service } }, onReply);
+
+    /// <summary>Waits on this machine for the browser to return from the service's page with a code.</summary>
+    private BrowserRedirectListener Listen(SocialId service, SignInSecret secret, string serverName)
+    {
+        var returnPath = SignInSecret.GetRedirectPath(serverName, (int)service);
+        return _redirectListener = new(returnPath, secret.OAuthState, UiText.BackToGame, Timeout);
+    }
+
+    /// <summary>Asks the game's server to check the code with the service.</summary>
+    private Routine RequestConfirmation(
+        SocialId service, SignInSecret secret, string serverName, BrowserRedirectListener listener, Action<string> onReply) =>
+        requests.Send(Endpoints.ConfirmService, new()
+        {
+            { AccountFields.ServiceKind, (int)service },
+            { AccountFields.SignInId, LinkedAccount.EncodeAccountId(service, secret.Text) },
+            { "code", listener.Code },
+            { "secret", secret.Text },
+            { "port", listener.Port },
+            { "server", serverName },
+        }, onReply);
 
     /// <param name="ClientId">Id under which the game's server is registered with the service.</param>
     private sealed record SignInPage(Uri Address, string ClientId)
