@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 internal sealed class ServerRequests(Component scene, ServerSession session)
 {
     private const double RateLimitRetrySeconds = 3;
-    private const int MaxRetries = 4;
+    private const int MaxAttempts = 5;
 
     private readonly List<PendingRequest> _pendingRequests = [];
 
@@ -65,15 +65,15 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         while (!GameServer.TryPrepareAddress()) yield return Wait.ForFrames(1);
 
         var deviceName = session.DeviceName;
-        if (HasSignedInAgain()) yield break;
-        var request = session.RequestSender.Post(endpoint, form);
-        yield return Wait.ForOperation(request);
-        for (var retryCount = 0; retryCount < MaxRetries && request.IsRateLimited && handling.OnRateLimited == null; retryCount++)
+        var maxAttempts = handling.OnRateLimited == null ? MaxAttempts : 1;
+        HttpRequest request;
+        for (var attempt = 1; ; attempt++)
         {
-            yield return Wait.ForSeconds(RateLimitRetrySeconds);
             if (HasSignedInAgain()) yield break;
             request = session.RequestSender.Post(endpoint, form);
             yield return Wait.ForOperation(request);
+            if (!request.IsRateLimited || attempt == maxAttempts) break;
+            yield return Wait.ForSeconds(RateLimitRetrySeconds);
         }
         if (HasSignedInAgain()) yield break;
 
