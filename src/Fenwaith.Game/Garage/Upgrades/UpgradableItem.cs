@@ -18,22 +18,18 @@ public sealed class UpgradableItem
         Kind = kind;
         TankId = tankId;
         var vehicle = new TankUpgrades(tankId, profile.Store);
-        int priceTier;
-        switch (kind)
+        Id = kind switch
         {
-            case TankUpgradeEnum.Weapon:
-                Id = cannonId;
-                priceTier = Weapons.Get(cannonId).Tier;
-                break;
-            case TankUpgradeEnum.Missiles:
-                Id = vehicle.MountedWeapons.LauncherId;
-                priceTier = Tanks.Get(profile.SelectedTankId).Tier;
-                break;
-            default:
-                Id = tankId;
-                priceTier = Tanks.Get(tankId).Tier;
-                break;
-        }
+            TankUpgradeEnum.Weapon => cannonId,
+            TankUpgradeEnum.Missiles => vehicle.MountedWeapons.LauncherId,
+            _ => tankId,
+        };
+        var priceTier = kind switch
+        {
+            TankUpgradeEnum.Weapon => Weapons.Get(cannonId).Tier,
+            TankUpgradeEnum.Missiles => Tanks.Get(profile.SelectedTankId).Tier,
+            _ => Tanks.Get(tankId).Tier,
+        };
         _upgrade = IsWeapon ? new WeaponUpgrades(Id, profile.Store).Upgrade : vehicle.Find(kind)!;
         _prices = UpgradePriceList.ForTier(kind, priceTier);
     }
