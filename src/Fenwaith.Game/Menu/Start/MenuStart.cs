@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Opens the main menu: when the game starts, after each battle, and in another language. Doesn't wait for the server.</summary>
 public class MenuStart : Component, IRegistered
 {
+    private enum Occasion { GameStart, LanguageChange, BattleEnd }
+
     private const double VoicePromptDelaySeconds = 0.5, ControllerPromptDelaySeconds = 1.5;
 
     private readonly UserSettings _profile = UserSettings.Instance;
@@ -17,8 +19,6 @@ public class MenuStart : Component, IRegistered
         _menuLanguage = _profile.TextLanguage;
     }
 
-    private enum Occasion { GameStart, LanguageChange, BattleEnd }
-
     public required BackEndManager BackEnd { get; init; }
     public required ChatManager Chat { get; init; }
     public required AchievementController Achievements { get; init; }
@@ -29,7 +29,7 @@ public class MenuStart : Component, IRegistered
     {
         Chat.LobbyAttemptEnded += Prompts.ShowFirstNews;
         _occasion = FindOccasion();
-        if (_occasion == Occasion.GameStart) StartSession(); // prepares the profile before other components use it
+        if (_occasion == Occasion.GameStart) PrepareGame(); // before other components use the profile
         CompleteUpgrades();
         SoundSetting.Apply();
     }
@@ -66,7 +66,7 @@ public class MenuStart : Component, IRegistered
         Begin(_deadlines.WatchPremiumAccount(BackEnd.Profiles));
     }
 
-    private void StartSession()
+    private void PrepareGame()
     {
         _profile.FirstShowComm = 0; // only older versions read this
         _profile.BattlesSinceAdvert = 0;

@@ -52,12 +52,8 @@ public class MenuTour : Component, IRegistered
     private void Complete(TourStep step, bool isRewarded)
     {
         StopPointing();
-        var rewardCount = 0;
-        if (isRewarded)
-        {
-            PayReward();
-            rewardCount++;
-        }
+        if (isRewarded) PayReward();
+        var rewardCount = isRewarded ? 1 : 0;
         var nextStep = RecordCompletion(step);
         while (nextStep != null && IsUnnecessary(nextStep))
         {
