@@ -16,16 +16,16 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
         {
             { "coin", profile.Coins }, { "tank", tankId },
             { "pw", vehicle.DefaultCannonId }, { "sw", vehicle.DefaultLauncherId }, // primary and secondary weapon
-        }, reply => RecordPurchase("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
+        }, reply => OnPurchaseReported("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
     }
 
     public void ReportWeapon(int weaponId) => requests.Send(
         Endpoints.PurchaseWeapon, new() { { "coin", profile.Coins }, { "weapon", weaponId } },
-        reply => RecordPurchase("PurchaseWeapon " + reply), retryType: RetryableRequest.Purchase);
+        reply => OnPurchaseReported("PurchaseWeapon " + reply), retryType: RetryableRequest.Purchase);
 
-    private void RecordPurchase(string message)
+    private void OnPurchaseReported(string logMessage)
     {
-        requests.WriteLog(message);
+        requests.WriteLog(logMessage);
         Purchased?.Invoke();
     }
 

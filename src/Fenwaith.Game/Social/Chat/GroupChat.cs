@@ -44,12 +44,14 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNoti
         foreach (var message in newMessages)
         {
             var ownIndex = _messages.FindIndex(ownMessage => IsSentBack(ownMessage, message));
-            if (ownIndex < 0) Insert(message, insertionIndex++);
-            else
+            if (ownIndex < 0)
             {
-                _messages[ownIndex].OnSentBack();
-                insertionIndex = Math.Max(insertionIndex, ownIndex + 1);
+                Insert(message, insertionIndex);
+                insertionIndex++;
+                continue;
             }
+            _messages[ownIndex].OnSentBack();
+            insertionIndex = Math.Max(insertionIndex, ownIndex + 1); // the server's next messages belong after the player's own
         }
         IsLoaded = true;
         RemoveSurplus();

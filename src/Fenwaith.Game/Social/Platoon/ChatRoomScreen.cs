@@ -126,13 +126,19 @@ public sealed partial class BlinkingButton : Component
     {
         State = state;
         if (state == BlinkingButtonStateEnum.Blinking) _lastSwitchTime = Clock.Now;
-        else (RedButton.IsOn, GreenButton.IsOn) = (state == BlinkingButtonStateEnum.Red, state == BlinkingButtonStateEnum.Green);
+        else Show(isGreen: state == BlinkingButtonStateEnum.Green);
     }
 
     public override void OnFrame()
     {
         if (State != BlinkingButtonStateEnum.Blinking || Clock.Now < _lastSwitchTime + ColorSeconds) return;
         _lastSwitchTime = Clock.Now;
-        (RedButton.IsOn, GreenButton.IsOn) = (!RedButton.IsOn, !GreenButton.IsOn);
+        Show(isGreen: !GreenButton.IsOn);
+    }
+
+    private void Show(bool isGreen)
+    {
+        RedButton.IsOn = !isGreen;
+        GreenButton.IsOn = isGreen;
     }
 }

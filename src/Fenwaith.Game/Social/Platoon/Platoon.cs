@@ -112,6 +112,7 @@ public sealed partial class Platoon(Messenger messenger, Contacts contacts, Play
         _abandonedPlatoon = null;
     }
 
+    /// <summary>Ends the platoon or the invitation in this game. The callers notify the two players, if that is necessary.</summary>
     public void EndSilently()
     {
         Chat.Reset();
