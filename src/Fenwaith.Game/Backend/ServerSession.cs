@@ -33,28 +33,32 @@ internal sealed class ServerSession
     public NewestVersion NewestVersion { get; } = new();
     public ServerLogin Login { get; } = new(static () => GameServer.CredentialName);
 
+    // The player's account on this server
+
     /// <summary>Public id of this machine's secret. Knowing it doesn't give access to the account.</summary>
     public string AccountId => Login.Secret?.Name ?? "";
 
     public string AccountName => Preferences.GetText(ProfileKeys.AccountName);
 
-    public LoginState State { get; set; }
-
     /// <summary>Whether the player still needs an account. False once this machine has credentials for the server.</summary>
     public bool NeedsAccount { get; set; }
-
-    /// <summary>Whether the player has to decide on this machine before it may sign in again.</summary>
-    public bool IsSignedOutByServer => State is LoginState.SignedInElsewhere or LoginState.PasswordChanged;
 
     /// <summary>Whether the player has an account on this server that they may use on this machine.</summary>
     /// <remarks>That is enough for single changes and queries, because the server checks each of them.</remarks>
     public bool HasAccount => Login.Secret != null && !IsSignedOutByServer;
+
+    // The sign-in
+
+    public LoginState State { get; set; }
 
     /// <summary>Whether the player is signed in. Data that must not get lost, such as the results of a battle, has to wait for that.</summary>
     public bool IsSignedIn => State is LoginState.ComparingProfiles or LoginState.Ready;
 
     /// <summary>Whether the profile has been compared with the server's copy. Before that, an upload could replace a better profile.</summary>
     public bool IsProfileCompared => State == LoginState.Ready;
+
+    /// <summary>Whether the player has to decide on this machine before it may sign in again.</summary>
+    public bool IsSignedOutByServer => State is LoginState.SignedInElsewhere or LoginState.PasswordChanged;
 
     public SignInId CurrentSignIn => new(AccountId, _signInCount);
 
@@ -64,14 +68,11 @@ internal sealed class ServerSession
     /// <summary>Whether the server was able to prove its identity. True until it fails to do so.</summary>
     public bool IsServerTrusted { get; set; } = true;
 
-    /// <summary>Whether the menu has been ready for use since the game was started. That is when it shows the news.</summary>
-    public bool HasReachedMenu { get; set; }
+    // What has happened since the game was started
 
-    /// <summary>Whether the player has read the developers' message since the game was started, or there is none.</summary>
-    public bool HasReadDevelopersMessage { get; set; }
-
-    /// <summary>Whether the player has accepted the game's offer to link a third-party account since the game was started.</summary>
-    public bool HasAcceptedLinkOffer { get; set; }
+    public bool HasReachedMenu { get; set; } // after that, the menu shows the news
+    public bool HasReadDevelopersMessage { get; set; } // also true if there is none
+    public bool HasAcceptedLinkOffer { get; set; } // the game's offer to link an external account
 
     /// <summary>Begins a new sign-in. Replies to earlier requests are ignored from now on, and lost ones aren't repeated.</summary>
     public void Renew()
