@@ -97,11 +97,11 @@ public sealed partial class BackEndManager
     internal void SendClanWarChatMessage(ChatMessage message) => Chat.SendToWarTeam(message);
     public void RecievePublicMessage(int lastMessageNumber) => Chat.FetchPublic(lastMessageNumber, Social.Instance.PublicChat.Receive);
     public void GetPlatoonChatMessage(string teammate) => Social.Instance.Platoon.Chat.Fetch(teammate);
-    internal void RecievePrivateMessage(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+    internal void RecievePrivateMessage(int lastMessageNumber, string nick, ChatMessageHandler onMessages) =>
         Chat.FetchPrivate(lastMessageNumber, nick, onMessages);
-    internal void GetClanChatMessage(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+    internal void GetClanChatMessage(int lastMessageNumber, ChatMessageHandler onMessages) =>
         Chat.FetchClan(lastMessageNumber, onMessages);
-    internal void GetNewClanWarChatMessage(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+    internal void GetNewClanWarChatMessage(int lastMessageNumber, ChatMessageHandler onMessages) =>
         Chat.FetchWarTeam(lastMessageNumber, onMessages);
 
     // Other players

@@ -11,6 +11,8 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
     /// <summary>Raised when the server doesn't accept a message, because the player is banned from the chats.</summary>
     public event Action? SenderBanned;
 
+    // Sending. LobbyCalls says which fields of a lobby call name the caller and the receiver.
+
     public void SendPublic(ChatMessage message) =>
         Send(message, Endpoints.AddGlobalChat, [], LobbyCalls.PublicMessageSent, message.Content);
 
@@ -33,7 +35,6 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
     }
 
     /// <param name="form">Only contains the field that says who gets the message. Empty if everybody does.</param>
-    /// <param name="callFields">The fields of the lobby call. See <see cref="LobbyCalls"/>.</param>
     private void Send(ChatMessage message, Endpoint endpoint, RequestForm form, LobbyCall lobbyCall, params string[] callFields)
     {
         var callText = Records.Join(Separator.Field, callFields);
@@ -64,11 +65,13 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
     public void StoreForTeammate(string text, string teammate) =>
         requests.Send(Endpoints.AddPlatoonChat, new() { { "text", text }, { "tonick", teammate } });
 
+    // Fetching
+
     /// <param name="lastMessageNumber">Number of the newest message that this client has, or 0 for the latest messages.</param>
-    public void FetchPublic(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+    public void FetchPublic(int lastMessageNumber, ChatMessageHandler onMessages) =>
         Fetch(Endpoints.GetNewGlobalChatMessage, CreateFetchForm(lastMessageNumber), onMessages);
 
-    public void FetchClan(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+    public void FetchClan(int lastMessageNumber, ChatMessageHandler onMessages) =>
         Fetch(Endpoints.GetLastClanChat, CreateFetchForm(lastMessageNumber), onMessages);
 
     /// <summary>Asks for the messages after the last one. If this client has none yet, asks for as many as it can show.</summary>
@@ -77,12 +80,12 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
 
     // The server itself chooses how many of the following messages it sends.
 
-    public void FetchWarTeam(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+    public void FetchWarTeam(int lastMessageNumber, ChatMessageHandler onMessages) =>
         Fetch(Endpoints.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } }, onMessages);
 
-    public void FetchPrivate(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+    public void FetchPrivate(int lastMessageNumber, string nick, ChatMessageHandler onMessages) =>
         Fetch(Endpoints.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", lastMessageNumber } }, onMessages);
 
-    private void Fetch(Endpoint endpoint, RequestForm form, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+    private void Fetch(Endpoint endpoint, RequestForm form, ChatMessageHandler onMessages) =>
         requests.Send(endpoint, form, reply => onMessages(ServerChatMessage.Read(reply)));
 }

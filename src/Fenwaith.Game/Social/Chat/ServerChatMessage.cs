@@ -10,3 +10,5 @@ internal sealed record ServerChatMessage(string Nick, string Text, int Id)
         return messages;
     }
 }
+
+internal delegate void ChatMessageHandler(IReadOnlyList<ServerChatMessage> messages);
