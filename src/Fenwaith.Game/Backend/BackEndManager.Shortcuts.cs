@@ -39,7 +39,7 @@ public sealed partial class BackEndManager
     public void ChangeNick(string newNick) => Accounts.BuyNick(newNick);
     public void ChangeNickFirst(string newNick) => Accounts.ChangeNickForFree(newNick);
 
-    // Third-party accounts
+    // Accounts at external services
     public void LoginToSocial(SocialId kind, Action<LinkedAccount> onSignedIn) => Services.SignInToService(kind, onSignedIn);
     public void LoginToSocial(SocialId kind) => Services.SignInAndLink(kind);
     public void LoginToGoogle() => Services.SignInAndLink(SocialId.GooglePlay);
