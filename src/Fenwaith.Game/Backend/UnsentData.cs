@@ -21,8 +21,6 @@ internal sealed class UnsentData
 
     private double _nextRetryTime;
 
-    // Orders
-
     /// <summary>Orders without a reply. Until they are settled, the profile is neither compared nor uploaded automatically.</summary>
     public List<PendingOrder> PendingOrders { get; } = [];
 
@@ -36,15 +34,11 @@ internal sealed class UnsentData
         return false;
     }
 
-    // The profile
-
     /// <summary>Whether the profile has changed since the server last accepted it. If so, it's uploaded at the next opportunity.</summary>
     public bool IsProfileUnsent(long changeCount) => changeCount != _uploadedChangeCount;
 
     public void MarkProfileSent(long changeCount) => _uploadedChangeCount = changeCount;
     public void MarkProfileUnsent() => _uploadedChangeCount = null;
-
-    // Lost requests
 
     /// <summary>Requests that got lost, or whose data changed while they were being sent. They are retried one by one.</summary>
     public RetryableRequest LostRequests { get; private set; }

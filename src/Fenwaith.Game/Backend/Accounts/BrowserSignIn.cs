@@ -33,7 +33,8 @@ internal sealed class BrowserSignIn(ServerRequests requests)
 
         var secret = SignInSecret.Generate();
         var serverName = GameServer.VerifiedName;
-        var listener = Listen(account.Kind, secret, serverName);
+        var returnPath = SignInSecret.GetRedirectPath(serverName, (int)account.Kind);
+        var listener = _redirectListener = new(returnPath, secret.OAuthState, UiText.BackToGame, Timeout);
         var pageAddress = secret.GetSignInPage(page.Address, page.ClientId, listener.Address, serverName);
         if (!App.OpenLink(pageAddress.AbsoluteUri))
         {
@@ -66,13 +67,6 @@ internal sealed class BrowserSignIn(ServerRequests requests)
     /// <summary>Asks the game's server for the address of the service's page.</summary>
     private Routine RequestPage(SocialId service, Action<string> onReply) =>
         requests.Send(Endpoints.GetService, new() { { AccountFields.ServiceKind, (int)service } }, onReply);
-
-    /// <summary>Waits on this machine for the browser to return from the service's page with a code.</summary>
-    private BrowserRedirectListener Listen(SocialId service, SignInSecret secret, string serverName)
-    {
-        var returnPath = SignInSecret.GetRedirectPath(serverName, (int)service);
-        return _redirectListener = new(returnPath, secret.OAuthState, UiText.BackToGame, Timeout);
-    }
 
     /// <summary>Asks the game's server to check the code with the service.</summary>
     private Routine RequestConfirmation(

@@ -126,14 +126,9 @@ public class PlayerListPanel : Component
 
     public void RemoveFromList() => ChangeLists(nick =>
     {
-        switch (CurrentList)
-        {
-            case ListType.FriendList: _social.Contacts.RemoveFriend(nick); break;
-            case ListType.BlackList: _social.Contacts.Unblock(nick); break;
-            case ListType.ClanList:
-                _profile.ClanMemberNicks = Records.JoinRecords(GetStoredNicks(ListType.ClanList).Except([nick]));
-                break;
-        }
+        if (CurrentList == ListType.FriendList) _social.Contacts.RemoveFriend(nick);
+        if (CurrentList == ListType.BlackList) _social.Contacts.Unblock(nick);
+        if (CurrentList == ListType.ClanList) _profile.ClanMemberNicks = Records.JoinRecords(GetStoredNicks(CurrentList).Except([nick]));
     });
 
     /// <summary>Applies an action to the selected player, and shows the changed list.</summary>

@@ -126,19 +126,13 @@ public sealed partial class BlinkingButton : Component
     {
         State = state;
         if (state == BlinkingButtonStateEnum.Blinking) _lastSwitchTime = Clock.Now;
-        else Show(isGreen: state == BlinkingButtonStateEnum.Green);
+        else (RedButton.IsOn, GreenButton.IsOn) = (state == BlinkingButtonStateEnum.Red, state == BlinkingButtonStateEnum.Green);
     }
 
     public override void OnFrame()
     {
         if (State != BlinkingButtonStateEnum.Blinking || Clock.Now < _lastSwitchTime + ColorSeconds) return;
         _lastSwitchTime = Clock.Now;
-        Show(isGreen: !GreenButton.IsOn);
-    }
-
-    private void Show(bool isGreen)
-    {
-        RedButton.IsOn = !isGreen;
-        GreenButton.IsOn = isGreen;
+        (RedButton.IsOn, GreenButton.IsOn) = (!RedButton.IsOn, !GreenButton.IsOn);
     }
 }

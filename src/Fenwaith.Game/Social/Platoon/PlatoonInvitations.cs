@@ -120,15 +120,9 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     public void Update()
     {
         if (Clock.Now < _endTime) return;
-        switch (platoon.State.Stage)
-        {
-            case PlatoonStage.Inviting:
-                Expire(LobbyCalls.PlatoonLeft, UiText.PlatoonRequestIgnored);
-                break;
-            case PlatoonStage.Invited: // the notice stays the same, so that a player who returns too late sees who invited them
-                Expire(LobbyCalls.PlatoonInvitationExpired, UiText.InvitedToPlatoon);
-                break;
-        }
+        // A player who was invited sees the same notice again, so that they know who invited them when they return too late.
+        if (platoon.State.Stage == PlatoonStage.Inviting) Expire(LobbyCalls.PlatoonLeft, UiText.PlatoonRequestIgnored);
+        else if (platoon.State.Stage == PlatoonStage.Invited) Expire(LobbyCalls.PlatoonInvitationExpired, UiText.InvitedToPlatoon);
     }
 
     /// <summary>Ends the invitation, and tells the other player, because their answer may have got lost.</summary>
