@@ -13,7 +13,7 @@ public sealed class CannonMount(UserSettings profile, int tankId)
         var otherVehicleIds = profile.OwnedVehicles.GetIds().Where(id => id != tankId);
         var previousVehicleId = otherVehicleIds.FirstOrDefault(id => new CannonMount(profile, id).Holds(weaponId));
         if (previousVehicleId == 0) MountNow();
-        else WindowManager.ShowWindowSystemMessage()?.ShowRemoveWeaponFromOtherDrones(previousVehicleId, MoveHere);
+        else MenuMessageWindow.Open()?.Show(SystemMessages.WeaponInUse, onYes: MoveHere, values: Tanks.Get(previousVehicleId).Name);
 
         void MoveHere()
         {

@@ -13,7 +13,12 @@ public sealed class PagerView : Component
 
     public void Show(int count, int currentIndex)
     {
-        for (var i = 0; i < Dots.Count; i++) (Dots[i].IsOn, CurrentDots[i].IsOn) = (i < count, i == currentIndex);
-        (PreviousArrow.IsOn, NextArrow.IsOn) = (currentIndex > 0, currentIndex < count - 1);
+        for (var i = 0; i < Dots.Count; i++)
+        {
+            Dots[i].IsOn = i < count;
+            CurrentDots[i].IsOn = i == currentIndex;
+        }
+        PreviousArrow.IsOn = currentIndex > 0;
+        NextArrow.IsOn = currentIndex < count - 1;
     }
 }

@@ -7,5 +7,9 @@ public sealed class TierView : Component
     public required RoundedPanel Background { get; init; }
     public required IReadOnlyList<Color> LeagueColors { get; init; }
 
-    public void Show(int tier) => (Text.Text, Background.Color) = (RomanNumerals.Format(tier), LeagueColors[Tank.GetLeague(tier)]);
+    public void Show(int tier)
+    {
+        Text.Text = RomanNumerals.Format(tier);
+        Background.Color = LeagueColors[Tank.GetLeague(tier)];
+    }
 }

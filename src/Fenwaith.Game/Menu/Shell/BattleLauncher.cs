@@ -20,8 +20,9 @@ public static class BattleLauncher
         var tankId = Profile.SelectedTankId;
         BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
         if (EndedSession.WarnIfCannotPlay()) return;
-        if (new TankUpgrades(tankId).MountedWeapons.CannonId < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
-        else StartSoloBattle();
+        var hasCannon = new TankUpgrades(tankId).MountedWeapons.CannonId > 0;
+        if (hasCannon) StartSoloBattle();
+        else MenuMessageWindow.Open()?.Show(SystemMessages.NoWeapon, onYes: ChooseWeapon, onNo: StartSoloBattle);
     }
 
     /// <summary>Lets the player choose a cannon for the selected vehicle. Its original one is the first on the list.</summary>

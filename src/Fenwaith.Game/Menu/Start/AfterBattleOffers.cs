@@ -42,11 +42,15 @@ internal sealed class AfterBattleOffers(UserSettings profile, ServerSession sess
     {
         if (offer == Offer.FirstNick) Preferences.Set(FreeNickShownKey, 1);
         if (offer == Offer.ExternalAccount) Preferences.Set(SocialOfferShownKey, 1);
-        if (WindowManager.ShowWindowSystemMessage() is not { } window) return;
-        if (offer == Offer.FirstNick) window.SetLabelFreeNick();
-        else if (offer == Offer.ExternalAccount) window.AutomaticLoginToSocialAccount(SupportedServices.First);
-        else window.SetLabelSendAccountInfo();
+        if (MenuMessageWindow.Open() is not { } window) return;
+        if (offer == Offer.FirstNick) window.Nick.Ask();
+        else if (offer == Offer.ExternalAccount) OfferToLink(window, SupportedServices.First);
+        else window.Mail.Ask();
     }
+
+    /// <summary>Asks before the player signs in, because they don't expect a game to open their browser.</summary>
+    private static void OfferToLink(MenuMessageWindow window, SocialId service) =>
+        window.Show(SystemMessages.SocialOffer, onYes: () => BackEndManager.Instance?.Services.AcceptOffer(service));
 
     private void ShowRandomAd()
     {

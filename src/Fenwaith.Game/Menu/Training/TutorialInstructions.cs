@@ -32,7 +32,8 @@ public class TutorialInstructions : Component
         var angle = float.RadiansToDegrees(MathF.Atan2(right, forward));
         var maxAngle = MathF.Min(MaxVisibleDegrees, camera.HorizontalFieldOfView / 2);
         if (ToLeft.IsEnabled || ToRight.IsEnabled) maxAngle *= ArrowHideAngleRatio;
-        (ToLeft.IsEnabled, ToRight.IsEnabled) = (angle < -maxAngle, angle > maxAngle);
+        ToLeft.IsEnabled = angle < -maxAngle;
+        ToRight.IsEnabled = angle > maxAngle;
         var distance = (int)new Vector2(toTarget.X, toTarget.Z).Length();
         if (distance == _shownDistance) return;
         _shownDistance = distance;

@@ -61,11 +61,8 @@ public sealed class WindowsSystemMessagesuUI : MenuMessageWindow
     public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
     public void ShowLabelConnectingToSocial() =>
         Show(SystemMessages.SocialConnecting, onNo: static () => BackEndManager.Instance?.Browser.Cancel());
-
-    /// <summary>Asks before signing in, because players don't expect a game to open their browser.</summary>
     public void AutomaticLoginToSocialAccount(SocialId service) =>
         Show(SystemMessages.SocialOffer, () => BackEndManager.Instance?.Services.AcceptOffer(service));
-
     public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialAccountConnected);
     public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialConnectionFailed);
     public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialAccountTaken);
