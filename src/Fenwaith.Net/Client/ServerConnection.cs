@@ -27,16 +27,10 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
     private enum Phase
     {
         Closed,
-
-        /// <summary>No server has answered yet.</summary>
-        Opening,
-
-        /// <summary>The hello was sent, and the server has to reply in time.</summary>
-        Greeting,
+        Opening, // no server has answered yet
+        Greeting, // the hello was sent, and the server has to reply in time
         Open,
-
-        /// <summary>The last messages are being sent. Received ones are dropped.</summary>
-        Closing,
+        Closing, // the last messages are being sent. Received ones are dropped.
     }
 
     public double Now { get; private set; }

@@ -23,9 +23,7 @@ internal static class Handshake
         Hello, // client: this code, the client's public key, an authentication code, and the user's login
         Answer, // server: its own public key, and an authentication code
         Refusal, // server, instead of the answer: the client's public key, because it doesn't know the secret of that login
-
-        /// <summary>Not part of the handshake: a reply to a client of the previous version; see <see cref="LegacyClients"/>.</summary>
-        Legacy,
+        Legacy, // not part of the handshake: the server's reply to a client of the previous version, see LegacyClients
     }
 
     public static byte[] CreateMessage(Step step, params ReadOnlySpan<byte> content) => [(byte)step, .. content];

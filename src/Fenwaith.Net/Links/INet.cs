@@ -38,17 +38,10 @@ public interface ILink : IDisposable
 public enum LinkEvent
 {
     None,
-
-    /// <summary>The connection is open. On a server, the message is the client's login in UTF-8, which has been verified.</summary>
-    Opened,
-
+    Opened, // the connection is open. On a server, the message is the client's login in UTF-8, which has been verified.
     Message,
     Closed,
-
-    /// <summary>The connection was lost, because the other end was silent for too long.</summary>
-    TimedOut,
-    Refused,
-
-    /// <summary>No connection could be opened, because the server doesn't know the login or has a different secret for it.</summary>
-    WrongSecret,
+    TimedOut, // the connection was lost, because the other end was silent for too long
+    Refused, // no connection could be opened
+    WrongSecret, // no connection could be opened, because the server doesn't know the login or has a different secret for it
 }

@@ -3,20 +3,11 @@ namespace Fenwaith.Net;
 /// <summary>Who may write a property of a battle room.</summary>
 public enum AllowedWriter
 {
-    /// <summary>Only the server may write the property, and works out its value.</summary>
-    Server,
-
-    /// <summary>Only the client that creates the room may write the property, when it creates the room.</summary>
-    RoomCreator,
-
-    /// <summary>Every client in the room may write the property until the battle begins.</summary>
-    WaitingClient,
-
-    /// <summary>Every player on the starting list may write the property once the battle has begun.</summary>
-    Participant,
-
-    /// <summary>The driver of a vehicle may write the property. Its key begins with the number of that vehicle.</summary>
-    Driver,
+    Server, // which works out the value itself
+    RoomCreator, // the client that creates the room, when it creates it
+    WaitingClient, // every client in the room, until the battle begins
+    Participant, // every player on the starting list, once the battle has begun
+    Driver, // the driver of the vehicle whose number the key begins with
 }
 
 /// <summary>Whether a property may change once it has a value.</summary>

@@ -53,17 +53,11 @@ public sealed class Refusal
     /// <summary>No refusal: anybody may send the request, for example to log in.</summary>
     public static readonly Refusal None = new(200, "");
 
-    /// <summary>An HTTP error, for requests where the client could mistake any text for a success.</summary>
-    public static readonly Refusal HttpError = new(403, "");
-
-    /// <summary>A normal reply, for requests that the client would repeat every five seconds after an HTTP error.</summary>
-    public static readonly Refusal WrongSenderReply = new(200, Replies.WrongSender);
-
-    /// <summary>An empty reply, for requests where the client would mistake any text for the requested data.</summary>
-    public static readonly Refusal EmptyReply = new(200, "");
-
-    /// <summary>The reply that means "no message", for requests where the client would mistake an empty reply for a message.</summary>
-    public static readonly Refusal NoMessageReply = new(200, Replies.NoMessage);
+    // The comments say which requests need the refusal.
+    public static readonly Refusal HttpError = new(403, ""); // the client could mistake any text for a success
+    public static readonly Refusal WrongSenderReply = new(200, Replies.WrongSender); // after an HTTP error, the client would try again
+    public static readonly Refusal EmptyReply = new(200, ""); // the client would mistake any text for the requested data
+    public static readonly Refusal NoMessageReply = new(200, Replies.NoMessage); // the client would mistake an empty reply for a message
 
     private Refusal(int status, string text) => (Status, Text) = (status, text);
 
@@ -74,27 +68,12 @@ public sealed class Refusal
 /// <summary>How the client reads a reply.</summary>
 public enum ReplyKind
 {
-    /// <summary>The client ignores the reply, or only logs it.</summary>
-    Ignored,
-
-    /// <summary>The reply is one of the endpoint's known replies, or begins with one. Any other reply means no.</summary>
-    Word,
-
-    /// <summary>The reply is a string, a date or a number.</summary>
-    Text,
-
-    /// <summary>The reply is a single record, made of fields.</summary>
-    Record,
-
-    /// <summary>The reply is a list of records, each followed by a separator.</summary>
-    List,
-
-    /// <summary>The reply is a JSON object whose values are all strings.</summary>
-    Json,
-
-    /// <summary>The reply is a JSON object that is encrypted with the device's secret.</summary>
-    EncryptedJson,
-
-    /// <summary>The reply contains the number of prices and a field for each price, encrypted with the device's secret.</summary>
-    EncryptedPrices,
+    Ignored, // or only written to the log
+    Word, // one of the endpoint's known replies, or a text that begins with one. Any other reply means no.
+    Text, // a string, a date or a number
+    Record, // a single record, made of fields
+    List, // records, each followed by a separator
+    Json, // a JSON object whose values are all strings
+    EncryptedJson, // a JSON object that is encrypted with the device's secret
+    EncryptedPrices, // the number of prices and a field for each price, encrypted with the device's secret
 }

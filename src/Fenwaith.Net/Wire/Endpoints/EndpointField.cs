@@ -7,18 +7,10 @@ public enum FieldKind { String, Int, Real, Bool }
 public enum FieldRole
 {
     None,
-
-    /// <summary>The field contains the sender's nick.</summary>
-    Sender,
-
-    /// <summary>The field proves who the sender is, and contains their encrypted nick.</summary>
-    NickProof,
-
-    /// <summary>The field proves who the sender is, and contains <see cref="Endpoints.ProofText"/>, encrypted.</summary>
-    TextProof,
-
-    /// <summary>The field contains a whole profile, which is far longer than anything else.</summary>
-    Profile,
+    Sender, // contains the sender's nick
+    NickProof, // proves who the sender is, and contains their encrypted nick
+    TextProof, // proves who the sender is, and contains Endpoints.ProofText, encrypted
+    Profile, // contains a whole profile, which is far longer than anything else
 }
 
 /// <summary>A field of a request's form. Encrypted values can only be read by the server.</summary>
