@@ -5,6 +5,7 @@ namespace Fenwaith.Net;
 /// queued, and clients that have been silent for longer go first. This keeps hostile clients from blocking other players' calls or slowing
 /// down battles.
 /// </summary>
+/// <remarks>In a crowded menu, announcements of chat messages aren't queued but merged, see <see cref="ChatAnnouncement"/>.</remarks>
 internal sealed class MenuCalls(Transport transport)
 {
     /// <summary>Bandwidth limit for calls in the menu. Enough for forty calls per second to a thousand players.</summary>

@@ -31,7 +31,7 @@ internal sealed class Participant(int number)
 
     /// <summary>When the vehicle was destroyed; infinite until then.</summary>
     public double DestroyedAt { get; private set; } = double.PositiveInfinity;
-    public (Participant? Shooter, double Time) LastHit { get; set; }
+    public (Participant? Shooter, double Time) LastHitTaken { get; set; }
     public int DamageDone { get; set; }
     public FiringTime FiringTime { get; } = new();
 

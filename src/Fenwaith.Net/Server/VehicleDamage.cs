@@ -20,9 +20,9 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
         var canShooterHit = battle.HasStarted(now) && now <= shooter.DestroyedAt + ShellFlightSeconds; // infinite for living vehicles
         if (!isTarget || !canShooterHit) return null;
         if (!TryUseFiringTime(shooter, damage, now)) return null;
-        target.LastHit = (shooter, now);
+        target.LastHitTaken = (shooter, now);
         shooter.DamageDone += Math.Min(damage, target.HitPoints);
-        Dictionary<string, Value> changes = new(4) { [shooter.DamageKey] = shooter.DamageDone };
+        Dictionary<string, Value> changes = new(capacity: 4) { [shooter.DamageKey] = shooter.DamageDone };
         ApplyDamage(target, damage, shooter.Number, now, changes);
         return changes;
     }
@@ -47,7 +47,7 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
 
     /// <summary>Whether the client has just hit the target, and may therefore report that it has caught fire.</summary>
     public static bool MaySetOnFire(ClientSession writer, Participant target, double now) =>
-        now < target.LastHit.Time + FireReportSeconds && target.LastHit.Shooter?.CanBeDrivenBy(writer) == true;
+        now < target.LastHitTaken.Time + FireReportSeconds && target.LastHitTaken.Shooter?.CanBeDrivenBy(writer) == true;
 
     private static void ApplyDamage(Participant participant, int damage, int destroyerNumber, double now, Dictionary<string, Value> changes)
     {
