@@ -47,6 +47,7 @@ internal static unsafe class OpenGl
     }
 
     /// <summary>Waits until everything that has been submitted so far is drawn, if the driver supports that.</summary>
+    /// <param name="continueWaiting">Called every ten milliseconds.</param>
     public static void WaitUntilDrawn(Action continueWaiting)
     {
         const int commandsComplete = 0x9117, flushCommands = 1, timeoutExpired = 0x911B;

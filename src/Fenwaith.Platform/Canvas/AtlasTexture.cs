@@ -16,9 +16,8 @@ internal sealed unsafe class AtlasTexture
     private int _size;
     private bool _isFiltered; // whether the graphics card filters the texture. It doesn't filter a new one.
 
-    /// <summary>The last frame in which the texture was full. If the next one is, too, the texture is too small for the page.</summary>
-    private long _lastFullFrame;
-    private bool _isTooSmallForPage;
+    private long _lastFullFrame; // the last frame in which the texture was full
+    private bool _isTooSmall; // whether the images that are shown at the same time don't fit
 
     /// <summary>The rows from the first to before the second number haven't been sent to the graphics card yet.</summary>
     private int _firstNewRow, _newRowsEnd;
@@ -35,16 +34,16 @@ internal sealed unsafe class AtlasTexture
 
     public Vector2 ToTextureCoordinates(float x, float y) => new Vector2(x, y) / _size;
 
-    /// <summary>Enlarges the texture if a page needs that. Only call this while no quads are queued, because they refer to it.</summary>
+    /// <summary>Enlarges the texture if it is too small. Only call this while no quads are queued, because they refer to it.</summary>
     public void GrowIfNeeded()
     {
-        if (_isTooSmallForPage && _size < MaxSize)
+        if (_isTooSmall && _size < MaxSize)
         {
             _forgetImages();
             Raylib.UnloadTexture(_texture);
             Create(2 * _size);
         }
-        _isTooSmallForPage = false;
+        _isTooSmall = false;
     }
 
     public Rectangle Add(MaskImage image)
@@ -52,8 +51,8 @@ internal sealed unsafe class AtlasTexture
         if (!_imageRows.TryFindSpace(image.Width, image.Height))
         {
             _forgetImages();
-            BeginFirstRow();
-            _isTooSmallForPage = Clock.FrameNumber <= _lastFullFrame + 1;
+            StartOver();
+            _isTooSmall = Clock.FrameNumber <= _lastFullFrame + 1; // full twice within two frames
             _lastFullFrame = Clock.FrameNumber;
         }
         var (x, y) = _imageRows.Place(image.Width, image.Height);
@@ -80,10 +79,10 @@ internal sealed unsafe class AtlasTexture
         MarkAllAsUploaded();
         _pixels = new byte[size * size * BytesPerPixel];
         _texture = OpenGl.LoadTexture(_pixels, size, size);
-        BeginFirstRow();
+        StartOver();
     }
 
-    private void BeginFirstRow()
+    private void StartOver()
     {
         _imageRows = new(_size, reservedCorner: 2 * WhiteAreaSize);
         CopyPixels(new(WhiteAreaSize, WhiteAreaSize), 0, 0);

@@ -43,7 +43,7 @@ internal sealed class Canvas
 
     public void End()
     {
-        _surface.Quads.Draw();
+        _surface.Quads.DrawQueued();
         if (_surface.Viewport.HasBars) _surface.Quads.EndClip();
     }
 

@@ -22,12 +22,12 @@ internal sealed class Mask
     public void Add(in ColorPoint a, in ColorPoint b, in ColorPoint c)
     {
         var (vertexA, vertexB, vertexC) = (ToVertex(a), ToVertex(b), ToVertex(c));
-        var area = GetDoubleArea(vertexA.Position, vertexB.Position, vertexC.Position);
-        if (area == 0) return;
-        if (area < 0)
+        var doubleArea = GetDoubleArea(vertexA.Position, vertexB.Position, vertexC.Position);
+        if (doubleArea == 0) return;
+        if (doubleArea < 0)
         {
             (vertexB, vertexC) = (vertexC, vertexB);
-            area = -area;
+            doubleArea = -doubleArea;
         }
         var margin = new Vector2(_margin);
         var min = Vector2.Min(Vector2.Min(a.Position, b.Position), c.Position) + margin;
@@ -38,7 +38,7 @@ internal sealed class Mask
         (_left, _top) = (Math.Min(_left, left), Math.Min(_top, top));
         (_right, _bottom) = (Math.Max(_right, right), Math.Max(_bottom, bottom));
         for (var y = top; y < bottom; y++)
-            for (var x = left; x < right; x++) BlendPixel(x, y, vertexA, vertexB, vertexC, area);
+            for (var x = left; x < right; x++) BlendPixel(x, y, vertexA, vertexB, vertexC, doubleArea);
     }
 
     /// <summary>Returns the covered part of the mask. The rest can be large, as for part of a ring.</summary>
@@ -57,7 +57,7 @@ internal sealed class Mask
         return new(new(x, y), Opacity: point.Color >> 24); // the highest byte of a packed colour
     }
 
-    private void BlendPixel(int x, int y, in Vertex a, in Vertex b, in Vertex c, long area)
+    private void BlendPixel(int x, int y, in Vertex a, in Vertex b, in Vertex c, long doubleArea)
     {
         var pixelCentre = new Point(x * (long)StepsPerPixel + StepsPerPixel / 2, y * (long)StepsPerPixel + StepsPerPixel / 2);
         // The nearer the pixel is to a vertex, the larger is the weight of that vertex. All three add up to the area.
@@ -69,7 +69,7 @@ internal sealed class Mask
             && IsInside(weightC, a.Position, b.Position);
         if (!isInside) return;
         ref var opacity = ref _opacities[y * _size + x];
-        opacity += (1 - opacity) * (weightA * a.Opacity + weightB * b.Opacity + weightC * c.Opacity) / area / 255;
+        opacity += (1 - opacity) * (weightA * a.Opacity + weightB * b.Opacity + weightC * c.Opacity) / doubleArea / 255;
     }
 
     /// <param name="weight">The weight of the vertex opposite the edge, which is negative outside.</param>

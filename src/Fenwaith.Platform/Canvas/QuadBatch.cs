@@ -56,7 +56,7 @@ internal sealed unsafe class QuadBatch
     private void SetDrawState(in DrawState state)
     {
         if (_drawState == state) return;
-        Draw();
+        DrawQueued();
         _drawState = state;
     }
 
@@ -66,20 +66,20 @@ internal sealed unsafe class QuadBatch
     /// <summary>Starts to clip everything to a box, until <see cref="EndClip"/> is called. Can be nested.</summary>
     public void BeginClip((Vector2 TopLeft, Vector2 BottomRight) box)
     {
-        Draw();
+        DrawQueued();
         _clips.Push(_drawState.Transform(box.TopLeft), _drawState.Transform(box.BottomRight));
     }
 
     public void EndClip()
     {
-        Draw();
+        DrawQueued();
         _clips.Pop();
     }
 
     public void UseTexture(uint texture)
     {
         if (texture == _texture) return;
-        Draw();
+        DrawQueued();
         _texture = texture;
     }
 
@@ -87,7 +87,7 @@ internal sealed unsafe class QuadBatch
     [MethodImpl(MethodImplOptions.AggressiveInlining)] // the corners then stay in registers
     public void Add(in QuadVertex a, in QuadVertex b, in QuadVertex c, in QuadVertex d)
     {
-        if (_vertexCount + VerticesPerQuad > MaxVertices) Draw();
+        if (_vertexCount + VerticesPerQuad > MaxVertices) DrawQueued();
         var vertices = _vertices.AsSpan(_vertexCount, VerticesPerQuad);
         vertices[0] = a;
         vertices[1] = b;
@@ -98,7 +98,7 @@ internal sealed unsafe class QuadBatch
         _vertexCount += VerticesPerQuad;
     }
 
-    public void Draw()
+    public void DrawQueued()
     {
         if (_vertexCount == 0) return;
         var isFilteringNeeded = IsStretched || _drawState.Zoom != 1;

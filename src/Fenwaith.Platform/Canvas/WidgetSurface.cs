@@ -19,8 +19,8 @@ internal sealed class WidgetSurface
 {
     public WidgetSurface()
     {
-        Atlas = new(drawQueuedQuads: Quads.Draw);
-        Quads.Drawing += Atlas.Texture.Prepare;
+        Atlas = new(drawQueuedQuads: Quads.DrawQueued); // before it is cleared
+        Quads.Drawing += Atlas.Texture.Prepare; // to send new images to the graphics card
     }
 
     public QuadBatch Quads { get; } = new();

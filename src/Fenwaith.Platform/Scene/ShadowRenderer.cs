@@ -4,18 +4,21 @@ namespace Fenwaith.Platform;
 /// <remarks>The frame's alpha channel says how much darker a pixel can get, so that overlapping shadows don't add up.</remarks>
 internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangles)
 {
+    // These two are also for the round shadows of BlobShadowRenderer.
     public const float DrawDistance = 140;
+    public const float CameraOffset = 0.25f; // how far shadows are moved towards the camera, so that the ground doesn't hide them
 
-    /// <summary>How far shadows are moved towards the camera, in metres, so that the ground doesn't hide them.</summary>
-    public const float CameraOffset = 0.25f;
     private const float MinSunHeight = 0.25f; // minimum y of the direction to the sun, so that shadows don't get too long
 
     private readonly JointMatrices _jointMatrices = new();
 
     public void Draw(Stage stage, in View view, Atmosphere atmosphere)
     {
+        var toSun = Vector3.Normalize(atmosphere.SunDirection);
+        var shadowOffset = new Vector2(toSun.X, toSun.Z) / MathF.Max(toSun.Y, MinSunHeight); // per metre of height
+        var color = BlendedTriangles.PackColor(atmosphere.ShadowColor, 1);
         foreach (var model in stage.Models)
-            if (HasVisibleShadow(model, view)) AddShadow(model, atmosphere);
+            if (HasVisibleShadow(model, view)) AddShadow(model, shadowOffset, color);
         if (triangles.IsEmpty) return;
         SetShadowBlending();
         triangles.Draw(BlendMode.CustomSeparate, CameraOffset);
@@ -34,12 +37,9 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         return Vector3.Distance(model.Node.Position, view.Eye) * view.LodFactor < DrawDistance;
     }
 
-    private void AddShadow(Model model, Atmosphere atmosphere)
+    private void AddShadow(Model model, Vector2 shadowOffset, uint color)
     {
-        var toSun = Vector3.Normalize(atmosphere.SunDirection);
-        var shadowOffset = new Vector2(toSun.X, toSun.Z) / MathF.Max(toSun.Y, MinSunHeight); // per metre of height
         var groundHeight = GroundLevel.GetHeight(model.Node.Position);
-        var color = BlendedTriangles.PackColor(atmosphere.ShadowColor, 1);
         var jointMatrices = _jointMatrices.Get(model);
         var outlines = gpuCache.Get(model.Mesh!).ShadowOutlines;
         Span<Vector2> shadowPoints = stackalloc Vector2[ShadowOutlines.MaxPoints];
