@@ -5,9 +5,8 @@ internal static class ParticleMeshes
 {
     private static readonly Mesh _smokeMesh = BuildSmoke(detail: 2), _simpleSmokeMesh = BuildSmoke(detail: 1);
     private static readonly Mesh _fireMesh = BuildFire();
-    private static readonly Mesh _starMesh = BuildCopies(AddStar);
-    private static readonly Mesh _plateMesh =
-        BuildCopies(static builder => builder.UseTintedGlow(glow: 0).AddBox(default, new(1, 0.32f, 0.72f), taper: 0.7f));
+    private static readonly Mesh _starMesh = CreateCopies(static (builder, _) => AddStar(builder)).ToMesh();
+    private static readonly Mesh _plateMesh = CreateCopies(static (builder, _) => AddPlate(builder)).ToMesh();
 
     public static ParticleShape[] Shapes { get; } = [ParticleShape.Smoke, ParticleShape.Fire, ParticleShape.Star, ParticleShape.Plate];
 
@@ -20,11 +19,12 @@ internal static class ParticleMeshes
         _ => throw new ArgumentException($"{shape} has no mesh."),
     };
 
-    private static Mesh BuildCopies(Action<MeshBuilder> addShape)
+    /// <summary>Builds all copies of a shape. Each has a joint of its own, whose number can also be a seed.</summary>
+    private static MeshBuilder CreateCopies(Action<MeshBuilder, int> addShape)
     {
         var builder = new MeshBuilder();
-        for (var joint = 0; joint < InstanceBatch.MaxCopies; joint++) builder.WithJoint(joint, () => addShape(builder));
-        return builder.ToMesh();
+        for (var joint = 0; joint < InstanceBatch.MaxCopies; joint++) builder.WithJoint(joint, () => addShape(builder, joint));
+        return builder;
     }
 
     private static Mesh BuildSmoke(int detail)
@@ -53,23 +53,20 @@ internal static class ParticleMeshes
         return builder.ToMesh();
     }
 
-    private static MeshBuilder CreateBalls(float glow, int detail)
-    {
-        var builder = new MeshBuilder();
-        for (var joint = 0; joint < InstanceBatch.MaxCopies; joint++)
-            builder.WithJoint(joint, () => builder.UseTintedGlow(glow)
-                .AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed: joint)));
-        return builder;
+    private static MeshBuilder CreateBalls(float glow, int detail) => CreateCopies((builder, seed) =>
+        builder.UseTintedGlow(glow).AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed)));
 
-        static float GetLumpyRadius(Vector3 direction, int seed)
-        {
-            const float meanRadius = 0.86f, grainHeight = 0.2f, bumpHeight = 0.1f;
-            // Each direction falls into a cell of a grid, which has its own random number.
-            var grain = grainHeight * Noise.GetValue((int)(direction.X * 40), (int)(direction.Y * 40 + direction.Z * 90), seed);
-            var bumps = bumpHeight * MathF.Sin(direction.X * 5 + seed) * MathF.Sin(direction.Y * 5);
-            return meanRadius + grain + bumps;
-        }
+    private static float GetLumpyRadius(Vector3 direction, int seed)
+    {
+        const float meanRadius = 0.86f, grainHeight = 0.2f, bumpHeight = 0.1f;
+        // Each direction falls into a cell of a grid, which has its own random number.
+        var grain = grainHeight * Noise.GetValue((int)(direction.X * 40), (int)(direction.Y * 40 + direction.Z * 90), seed);
+        var bumps = bumpHeight * MathF.Sin(direction.X * 5 + seed) * MathF.Sin(direction.Y * 5);
+        return meanRadius + grain + bumps;
     }
+
+    private static void AddPlate(MeshBuilder builder) =>
+        builder.UseTintedGlow(glow: 0).AddBox(default, new(1, 0.32f, 0.72f), taper: 0.7f);
 
     private static void AddStar(MeshBuilder builder)
     {
