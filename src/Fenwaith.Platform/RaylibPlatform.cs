@@ -10,8 +10,10 @@ public sealed class RaylibPlatform : IPlatform
     private readonly PointerCapture _pointerCapture = new();
 
     private WindowParts? _windowParts;
-    private bool _hasFocus = true, _isMinimised;
-    private (int Width, int Height) _currentSize;
+    private WindowState _windowState = new(HasFocus: true, IsMinimised: false, Size: default);
+
+    /// <param name="Size">In pixels. A minimised window keeps the size that it had before.</param>
+    private readonly record struct WindowState(bool HasFocus, bool IsMinimised, (int Width, int Height) Size);
 
     /// <summary>The parts that only exist while the window is open.</summary>
     private sealed record WindowParts(StageRenderer Renderer, FramePresenter Presenter, FrameTimer Timer, SoundDevice? Sound);
@@ -60,7 +62,7 @@ public sealed class RaylibPlatform : IPlatform
     {
         PollInput();
         Parts.Sound?.Update(stage.Speakers);
-        if (_isMinimised) return;
+        if (_windowState.IsMinimised) return;
         Parts.Presenter.BeginFrame();
         Parts.Renderer.Draw(stage, Viewport);
     }
@@ -72,7 +74,7 @@ public sealed class RaylibPlatform : IPlatform
         WaitForNextFrame();
         Raylib.PollInputEvents();
         ReadWindowState(game); // before the pointer, whose position depends on the window's size
-        _pointerCapture.Update(isWindowInFront: _hasFocus && !_isMinimised);
+        _pointerCapture.Update(isWindowInFront: _windowState is { HasFocus: true, IsMinimised: false });
         ReadKeysAndPointer();
         _input.SendToGame(game);
         _pointerCapture.SendMovement(game);
@@ -113,7 +115,7 @@ public sealed class RaylibPlatform : IPlatform
         {
             var display = Display.GetCurrent();
             timer.CheckVsync(now, display);
-            if (!_isMinimised) _window.FollowDisplays(display);
+            if (!_windowState.IsMinimised) _window.FollowDisplays(display);
         }
         timer.WaitForNextFrame(now);
     }
@@ -141,27 +143,24 @@ public sealed class RaylibPlatform : IPlatform
 
     private void ReadWindowState(GameHost game)
     {
-        bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
-        var size = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
-        var hasNewSize = size != _currentSize && !isMinimised; // ignore the size of a minimised window, which may be 0
-        var hasFocusChanged = hasFocus != _hasFocus;
-        var hasMinimisingChanged = isMinimised != _isMinimised;
-        _hasFocus = hasFocus;
-        _isMinimised = isMinimised;
-        if (hasNewSize)
+        var previousState = _windowState;
+        var (hasFocus, isMinimised) = (Raylib.IsWindowFocused(), Raylib.IsWindowMinimized());
+        var size = isMinimised ? previousState.Size : (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
+        _windowState = new(hasFocus, isMinimised, size);
+        if (_windowState == previousState) return;
+        if (size != previousState.Size)
         {
-            _currentSize = size;
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.FitInto(size.Width, size.Height);
             _pointer.ForgetPosition();
         }
-        if (hasFocusChanged)
+        if (hasFocus != previousState.HasFocus)
         {
             game.SetFocus(hasFocus);
             Parts.Timer.Restart(isInFront: hasFocus);
             StickyKeysPrompt.Update(isInFront: hasFocus);
         }
-        if (hasMinimisingChanged) game.SetPaused(isMinimised);
-        if (hasNewSize || hasFocusChanged || hasMinimisingChanged) _pointerCapture.BlockBriefly();
+        if (isMinimised != previousState.IsMinimised) game.SetPaused(isMinimised);
+        _pointerCapture.BlockBriefly();
     }
 }
