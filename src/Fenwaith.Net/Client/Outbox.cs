@@ -12,13 +12,7 @@ internal sealed class Outbox
     public ILink? Link { private get; set; }
 
     /// <summary>Begins a record. All records share a buffer, so call <see cref="Send"/> before beginning another one.</summary>
-    public WireWriter BeginRecord(RecordKind kind, params ReadOnlySpan<int> ids)
-    {
-        _record.Clear();
-        _record.WriteKind(kind);
-        foreach (var id in ids) _record.WriteInt(id);
-        return _record;
-    }
+    public WireWriter BeginRecord(RecordKind kind, params ReadOnlySpan<int> ids) => _record.BeginRecord(kind, ids);
 
     public void Send(WireWriter record)
     {

@@ -1,10 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Sends records to clients and keeps account of the traffic that they cause. A record tells a client one thing, such as a player's new
-/// name. The records for a client are collected in a batch, which is sent as one message at the end of the step. Also tells the time of the
-/// step, which everything in it shares.
-/// </summary>
+/// <summary>Sends records to clients, together in batches, and keeps account of the traffic that each client causes.</summary>
+/// <remarks>A record tells a client one thing, such as a player's new name. A batch is sent as one message at the end of a step.</remarks>
 internal sealed class Transport(ILink link)
 {
     /// <summary>Fixed cost of a record in bytes, in addition to its length. It is charged on arrival and for each receiver.</summary>
@@ -52,13 +49,7 @@ internal sealed class Transport(ILink link)
     }
 
     /// <summary>Begins a record, which can be sent to several clients. All records share a buffer, so only write one at a time.</summary>
-    public WireWriter BeginRecord(RecordKind kind, params ReadOnlySpan<int> ids)
-    {
-        _record.Clear();
-        _record.WriteKind(kind);
-        foreach (var id in ids) _record.WriteInt(id);
-        return _record;
-    }
+    public WireWriter BeginRecord(RecordKind kind, params ReadOnlySpan<int> ids) => _record.BeginRecord(kind, ids);
 
     /// <summary>Begins a record with the bytes of one that was written earlier.</summary>
     public WireWriter BeginCopiedRecord(ReadOnlySpan<byte> record)

@@ -17,6 +17,15 @@ internal sealed class WireWriter(int capacity = 256)
         if (_bytes.Length > 4 * Protocol.MaxUnreliableBytes) _bytes = new byte[capacity];
     }
 
+    /// <summary>Replaces everything by the beginning of a record: its kind, and the ids that it is about.</summary>
+    public WireWriter BeginRecord(RecordKind kind, ReadOnlySpan<int> ids)
+    {
+        Clear();
+        WriteKind(kind);
+        foreach (var id in ids) WriteInt(id);
+        return this;
+    }
+
     public void WriteKind(RecordKind record) => WriteByte((byte)record);
     public void WriteByte(byte value) => AppendSpace(1)[0] = value;
     public void WriteBool(bool value) => WriteByte(value ? (byte)1 : (byte)0);
