@@ -1,10 +1,7 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Reads keys and text, and releases stuck keys: raylib misses their release if the player switches to another window.</summary>
-/// <remarks>
-/// A Linux desktop can tell whether any key is down. If none is, those that raylib still reports in the next frame are stuck. The game sees
-/// them as released until they are really pressed again.
-/// </remarks>
+/// <remarks>If a Linux desktop says that no key is down, those that raylib still reports in the next frame are stuck.</remarks>
 /// <param name="toggleFullScreen">Called for F11, and for Enter together with Alt.</param>
 internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
 {

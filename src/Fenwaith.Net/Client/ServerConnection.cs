@@ -71,7 +71,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
         _attempts.Cancel();
         if (_link == null)
         {
-            EndAndNotify(ConnectionError.ClientTimeOut);
+            EndAndNotify(ConnectionError.ClientTimeOut); // the cause doesn't matter, because the game has asked for the end
             return;
         }
         EnterPhase(Phase.Closing, GoodbyeTimeoutSeconds);

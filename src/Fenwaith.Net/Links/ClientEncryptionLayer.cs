@@ -83,8 +83,7 @@ internal sealed class ClientHandshake(SignIn signIn)
     /// <summary>The message that the server has to answer next. It is repeated until the answer arrives.</summary>
     public byte[] NextMessage => _nextMessage;
 
-    /// <summary>The cipher for the connection; null until the handshake is done.</summary>
-    public DatagramCipher? Cipher => _cipher;
+    public DatagramCipher? Cipher => _cipher; // null until the handshake is done
 
     /// <summary>Whether the server has rejected the sign-in. This may be forged, so it only counts if no valid answer follows.</summary>
     public bool IsRejected => _isRejected;

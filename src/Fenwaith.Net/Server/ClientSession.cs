@@ -21,8 +21,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public long PreviousConnectionId { get; set; }
     public bool HasSentHello => ConnectionId != 0;
 
-    /// <summary>The client's version; empty until its hello has arrived.</summary>
-    public string Version { get; set; } = "";
+    public string Version { get; set; } = ""; // the client's version; empty until its hello has arrived
 
     // ---- The player ----
 

@@ -1,11 +1,10 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Remote calls to everybody in the menu, which is the chat room that all players join between battles. If there are too many, they are
-/// queued, and clients that have been silent for longer go first. This keeps hostile clients from blocking other players' calls or slowing
-/// down battles.
-/// </summary>
-/// <remarks>In a crowded menu, announcements of chat messages aren't queued but merged, see <see cref="ChatAnnouncement"/>.</remarks>
+/// <summary>Remote calls to everybody in the menu. If there are too many, clients that have been silent for longer go first.</summary>
+/// <remarks>
+/// This keeps hostile clients from blocking other players' calls or slowing down battles. In a crowded menu, announcements of chat messages
+/// aren't queued but merged, see <see cref="ChatAnnouncement"/>.
+/// </remarks>
 internal sealed class MenuCalls(Transport transport)
 {
     /// <summary>Bandwidth limit for calls in the menu. Enough for forty calls per second to a thousand players.</summary>

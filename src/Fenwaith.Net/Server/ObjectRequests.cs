@@ -21,7 +21,7 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         var hasValidPose = float.IsFinite(position.LengthSquared()) && float.IsNormal(rotation.LengthSquared());
         if (!isViewIdFree || !hasValidPose)
         {
-            reader.MarkAsFailed();
+            reader.MarkAsFailed(); // disconnects the client
             return;
         }
         var description = reader.GetBytesSince(descriptionStart);

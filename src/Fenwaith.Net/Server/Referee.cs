@@ -1,10 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Checks what clients do in a battle's room. While it waits for players, <see cref="WaitingRules"/> apply. The battle begins when a client
-/// writes a starting list, which names its participants. From then on, <see cref="BattleRules"/> apply. The server doesn't know the
-/// terrain, so only clients check positions.
-/// </summary>
+/// <summary>Checks what clients write in a battle's room: by the WaitingRules until it begins, and then by the BattleRules.</summary>
+/// <remarks>It begins with a starting list, which names the participants. Only clients know the terrain, and check positions.</remarks>
 internal sealed class Referee(ServerRoom room)
 {
     private const double MinCountdownSeconds = 2;

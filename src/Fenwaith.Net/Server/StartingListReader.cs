@@ -1,9 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Reads the starting list with which a client begins a battle. It contains a record for each participant, which names them, their vehicle
-/// and their team (see <see cref="PlayerNames"/>). All players and bots of the room have to be on it, and nobody else.
-/// </summary>
+/// <summary>Reads the list with which a client begins a battle. All players and bots in the room must be on it, and nobody else.</summary>
+/// <remarks>It contains a record for each participant, with their name, vehicle and team; see <see cref="PlayerNames"/>.</remarks>
 internal sealed class StartingListReader
 {
     private const int PlayersPerWarTeam = RoomKeys.MaxParticipants / 2;
