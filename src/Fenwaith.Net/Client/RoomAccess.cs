@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>Creates, joins and leaves rooms while the client is connected. Only one of these can be in progress at a time.</summary>
-/// <remarks>Where names contain "Master", it means the server, not the room's leading player.</remarks>
+/// <remarks>The states follow in this order: ConnectedToMaster (the server), Lobby, Joining, Room, Leaving, ConnectedToMaster.</remarks>
 internal sealed class RoomAccess(
     ServerConnection connection, Inbox inbox, Outbox outbox, NetViews views, RoomUpdates roomUpdates, Action<string> log)
 {

@@ -25,6 +25,7 @@ internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements ann
         if (MayTakeOver(session, room, roomObject)) Transfer(room, roomObject, session);
     }
 
+    /// <summary>Lets the room's master take over an object while its creator is away. Clients only do this for their bots.</summary>
     public void HandleAllowTakeover(ClientSession session, ref WireReader reader)
     {
         var viewId = reader.ReadInt();
