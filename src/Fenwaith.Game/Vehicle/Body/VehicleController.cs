@@ -41,7 +41,7 @@ public partial class VehicleController : GameBehaviour
     // This machine simulates "local" vehicles: the player's own, and the bots that it has added. Others are remote.
     public VehicleOwner Owner { get; } = new();
     public bool IsLocal => Owner.IsLocal;
-    public bool IsMine => Owner.IsMe;
+    public bool IsMine => Owner.IsMine;
     public bool IsLocalBot => Owner.Control == VehicleControl.Bot;
     public bool IsEnemy => Owner.IsTeamA != (Battle?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
 

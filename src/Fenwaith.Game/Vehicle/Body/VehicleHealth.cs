@@ -54,7 +54,7 @@ public sealed class VehicleHealth
     public void SetAfterHit(int hitPoints)
     {
         _hitPoints.Set(hitPoints);
-        if (_owner.IsMe) Announcer.AnnounceHit();
+        if (_owner.IsMine) Announcer.AnnounceHit();
         Smoke?.IsOn = _hitPoints.AreCritical;
     }
 
@@ -62,7 +62,7 @@ public sealed class VehicleHealth
     public void TakeHazardDamage(int damage)
     {
         _hitPoints.Set(_hitPoints.Current - damage);
-        if (_owner.IsMe) Announcer.WarnOfLowHealth();
+        if (_owner.IsMine) Announcer.WarnOfLowHealth();
         Smoke?.IsOn = _hitPoints.AreLow;
     }
 }

@@ -23,7 +23,7 @@ public sealed class VehicleOwner
     public VehicleControl Control { get; set; }
 
     /// <summary>Whether the player at this machine drives the vehicle.</summary>
-    public bool IsMe => Control == VehicleControl.Player;
+    public bool IsMine => Control == VehicleControl.Player;
 
     /// <summary>Whether this machine simulates the vehicle: its driving, its shots and the damage it takes.</summary>
     public bool IsLocal => Control != VehicleControl.Remote;

@@ -40,7 +40,7 @@ public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, Vehi
     {
         if (Bubble == null || IsRaised) return;
         // The player's own shield must not block the crosshair, and other shields must not block the camera.
-        GameLayers.Assign(Bubble, Layers.GetNumber(owner.IsMe ? "MyTankCollider" : "Vehicle"));
+        GameLayers.Assign(Bubble, Layers.GetNumber(owner.IsMine ? "MyTankCollider" : "Vehicle"));
         _changeTime = Clock.Now;
         IsRaised = true;
         Bubble.IsOn = true;
