@@ -15,7 +15,7 @@ public partial class AICommand_Move
 public partial class AIController
 {
     /// <summary>Deviation of the next shot in metres, which is decided at random for each shot.</summary>
-    public float ScatteringOfShotting => Vision.Accuracy.ChooseShotDeviation();
+    public float ScatteringOfShotting => Vision.Accuracy.DecideToHit() ? 0 : 15;
     public AIGoal? goal => Pursuit.Goal;
     public AIState? ActiveState => Pursuit.ActiveState;
     public void SetGoal(AIGoal? goal) => Pursuit.SetGoal(goal);

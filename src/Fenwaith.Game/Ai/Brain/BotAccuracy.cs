@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Decides which of a bot's shots hit. Its accuracy depends on the target and on the bot's skill.</summary>
 internal sealed class BotAccuracy(AIController bot, BotVision vision)
 {
-    private const float MissSpreadMetres = 15;
+    private const float MinMissMetres = 4, MaxMissMetres = 15; // distance between the target and a shot that misses it
     private const float LongRangeMetres = 280; // beyond it, the accuracy no longer falls
     private const float LongRangeAccuracyLoss = 0.5f;
     private const float MinMovingKmh = 12;
@@ -12,13 +12,17 @@ internal sealed class BotAccuracy(AIController bot, BotVision vision)
     private const float HastyFireAccuracyFactor = 0.4f;
     private const float LeniencyAccuracyFactor = 0.1f; // accuracy at full leniency, which is for new players
 
-    /// <summary>Decides at random whether the next shot is accurate.</summary>
-    /// <returns>The deviation in metres: 0 for an accurate shot, and otherwise <see cref="MissSpreadMetres"/>.</returns>
-    public float ChooseShotDeviation()
+    /// <summary>Returns the point that a shot hits: the one at which the bot aims or, if the bot is meant to miss, one beside it.</summary>
+    public Vector3 ChooseHitPoint(Node gun, Vector3 aimedPoint)
     {
-        if (vision.Target is not { } target) return MissSpreadMetres;
-        return Dice.NextFloat(0, 1) < GetAccuracy(target) ? 0 : MissSpreadMetres;
+        if (DecideToHit()) return aimedPoint;
+        var missPoint = Horizontal.ChoosePointAround(aimedPoint, MinMissMetres, MaxMissMetres);
+        var isAhead = Vector3.Dot(missPoint - gun.Position, gun.Forward) > 0; // shells can't fly backwards
+        return isAhead ? missPoint : aimedPoint;
     }
+
+    /// <summary>Decides at random whether the next shot hits.</summary>
+    public bool DecideToHit() => vision.Target is { } target && Dice.NextFloat(0, 1) < GetAccuracy(target);
 
     private float GetAccuracy(VehicleController target)
     {

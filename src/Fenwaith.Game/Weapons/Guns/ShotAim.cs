@@ -6,9 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
 {
-    // In metres: bots miss on purpose if the random deviation of their shot is larger, and then hit a point this far from the target.
-    private const float MaxDeviationOfHits = 3, MinMissDistance = 4, MaxMissDistance = 15;
-
     private AimAssist Assist => vehicle.Aiming.Player.Assist;
 
     /// <summary>Whether aim assist keeps the player's camera on an enemy. Always false in battles where it turns the gun instead.</summary>
@@ -29,7 +26,8 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         var ownBody = vehicle.rigidbody;
         var isHit = Rays.Raycast(gun.Position, gun.Forward, AimRays.MaxDistance, layers, out var hit, ignoredBody: ownBody);
         if (!isHit) return false;
-        var point = vehicle.IsLocalBot ? ChooseBotTarget(gun, hit.Point) : hit.Point;
+        var point = hit.Point;
+        if (vehicle.IsLocalBot && vehicle.BotParts.Driver is { } bot) point = bot.Vision.Accuracy.ChooseHitPoint(gun, point);
         if (IsCameraAssisted) point = LeadEnemy(point, hit.Distance);
         target = new(point, hit.Distance);
         return true;
@@ -44,17 +42,6 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         var dispersion = settings.ShellDispersion * settings.maxDimension;
         if (IsCameraAssisted) dispersion *= Assist.DispersionFactor;
         return ShotDispersion.Choose(distance, dispersion, reticleSize: weapon.Reticle?.Spread.Value ?? 0);
-    }
-
-    /// <summary>Returns the point that a bot aims at, or a point beside it if the bot is meant to miss.</summary>
-    private Vector3 ChooseBotTarget(Node gun, Vector3 aimedPoint)
-    {
-        var deviation = vehicle.BotParts.Driver?.Vision.Accuracy.ChooseShotDeviation() ?? 0;
-        var isMiss = deviation > MaxDeviationOfHits;
-        if (!isMiss) return aimedPoint;
-        var missPoint = Horizontal.ChoosePointAround(aimedPoint, MinMissDistance, MaxMissDistance);
-        var isAhead = Vector3.Dot(missPoint - gun.Position, gun.Forward) > 0; // shells can't fly backwards
-        return isAhead ? missPoint : aimedPoint;
     }
 
     /// <summary>Aims where the enemy that aim assist follows will be when the shell arrives, but only with half of the shots.</summary>
