@@ -455,8 +455,8 @@ public partial class VehicleController
     public void Fire(WeaponType weaponType) => Weapons.Fire(weaponType);
     public void StopFire() => Weapons.StopFire();
     public void StopFire(WeaponType weaponType) => Weapons.StopFire(weaponType);
-    public void AiFire(Vector3 target) => Weapons.FireRocketsAt(target, isSalvo: true);
-    public void Fire(Vector3 target) => Weapons.FireRocketsAt(target, isSalvo: false);
+    public void AiFire(Vector3 target) => Weapons.FireRocketsOrGunsAt(target, isSalvo: true);
+    public void Fire(Vector3 target) => Weapons.FireRocketsOrGunsAt(target, isSalvo: false);
     public void Fire(Vector3 target, int barrelIndex) => Weapons.Replay.FireShell(target, barrelIndex);
 
     /// <summary>Fires one shot of a burst after a delay.</summary>

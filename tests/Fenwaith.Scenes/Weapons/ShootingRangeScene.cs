@@ -66,7 +66,7 @@ public sealed class ShootingRangeScene : GunneryScene
         }
         ShowVehicles(centre);
         yield return Wait.ForSeconds(0.5);
-        for (var i = 0; i < count; i++) group[i].Weapons.FireRocketsAt(GetTargetPosition(firstIndex + i, _distances[1]), isSalvo: true);
+        for (var i = 0; i < count; i++) group[i].Weapons.FireRocketsOrGunsAt(GetTargetPosition(firstIndex + i, _distances[1]), isSalvo: true);
         yield return Wait.ForSeconds(0.06);
         yield return TakeScreenshot($"{name}-rockets-a");
         ShowTargets(centre);

@@ -30,7 +30,7 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
     /// <summary>Only sent by older versions, for shots that don't come from a numbered barrel. Prefers rockets to shells.</summary>
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     internal void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
-        GetVerifiedSender(sourceNetId)?.Weapons.FireRocketsAt(CorrectTarget(targetPoint), isSalvo: false);
+        GetVerifiedSender(sourceNetId)?.Weapons.FireRocketsOrGunsAt(CorrectTarget(targetPoint), isSalvo: false);
 
     /// <param name="followedVehicle">The vehicle that the rocket follows. Null if the rocket flies to the target point.</param>
     public void SendRocket(Vector3 targetPoint, int routeIndex, VehicleController? followedVehicle, int barrelIndex)

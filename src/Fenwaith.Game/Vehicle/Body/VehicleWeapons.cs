@@ -110,7 +110,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
 
     /// <summary>Fires rockets at a point. A vehicle without rockets fires its guns once instead.</summary>
     /// <param name="isSalvo">Whether to fire all rockets that are loaded, and not only one.</param>
-    public void FireRocketsAt(Vector3 target, bool isSalvo)
+    public void FireRocketsOrGunsAt(Vector3 target, bool isSalvo)
     {
         if (vehicle.IsDestroyed) return;
         var canFireGuns = vehicle.Joints.Barrel != null && !IsReloading;
