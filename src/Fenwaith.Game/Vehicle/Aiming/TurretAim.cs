@@ -90,6 +90,7 @@ public sealed class TurretAim(VehicleController vehicle)
 public sealed class BotAim(TurretAim turret)
 {
     private const float InstantGunFactor = 100; // an instant gun moves as if this many times more time had passed
+
     public bool IsInControl { get; set; } // instead of the player
 
     /// <summary>Whether the turret follows the target. If not, a bot's turret stays where it is.</summary>

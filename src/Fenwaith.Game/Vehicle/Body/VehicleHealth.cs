@@ -4,6 +4,7 @@ namespace Fenwaith.Game;
 public sealed class HitPoints
 {
     private const float LowFraction = 0.6f, CriticalFraction = 0.3f;
+
     public int Maximum { get; set; } // changing the maximum doesn't change the current hit points
     public int Current { get; private set; }
     public bool AreUsedUp => Current < 1;

@@ -4,6 +4,7 @@ namespace Fenwaith.Game;
 public sealed class VehicleWreck
 {
     private const float ExtraSmokeSeconds = 10;
+
     public Node? Model { get; set; } // the model that replaces the intact one when the vehicle is destroyed
     public Template? Debris { get; set; }
     public Template? Smoke { get; set; }

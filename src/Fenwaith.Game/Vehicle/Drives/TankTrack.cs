@@ -8,6 +8,7 @@ public sealed class TankTrack(WheelDataExt[] roadWheels, WheelData[] returnRolle
     public static readonly Vector3 HiddenLinkScale = new(0.01f);
 
     private const int LinksPerTexture = 2; // number of track links that one length of the track's texture shows
+
     public WheelDataExt[] RoadWheels => roadWheels;
 
     public bool IsGrounded()
