@@ -29,12 +29,12 @@ internal sealed unsafe class DisplayCheck : IDisposable
     /// <summary>Whether a graphics card does the drawing, or null if the driver can't tell before there is a window.</summary>
     public bool? HasGraphicsCard()
     {
-        const int acceleratedAttribute = 0x8186; // GLX_RENDERER_ACCELERATED_MESA
+        const int firstRenderer = 0, acceleratedAttribute = 0x8186; // GLX_RENDERER_ACCELERATED_MESA
         if (_display == null || !HasExtension(_display.Handle, "GLX_MESA_query_renderer")) return null;
         var query = (delegate* unmanaged<nint, int, int, int, uint*, int>)Glx.glXGetProcAddress("glXQueryRendererIntegerMESA");
         if (query == null) return null;
         uint isAccelerated;
-        var isKnown = query(_display.Handle, X11.XDefaultScreen(_display.Handle), 0, acceleratedAttribute, &isAccelerated) != 0;
+        var isKnown = query(_display.Handle, X11.XDefaultScreen(_display.Handle), firstRenderer, acceleratedAttribute, &isAccelerated) != 0;
         return isKnown ? isAccelerated != 0 : null;
     }
 

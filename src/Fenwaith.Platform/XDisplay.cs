@@ -28,7 +28,7 @@ internal sealed unsafe class XDisplay : IDisposable
     /// <param name="feature">Name of a feature that desktops list as supported, such as "_NET_WM_STATE_FULLSCREEN".</param>
     public bool Supports(string feature)
     {
-        const int atomType = 4, maxLength = 1024;
+        const int atomType = 4, maxLength = 1024; // the length is in units of four bytes
         var error = X11.XGetWindowProperty(
             Handle, RootWindow, GetAtom("_NET_SUPPORTED"), offset: 0, maxLength, shouldDelete: 0, atomType,
             out _, out _, out var count, out _, out var supportedFeatures);

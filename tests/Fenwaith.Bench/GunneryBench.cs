@@ -63,7 +63,7 @@ public sealed class GunneryBench : Bench
         var (sin, cos) = MathF.SinCos(Dice.NextFloat(0, MathF.Tau));
         var shell = PoolManager.Instance.GetPooledShell(ShellType.RedProjectile)!;
         var target = shooter.Node.Position + new Vector3(sin * 300, 60, cos * 300);
-        shell.Setup(shooter, shooter.Joints.Barrel!, 320, target, shooter.Weapons.PrimaryWeapon!);
+        shell.Setup(shooter, shooter.Joints.Barrel!, 320, target, shooter.Weapons.Cannon!);
         return shell;
     }
 }

@@ -87,14 +87,11 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
         _startsWhenLive = false;
         _position += seconds * Speed;
         var hasEnded = Speed < 0 ? _position <= 0 : _position >= animation.Seconds;
-        if (hasEnded && (animation.Loops || Loops) && animation.Seconds > 0)
-        {
-            // Keep the time that is left over. Backwards, the remainder is negative, and counts from the end.
-            _position = (_position % animation.Seconds + animation.Seconds) % animation.Seconds;
-            hasEnded = false;
-        }
+        var repeats = (animation.Loops || Loops) && animation.Seconds > 0;
+        // Keep the time that is left over. Backwards, the remainder is negative, and counts from the end.
+        if (hasEnded && repeats) _position = (_position % animation.Seconds + animation.Seconds) % animation.Seconds;
         ApplyPose(animation);
-        if (hasEnded && _currentAnimation == animation) _currentAnimation = null;
+        if (hasEnded && !repeats && _currentAnimation == animation) _currentAnimation = null;
     }
 
     internal override void OnActivated()

@@ -175,7 +175,7 @@ public sealed class Emitter : Component
             _isRunning = false;
             return;
         }
-        _elapsedSeconds -= Duration;
+        _elapsedSeconds -= Duration; // without another delay
         if (EmissionRate == 0) Emit(BurstCount);
     }
 

@@ -28,7 +28,6 @@ public sealed class GameOptions
     /// <summary>Whether to write the log to a file in the data folder, and only errors to the console.</summary>
     public bool WritesLogFile { get; set; }
 
-    /// <summary>Command line arguments that belong to no option, in their original order.</summary>
     public string[] Arguments { get; set; } = [];
 
     /// <summary>Command line options by name, without the leading dashes.</summary>

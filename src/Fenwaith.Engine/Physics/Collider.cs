@@ -50,7 +50,7 @@ public class Collider : Component
 public enum ShapeKind { Box, Ball, Capsule, Hull, Mesh }
 
 /// <summary>The shape of a collider. For a dynamic body, a mesh is replaced by its convex hull.</summary>
-/// <param name="Size">The lengths of a box; the radius (x) and height (y) of a round shape; unused for a mesh or its hull.</param>
+/// <param name="Size">The lengths of a box, the radius of a ball (x), or the radius (x) and height (y) of a capsule.</param>
 public readonly record struct ColliderShape(ShapeKind Kind, Vector3 Size, Mesh? Mesh = null)
 {
     /// <summary>A more detailed mesh for shots and lines of sight, in local space. It should fit into the simple shape.</summary>

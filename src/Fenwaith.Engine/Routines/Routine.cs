@@ -4,9 +4,9 @@ namespace Fenwaith.Engine;
 public sealed class Routine : IOperation
 {
     private readonly Component _owner;
-    private readonly IEnumerator<Wait>? _steps;
+    private readonly IEnumerator<Wait>? _steps; // null if there is only an action, which runs after the first wait
     private readonly Action? _action;
-    private readonly int _deactivationCount;
+    private readonly int _deactivationCount; // the node's, when the routine began
     private PendingWait _wait;
     private bool _hasEnded;
 

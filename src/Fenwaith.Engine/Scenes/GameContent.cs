@@ -3,6 +3,7 @@ using System.Reflection;
 namespace Fenwaith.Engine;
 
 /// <summary>Finds the game's content: static methods that build, prepare or check scenes and resources, marked with attributes.</summary>
+/// <remarks>A method with a parameter serves several scenes or resources, and gets the name or path of the one that is needed.</remarks>
 public sealed class GameContent(IEnumerable<Assembly> assemblies)
 {
     /// <summary>Generated sounds, which take long. They never change, so they are kept for the next game in this process.</summary>
@@ -36,7 +37,7 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
         }
     }
 
-    /// <param name="path">Path of the resource or, if the method has a parameter, the beginning of all paths that it handles.</param>
+    /// <param name="path">Path of the resource or, if the method serves several, the beginning of their paths.</param>
     private static void RegisterResource(string path, MethodInfo method)
     {
         var hasParameter = method.GetParameters().Length > 0;

@@ -19,7 +19,7 @@ public sealed class Sound(string name, int rate, float[] samples, int channels =
     public float Seconds { get; private init; } = (float)samples.Length / channels / rate;
     internal int SampleRate { get; } = rate;
     internal int Channels { get; } = channels;
-    internal float[] Samples { get; set; } = samples; // the samples, which are empty until a recording has been decoded
+    internal float[] Samples { get; set; } = samples; // empty until the platform has decoded a recording
 
     /// <summary>Returns the file that still has to be decoded on the first call, and null after that.</summary>
     internal Stream? TakeEncodedFile()

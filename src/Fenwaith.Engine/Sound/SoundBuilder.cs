@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Generates sounds from tones and noise, step by step. The same calls always produce the same sound.</summary>
+/// <remarks>Frequencies and volumes can be functions of the time in seconds.</remarks>
 public sealed class SoundBuilder
 {
     public const int SampleRate = 44100;

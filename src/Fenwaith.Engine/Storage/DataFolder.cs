@@ -26,11 +26,11 @@ public sealed class DataFolder : IDisposable
     /// <summary>Whether the folder can't be written to, not even to lock it. The player has been informed.</summary>
     internal bool IsReadOnly => _lock == null && !_isTemporary;
 
-    public static string GetPath(string name)
+    public static string GetPath(string folderName)
     {
         var appDataPath = Environment.GetFolderPath(
             Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        var safeName = string.Concat(name.Where(static character => char.IsLetterOrDigit(character) || character is '-' or '_'));
+        var safeName = string.Concat(folderName.Where(static character => char.IsLetterOrDigit(character) || character is '-' or '_'));
         return Path.Combine(appDataPath == "" ? AppContext.BaseDirectory : appDataPath, "Fenwaith", safeName == "" ? "player" : safeName);
     }
 

@@ -25,6 +25,7 @@ public static class Preferences
     public static bool HasKey(string key) => _values.ContainsKey(key);
     public static void Delete(string key) => _hasChanged |= _values.Remove(key);
 
+    /// <summary>Deletes all values, including <see cref="Secrets"/>.</summary>
     public static void DeleteAll()
     {
         _hasChanged |= _values.Count > 0;

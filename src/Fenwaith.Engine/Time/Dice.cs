@@ -18,7 +18,6 @@ public static class Dice
     /// <summary>Returns a random number between two limits, both included.</summary>
     public static float NextFloat(float min, float max) => min + (max - min) * (float)(_random.Next() / (int.MaxValue - 1.0));
 
-    /// <summary>Returns a vector whose components are random numbers between two limits.</summary>
     public static Vector3 NextVector3(float min, float max)
     {
         var x = NextFloat(min, max);

@@ -14,6 +14,7 @@ public sealed class Fade : Widget
 
     public float FadeInSeconds { get; set; }
     public float FadeOutSeconds { get; set; }
+
     /// <summary>Zoom at the start of the fade-in and at the end of the fade-out.</summary>
     public float StartZoom { get; set; } = 1;
 

@@ -42,8 +42,7 @@ public sealed class ScrollArea : Widget
     /// <summary>Whether the content is longer than the visible part.</summary>
     public bool CanScroll => _motion.MaxOffset > 0;
 
-    /// <summary>Scrolled distance from the start.</summary>
-    internal float Offset => _motion.Offset;
+    internal float Offset => _motion.Offset; // scrolled distance from the start
 
     /// <summary>Whether the pointer went down on the area, and has moved far enough for a drag.</summary>
     internal bool IsDragged { get; private set; }

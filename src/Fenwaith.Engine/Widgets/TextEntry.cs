@@ -34,7 +34,6 @@ public sealed class TextEntry : Widget
     public Color CaretColor { get; set; } = Color.White;
     public Color SelectionColor { get; set; } = ((Color)0x6FA8FF).Fade(0.45f);
 
-    /// <summary>Called when the player has changed the text.</summary>
     public Action? Edited { get; set; }
 
     /// <summary>Called when Enter is pressed. If null, Enter moves on to the next entry or, after the last, to the main button.</summary>

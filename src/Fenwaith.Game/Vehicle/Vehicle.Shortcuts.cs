@@ -478,8 +478,8 @@ public partial class VehicleController
     public bool IsWeaponType(WeaponType type) => Weapons.HasType(type);
     public int GetCountWeaponType() => WeaponHubs.Select(static mount => mount.WeaponType).Distinct().Count();
     public int GetShots() => Math.Max(1, WeaponHubs.Sum(static mount => mount.Weapon?.GetShots() ?? 0));
-    public Weapon? GetPrimaryWeapon() => Weapons.PrimaryWeapon;
-    public RocketWeapon? GetSecondaryWeapon() => Weapons.SecondaryWeapon;
+    public Weapon? GetPrimaryWeapon() => Weapons.Cannon;
+    public RocketWeapon? GetSecondaryWeapon() => Weapons.RocketLauncher;
 
     /// <summary>Always false, because the HUD shows the reload progress itself.</summary>
     public bool CanShowProgress() => false;

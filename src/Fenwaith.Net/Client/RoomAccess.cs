@@ -98,8 +98,8 @@ internal sealed class RoomAccess(
 
     private void AnnounceConnectionAfterRoom()
     {
-        var hasAskedForNextRoom = State != ClientState.ConnectedToMaster; // when it was told that it has left this one
-        if (!hasAskedForNextRoom) AnnounceConnection();
+        // The game may have asked for another room when it was told that it has left this one.
+        if (State == ClientState.ConnectedToMaster) AnnounceConnection();
     }
 
     private void JoinLobby()

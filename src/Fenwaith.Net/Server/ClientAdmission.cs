@@ -4,7 +4,8 @@ namespace Fenwaith.Net;
 internal sealed class ClientAdmission(
     Transport transport, ConnectedClients clients, OnlineUsers onlineUsers, ServerSettings settings, ServerLog log)
 {
-    private const int MaxShortTextBytes = 64, MaxSignInFields = 8, MaxPlayerConnections = 3;
+    private const int MaxShortTextBytes = 64, MaxSignInFields = 8;
+    private const int MaxConnectionsPerPlayer = 3;
 
     /// <summary>The checks in progress. The result is the user's name, or null if the sign-in is invalid.</summary>
     private readonly List<(ClientSession Session, Task<string?> Check)> _signInChecks = [];
@@ -106,7 +107,7 @@ internal sealed class ClientAdmission(
     private void LimitConnections(ClientSession newSession)
     {
         var otherSessions = clients.All.Where(IsOtherConnection).ToList();
-        if (otherSessions.Count >= MaxPlayerConnections)
+        if (otherSessions.Count >= MaxConnectionsPerPlayer)
             clients.Reject(otherSessions.MinBy(static session => session.ConnectedAt)!, ConnectionError.TurnedOut);
 
         bool IsOtherConnection(ClientSession session) =>

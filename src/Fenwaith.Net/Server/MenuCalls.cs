@@ -12,7 +12,6 @@ internal sealed class MenuCalls(Transport transport)
 
     /// <summary>Each byte of a remote call counts like this many seconds in the queue, so that short calls go first.</summary>
     private const double QueueDelayPerByte = 0.05;
-
     private const double BurstSeconds = 1; // after a quiet second, the calls of a second can be sent at once
 
     /// <summary>Minimum interval between announcements of new messages in a crowded room. Clients fetch all of them at once.</summary>

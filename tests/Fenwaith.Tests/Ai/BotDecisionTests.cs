@@ -259,7 +259,7 @@ public sealed class BotDecisionTests
         for (var step = 0; step < 50; step++)
         {
             battlefield.Advance(0.1);
-            hasFired |= bot.Weapons.PrimaryWeapon!.IsFiring;
+            hasFired |= bot.Weapons.Cannon!.IsFiring;
         }
         Assert.Equal(enemy, bot.aiController!.Vision.Target);
         return hasFired;

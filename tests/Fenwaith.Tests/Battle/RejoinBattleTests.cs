@@ -24,7 +24,7 @@ public sealed class RejoinBattleTests
         world.Advance(6); // waits until the wrecks have come to rest
         var positions = Array.ConvertAll(wrecks, static wreck => (wreck.PlayerId, wreck.Node.Position));
 
-        var launcher = ownVehicle.Weapons.SecondaryWeapon!;
+        var launcher = ownVehicle.Weapons.RocketLauncher!;
         launcher.Capacity = 2;
 
         world.CutConnection();
@@ -49,7 +49,7 @@ public sealed class RejoinBattleTests
         });
 
         var hud = GameGuiManager.Instance!.ControlPanel;
-        Assert.Equal(2, restoredVehicle.Weapons.SecondaryWeapon!.Capacity);
+        Assert.Equal(2, restoredVehicle.Weapons.RocketLauncher!.Capacity);
         Assert.Equal("2", hud.Rockets.Label.Text);
         Assert.Equal([true, false, false], hud.Boosters.Icons.Select(static icon => icon.Node.IsLive).Take(3)); // it is still active
         restoredVehicle.Weapons.FireGuns();

@@ -91,7 +91,7 @@ public sealed class WholeBattleTests
         world.Advance(RoomBattle.StepSeconds); // gives the game time to provide the new player's first vehicle
         CannonMount.OfSelectedVehicle.Remove();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        Assert.Null(RoomBattle.Battle.Vehicles.Own!.Weapons.PrimaryWeapon);
+        Assert.Null(RoomBattle.Battle.Vehicles.Own!.Weapons.Cannon);
         Assert.Empty(world.Errors);
     }
 

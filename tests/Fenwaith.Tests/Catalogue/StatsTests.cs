@@ -120,8 +120,8 @@ public sealed class StatsTests
         Assert.Equal([10194, 10198, 10199, 10295], eliteVehicles.Order());
         var eliteWeapons = weaponManager.GetAvailableWeaponIdList().Where(id => Weapons.Get(id).IsAceTank);
         Assert.Equal([1019401, 1019801, 1019901, 1029501], eliteWeapons.Order());
-        Assert.Equal([1010901, 1020901, 1019901], Weapons.GetCannonsOfTier(9));
-        Assert.Equal([9999901], Weapons.GetCannonsOfLeague(0));
+        Assert.Equal([1010901, 1020901, 1019901], Weapons.GetCannonIdsOfTier(9));
+        Assert.Equal([9999901], Weapons.GetCannonIdsOfLeague(0));
     }
 
     [Fact]

@@ -12,7 +12,7 @@ public sealed class UpgradeStatsTests
     {
         using var game = TestGame.StartGame();
         for (var league = 1; league <= 3; league++)
-            AssertBarsMatchValues(TankUpgradeEnum.Weapon, Weapons.GetCannonsOfLeague(league));
+            AssertBarsMatchValues(TankUpgradeEnum.Weapon, Weapons.GetCannonIdsOfLeague(league));
         foreach (var tank in Tanks.PlayableTanks)
         {
             AssertBarsMatchValues(TankUpgradeEnum.Missiles, [tank.DefaultSecondaryWeapon]);
@@ -60,7 +60,7 @@ public sealed class UpgradeStatsTests
             {
                 EquipVehicles(tank, level);
                 var weapons = ownVehicle.Weapons;
-                var weapon = upgradeType == TankUpgradeEnum.Weapon ? weapons.PrimaryWeapon! : weapons.SecondaryWeapon!;
+                var weapon = upgradeType == TankUpgradeEnum.Weapon ? weapons.Cannon! : weapons.RocketLauncher!;
                 for (var hit = 0; hit < hitCount; hit++)
                     battlefield.Battle.Damage.HitByLocalVehicle(
                         ownVehicle, enemy, BallisticsManager.ResolveHitForce(weapon, enemy), isEngineHit: false);

@@ -21,8 +21,8 @@ public sealed class FireControlTests : IDisposable
     }
 
     private static GameHost Game => GameHost.Current!;
-    private Weapon Cannon => _ownVehicle.Weapons.PrimaryWeapon!;
-    private Weapon Launcher => _ownVehicle.Weapons.SecondaryWeapon!;
+    private Weapon Cannon => _ownVehicle.Weapons.Cannon!;
+    private Weapon Launcher => _ownVehicle.Weapons.RocketLauncher!;
 
     public void Dispose() => _battlefield.Dispose();
 

@@ -104,7 +104,7 @@ internal sealed class MenuGames : IDisposable
     public static string GetOtherPlayers() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
 
     public static void RemoveCannon() => CannonMount.OfSelectedVehicle.Remove();
-    public static bool HasCannon() => GameManager.Instance!.Vehicles.Own!.Weapons.PrimaryWeapon != null;
+    public static bool HasCannon() => GameManager.Instance!.Vehicles.Own!.Weapons.Cannon != null;
 
     public static void ReturnToMenu()
     {

@@ -121,7 +121,7 @@ public sealed class GunneryTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var ownVehicle = AimAtOpenGround(battlefield, Tanks.Gremlin);
-        var (cannon, crosshair) = (ownVehicle.Weapons.PrimaryWeapon!, GameGuiManager.Instance!.GunSights.Reticle);
+        var (cannon, crosshair) = (ownVehicle.Weapons.Cannon!, GameGuiManager.Instance!.GunSights.Reticle);
         ownVehicle.Weapons.FireGuns();
         for (var burst = 0; burst < 2; burst++)
         {

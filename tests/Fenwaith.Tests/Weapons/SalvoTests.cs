@@ -15,7 +15,7 @@ public sealed class SalvoTests
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
-        var launcher = ownVehicle.Weapons.SecondaryWeapon!;
+        var launcher = ownVehicle.Weapons.RocketLauncher!;
         launcher.Capacity = capacity;
         launcher.numberRocketShell = 3;
         launcher.timeBetweenRocketShell = 0.5f;
@@ -44,7 +44,7 @@ public sealed class SalvoTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         var (ownVehicle, enemy, lockMarker) = LookAtEnemy(battlefield);
-        var launcher = ownVehicle.Weapons.SecondaryWeapon!;
+        var launcher = ownVehicle.Weapons.RocketLauncher!;
         while (ownVehicle.rocketLocking!.lockState == LockState.unlock) battlefield.Advance(Battlefield.StepSeconds);
         battlefield.Advance(0.4);
         Assert.False(lockMarker.IsOn); // no marker yet, because the crosshair may only be passing over the enemy
@@ -102,7 +102,7 @@ public sealed class SalvoTests
         Battlefield.EquipWeapons(ownVehicle);
         Battlefield.EquipWeapons(bot, isAI: true);
         bot.aiController!.StartBot();
-        var launcher = ownVehicle.Weapons.SecondaryWeapon!;
+        var launcher = ownVehicle.Weapons.RocketLauncher!;
         launcher.Capacity = 60;
         launcher.shellDamageMin = 0;
         launcher.shellDamageMax = 0;
@@ -119,7 +119,7 @@ public sealed class SalvoTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle);
-        var launcher = ownVehicle.Weapons.SecondaryWeapon!;
+        var launcher = ownVehicle.Weapons.RocketLauncher!;
         launcher.Capacity = 10;
         launcher.numberRocketShell = 3;
         battlefield.AimAt(ownVehicle, ownVehicle.Node.Position + new Vector3(0, 90, 100));
@@ -136,7 +136,7 @@ public sealed class SalvoTests
         var enemy = battlefield.AddVehicle(Tanks.Reaper, z: 290, isMine: false, isTeamA: false);
         battlefield.BeginBattle(remoteVehicle, enemy);
         Battlefield.EquipWeapons(remoteVehicle);
-        var launcher = remoteVehicle.Weapons.SecondaryWeapon!;
+        var launcher = remoteVehicle.Weapons.RocketLauncher!;
         launcher.Capacity = 9;
         remoteVehicle.Weapons.Replay.FireRocket(enemy.Node.Position, routeIndex: 0, tubeIndex: 5);
         remoteVehicle.Weapons.Replay.FireRocket(enemy.LockPosition, routeIndex: 0, tubeIndex: 2, enemy);

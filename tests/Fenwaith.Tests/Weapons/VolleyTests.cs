@@ -16,7 +16,7 @@ public sealed class VolleyTests
         ownVehicle.Weapons.StopFire();
         battlefield.Advance(4);
         Assert.Equal(barrelCount, CountHits(enemy));
-        Assert.Equal(barrelCount, ownVehicle.Weapons.PrimaryWeapon!.GetShots());
+        Assert.Equal(barrelCount, ownVehicle.Weapons.Cannon!.GetShots());
         ownVehicle.Weapons.FireGuns();
         battlefield.Advance(12, 1 / 30.0);
         ownVehicle.Weapons.StopFire();
@@ -63,7 +63,7 @@ public sealed class VolleyTests
         var remoteVehicle = battlefield.AddVehicle(Tanks.Trident, isMine: false);
         battlefield.BeginBattle(remoteVehicle);
         Battlefield.EquipWeapons(remoteVehicle);
-        var weapon = (MultibarreledWeapon)remoteVehicle.Weapons.PrimaryWeapon!;
+        var weapon = (MultibarreledWeapon)remoteVehicle.Weapons.Cannon!;
         Assert.Equal([0, 1, 2], [weapon.barrel.barrelIndex, .. weapon.nextBarrels.Select(static barrel => barrel.barrelIndex)]);
         var target = remoteVehicle.Node.Position + new Vector3(20, 2, 200);
         // Fires several shots at once, because a delayed message may arrive together with the next one.
@@ -82,7 +82,7 @@ public sealed class VolleyTests
     {
         using var battlefield = new Battlefield();
         var (ownVehicle, enemy) = PlaceDuel(battlefield, 10101, damage: 0);
-        var weapon = ownVehicle.Weapons.PrimaryWeapon!;
+        var weapon = ownVehicle.Weapons.Cannon!;
         weapon.shotsPerMinute = 1500;
         weapon.shellDamageMin = 17;
         weapon.shellDamageMax = 43;
@@ -115,8 +115,8 @@ public sealed class VolleyTests
         enemy.CurrentHP = 1_000_000;
         enemy.Stats.RicochetChance = 0;
         enemy.Stats.Armour = 0;
-        ownVehicle.Weapons.PrimaryWeapon!.shellDamageMin = damage;
-        ownVehicle.Weapons.PrimaryWeapon!.shellDamageMax = damage;
+        ownVehicle.Weapons.Cannon!.shellDamageMin = damage;
+        ownVehicle.Weapons.Cannon!.shellDamageMax = damage;
         battlefield.AimAt(ownVehicle, GetCentre(enemy));
         return (ownVehicle, enemy);
     }

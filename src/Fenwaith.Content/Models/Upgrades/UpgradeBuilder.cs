@@ -5,19 +5,18 @@ namespace Fenwaith.Content;
 /// <summary>The base class of the builders for upgrade parts. Each has four stages, and the last one has golden edges.</summary>
 internal abstract class UpgradeBuilder(VehicleDesign design, int stage) : ModelBuilder(design, GetPaints(design, stage), isLowDetail: false)
 {
-    public static readonly ImmutableArray<TankUpgradeEnum> Kinds =
-        [TankUpgradeEnum.Missiles, TankUpgradeEnum.Shield, TankUpgradeEnum.Engine, TankUpgradeEnum.Range];
+    public static readonly ImmutableArray<UpgradeKind> Kinds = [UpgradeKind.Missiles, UpgradeKind.Shield, UpgradeKind.Engine, UpgradeKind.Range];
 
     protected int Stage { get; } = stage;
     protected bool IsLastStage => Stage == UpgradableItem.StageCount;
 
-    public static Mesh BuildUpgrade(TankUpgradeEnum kind, VehicleDesign design, int stage)
+    public static Mesh BuildUpgrade(UpgradeKind kind, VehicleDesign design, int stage)
     {
         UpgradeBuilder builder = kind switch
         {
-            TankUpgradeEnum.Missiles => new LauncherBuilder(design, stage),
-            TankUpgradeEnum.Shield => new ArmourBuilder(design, stage),
-            TankUpgradeEnum.Engine => EngineBuilder.Create(design, stage),
+            UpgradeKind.Missiles => new LauncherBuilder(design, stage),
+            UpgradeKind.Shield => new ArmourBuilder(design, stage),
+            UpgradeKind.Engine => EngineBuilder.Create(design, stage),
             _ => new SensorBuilder(design, stage),
         };
         return builder.BuildMesh();

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds the parts of vehicles that players can upgrade, as shown on a turntable.</summary>
 public static class UpgradeTemplates
 {
-    private static readonly LazyCache<(TankUpgradeEnum, VehicleDesign, int), Mesh> _meshes = new();
+    private static readonly LazyCache<(UpgradeKind, VehicleDesign, int), Mesh> _meshes = new();
 
     [Preparation(UpgradePart.PathPrefix)]
     internal static void PrepareUpgrade(string path)
@@ -38,7 +38,7 @@ public static class UpgradeTemplates
     {
         switch (part.Kind)
         {
-            case TankUpgradeEnum.Shield:
+            case UpgradeKind.Shield:
                 var durability = GetRange(static values => values.HitPoints);
                 var absorption = GetRange(static values => values.Armour);
                 var ricochet = GetRange(static values => values.RicochetChance);
@@ -48,7 +48,7 @@ public static class UpgradeTemplates
                     MinHitAbsorption = absorption.Before, MaxHitAbsorption = absorption.After,
                     MinRicochet = ricochet.Before, MaxRicochet = ricochet.After,
                 };
-            case TankUpgradeEnum.Engine:
+            case UpgradeKind.Engine:
                 var speed = GetRange(static values => values.engineSpeed);
                 var flammability = GetRange(static values => values.FireChance);
                 var rotation = GetRange(static values => values.TurretTurnSeconds);
@@ -58,7 +58,7 @@ public static class UpgradeTemplates
                     MinFlammability = flammability.Before, MaxFlammability = flammability.After,
                     MinCannonTurretRotation = rotation.Before, MaxCannonTurretRotation = rotation.After,
                 };
-            case TankUpgradeEnum.Range:
+            case UpgradeKind.Range:
                 var range = GetRange(static values => values.UnboostedViewRange);
                 var zoom = GetRange(static values => values.Zoom);
                 return new RangeUpgrade { MinRange = range.Before, MaxRange = range.After, MinZoom = zoom.Before, MaxZoom = zoom.After };

@@ -18,7 +18,7 @@ public static class UpgradeScreen
 
     /// <summary>Number of dots in the pager. The longest list that it shows contains all cannons of a league.</summary>
     private static readonly int _maxPagerDots =
-        Enumerable.Range(1, LeagueCount).Max(static league => Weapons.GetCannonsOfLeague(league).Count);
+        Enumerable.Range(1, LeagueCount).Max(static league => Weapons.GetCannonIdsOfLeague(league).Count);
 
     public static Node Build(HangarParts hangar, GarageShop shop, UserSettings profile)
     {

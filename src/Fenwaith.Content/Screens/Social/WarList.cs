@@ -84,9 +84,9 @@ internal sealed class WarList : Component
 
         public override void OnFrame()
         {
-            var war = _war is { SecondsLeft: > 0 } && _war == schedule.CurrentWar ? _war : null;
-            _timeLeftLabel.Node.IsOn = war != null;
-            if (war != null) _timeLeftLabel.Text = FormatCountdown(war.SecondsLeft);
+            var countedDownWar = _war is { SecondsLeft: > 0 } && _war == schedule.CurrentWar ? _war : null;
+            _timeLeftLabel.Node.IsOn = countedDownWar != null;
+            if (countedDownWar != null) _timeLeftLabel.Text = FormatCountdown(countedDownWar.SecondsLeft);
         }
     }
 }

@@ -29,7 +29,7 @@ public static class TrainingCourse
         }.WithChildren([.. missions.Select(static mission => mission.Node)]).WithChildren(lessonPanel.Node);
 
         static bool FiresLockedRockets(GameManager battle, VehicleController ownVehicle) =>
-            ownVehicle.RocketLocking?.State == LockState.locked && ownVehicle.Weapons.SecondaryWeapon is { IsFiring: true };
+            ownVehicle.RocketLocking?.State == LockState.locked && ownVehicle.Weapons.RocketLauncher is { IsFiring: true };
 
         static bool FiresThroughScope(GameManager battle, VehicleController ownVehicle) =>
             battle.View.IsSniperActive && ownVehicle.Weapons.Mounts.Any(static mount => mount.Weapon is { IsFiring: true });

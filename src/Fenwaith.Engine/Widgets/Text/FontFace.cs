@@ -15,7 +15,7 @@ internal sealed class FontFace
     private readonly int _widthCount;
 
     /// <summary>The kerning of all pairs that have been needed so far, because searching the tables is slow.</summary>
-    private readonly Dictionary<(char, char), float> _kerning = [];
+    private readonly Dictionary<(char, char), float> _knownKerning = [];
 
     public FontFace(byte[] file)
     {
@@ -49,9 +49,9 @@ internal sealed class FontFace
     public float GetKerning(char left, char right)
     {
         if (_kerningTables == null) return 0;
-        if (_kerning.TryGetValue((left, right), out var knownKerning)) return knownKerning;
+        if (_knownKerning.TryGetValue((left, right), out var knownKerning)) return knownKerning;
         var kerningInUnits = _kerningTables.GetKerning(_characters.GetGlyph(left), _characters.GetGlyph(right));
-        return _kerning[(left, right)] = (float)kerningInUnits / _unitsPerEm;
+        return _knownKerning[(left, right)] = (float)kerningInUnits / _unitsPerEm;
     }
 
     public bool HasCharacter(char character) => _characters.Contains(character);

@@ -16,12 +16,12 @@ internal sealed class BotSituation(AIController bot)
     private bool SeesEnemy => bot.Vision.Target != null;
     private bool SeesPlayer => bot.Vision.TargetedPlayer != null;
     private bool IsFiring => bot.Commands.Find<AICommand_FireAt>() != null;
-    private bool IsReloading => bot.Vehicle?.Weapons.PrimaryWeapon?.IsReloadingShell() == true;
+    private bool IsReloading => bot.Vehicle?.Weapons.Cannon?.IsReloadingShell() == true;
     private LockState? RocketLock => bot.Vehicle?.RocketLocking?.State;
     private BotObjective Objective => bot.Mission.Objective;
 
     private bool HasRocket => bot.Vehicle is { RocketLocking: not null } vehicle
-        && vehicle.Weapons.SecondaryWeapon is { Capacity: > 0 } launcher
+        && vehicle.Weapons.RocketLauncher is { Capacity: > 0 } launcher
         && !launcher.IsReloadingShell();
 
     /// <summary>Whether somebody is firing at the bot. Bots ignore hits by players they go easy on.</summary>

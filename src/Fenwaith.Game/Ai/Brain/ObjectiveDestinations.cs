@@ -24,8 +24,8 @@ internal sealed class ObjectiveDestinations(BotDestinations destinations)
     private Vector3? FindRaidPosition(AIController bot, VehicleController vehicle, CtfPortal enemy)
     {
         if (enemy.CanBeCapturedBy(vehicle)) return null; // the bot is already there
-        var isCarriedByTeammate = enemy is CtfFlag { Carrier.IsDestroyed: false };
-        if (!isCarriedByTeammate) return ChoosePointBeyond(enemy.CurrentPosition, vehicle);
+        var isCarried = enemy is CtfFlag { Carrier.IsDestroyed: false }; // usually by a teammate, whom the bot escorts
+        if (!isCarried) return ChoosePointBeyond(enemy.CurrentPosition, vehicle);
         return destinations.FindPositionAround(bot, enemy.CurrentPosition, MinEscortDistance, MaxEscortDistance);
     }
 

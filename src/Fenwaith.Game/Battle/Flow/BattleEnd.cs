@@ -66,7 +66,7 @@ internal sealed class BattleEnd(
     public void OnReconnectCancelled()
     {
         OnReconnectFailed();
-        if (phase.HasStarted) exit.OpenResults(); // now, instead of after the usual delay
+        if (phase.HasStarted) exit.OpenResults(); // now: the delayed call ends with this scene
     }
 
     /// <summary>Called when the client can't return to the battle. The window that shows its attempts also says so.</summary>

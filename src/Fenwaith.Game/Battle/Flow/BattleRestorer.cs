@@ -44,7 +44,7 @@ internal sealed class LastKnownStates
     {
         foreach (var vehicle in vehicles)
         {
-            var rocketCount = vehicle.Weapons.SecondaryWeapon?.Capacity ?? 0;
+            var rocketCount = vehicle.Weapons.RocketLauncher?.Capacity ?? 0;
             _statesByPlayerId[vehicle.PlayerId] =
                 new(vehicle.Node.Position, vehicle.Node.Rotation, rocketCount, vehicle.EngineFire.StartTime);
         }
@@ -61,7 +61,7 @@ internal sealed class LastKnownStates
     public void RestoreRockets(VehicleController vehicle)
     {
         if (!_statesByPlayerId.TryGetValue(vehicle.PlayerId, out var state)) return;
-        if (vehicle.Weapons.SecondaryWeapon is not { } launcher) return;
+        if (vehicle.Weapons.RocketLauncher is not { } launcher) return;
         launcher.Capacity = state.RocketCount;
         if (vehicle.IsMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(state.RocketCount);
     }

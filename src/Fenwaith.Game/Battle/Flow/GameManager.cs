@@ -75,6 +75,9 @@ public sealed partial class GameManager : Component, IRegistered
     internal BattleRestorer Restorer { get; }
     internal OverheadLabels? VehicleLabels { get; private set; }
 
+    /// <summary>Training has no time limit.</summary>
+    private bool IsTimeUp => !_network.IsOffline && Phase.ElapsedSeconds > GameConfig.GameDurationInSeconds;
+
     public override void OnCreated()
     {
         VehicleLabels = Node.Get<OverheadLabels>();
@@ -83,7 +86,7 @@ public sealed partial class GameManager : Component, IRegistered
         GameLoader.Instance.OnSceneLoaded();
         var loadingSeconds = _network.IsOffline ? 0 : Math.Max(GameLoader.Instance.GetLoadingDuration(), 0);
         Stats.BeginBattle(TeamPlay.Party, loadingSeconds);
-        SurvivorRule.MayEndBattle = IsLostWithoutVehicles();
+        SurvivorRule.MayEndBattle = MayEndWithoutVehicles();
         if (!GameConfig.IsTutorial) App.Quitting += End.OnGameClosing;
     }
 
@@ -97,7 +100,7 @@ public sealed partial class GameManager : Component, IRegistered
     }
 
     /// <summary>Whether the battle ends when a team has no vehicles left. A single participant can look around, except in a war.</summary>
-    private bool IsLostWithoutVehicles()
+    private bool MayEndWithoutVehicles()
     {
         if (_network.IsOffline) return false;
         var participantCount = _network.Roster.StartingList?.Count ?? _network.ParticipantCount; // those who have left count as defeated
@@ -138,9 +141,6 @@ public sealed partial class GameManager : Component, IRegistered
         else if (Phase.IsWaiting && Countdown.Update()) StartBattle();
         if (Controls.WentUp(Key.Escape) && !Phase.IsOver) PlayerControls.OpenMenu();
     }
-
-    /// <summary>Training has no time limit.</summary>
-    private bool IsTimeUp => !_network.IsOffline && Phase.ElapsedSeconds > GameConfig.GameDurationInSeconds;
 
     public override void OnPhysicsStep() => PlayerControls.KeepHeldVehicleInPlace();
 

@@ -65,7 +65,7 @@ internal static class BotEquipment
     /// <summary>Picks a cannon of the vehicle's tier.</summary>
     public static int ChooseCannon(Tank vehicle)
     {
-        var cannons = Weapons.GetCannonsOfTier(vehicle.Tier);
-        return cannons[Dice.NextInteger(0, cannons.Count)];
+        var cannonIds = Weapons.GetCannonIdsOfTier(vehicle.Tier);
+        return cannonIds[Dice.NextInteger(0, cannonIds.Count)];
     }
 }

@@ -35,7 +35,7 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
     private void EquipForDriver()
     {
         if (network.SpawnRecords.Read(_view) is not { } record) return;
-        var (hitPoints, launcher) = (_vehicle.Health.Current, _vehicle.Weapons.SecondaryWeapon);
+        var (hitPoints, launcher) = (_vehicle.Health.Current, _vehicle.Weapons.RocketLauncher);
         var rocketCount = launcher?.Capacity ?? 0;
         _vehicle.BotParts.Driver?.StopBot();
         record.Loadout.Equip(_vehicle, isBot: IsLocal);

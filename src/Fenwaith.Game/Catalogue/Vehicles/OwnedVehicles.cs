@@ -48,7 +48,7 @@ public sealed class OwnedVehicles
     private void AddWeapons(Tank vehicle, MountedWeapons mountedWeapons)
     {
         var isCannonNew = _profile.OwnedWeapons.TryAdd(vehicle.DefaultCannonId, isFullyUpgraded: vehicle.IsElite);
-        var hasNoCannon = mountedWeapons.CannonId <= 0; // a vehicle always has a launcher
+        var hasNoCannon = mountedWeapons.CannonId <= 0; // the launcher is never missing
         if (isCannonNew || hasNoCannon) mountedWeapons.CannonId = vehicle.DefaultCannonId;
         var isLauncherNew = _profile.OwnedWeapons.TryAdd(vehicle.DefaultLauncherId, isFullyUpgraded: vehicle.IsElite);
         if (isLauncherNew) mountedWeapons.LauncherId = vehicle.DefaultLauncherId;

@@ -29,8 +29,8 @@ public sealed class WeaponManager
     public List<int> GetAvailableWeaponIdList() => [.. Weapons.All.Select(static weapon => weapon.Id)];
     public List<int> GetWeaponIDList() => GetAvailableWeaponIdList();
     public List<string> GetWeaponNameList() => [.. Weapons.All.Select(static weapon => weapon.Name)];
-    public List<int> GetPrimaryWeaponLeagueIDList(int league) => Weapons.GetCannonsOfLeague(league);
-    public List<int> GetPrimaryWeaponTierIDList(int tier) => Weapons.GetCannonsOfTier(tier);
+    public List<int> GetPrimaryWeaponLeagueIDList(int league) => Weapons.GetCannonIdsOfLeague(league);
+    public List<int> GetPrimaryWeaponTierIDList(int tier) => Weapons.GetCannonIdsOfTier(tier);
     public int GetWeaponPrice(int weaponId) => VehiclePrices.GetWeaponPrice(Weapons.GetTier(weaponId));
     public void SaveSQLWeapons() => CatalogueExport.SaveWeapons();
 

@@ -56,10 +56,10 @@ public static class Weapons
     public static int GetTier(int id) => Find(id)?.Tier ?? 0;
     public static string GetIconPath(int id) => Find(id)?.TemplateIconPath ?? "";
 
-    public static List<int> GetCannonsOfLeague(int league) => GetCannons(cannon => cannon.League == league);
-    public static List<int> GetCannonsOfTier(int tier) => GetCannons(cannon => cannon.Tier == tier);
+    public static List<int> GetCannonIdsOfLeague(int league) => GetCannonIds(cannon => cannon.League == league);
+    public static List<int> GetCannonIdsOfTier(int tier) => GetCannonIds(cannon => cannon.Tier == tier);
 
-    private static List<int> GetCannons(Func<WeaponParameters, bool> condition) =>
+    private static List<int> GetCannonIds(Func<WeaponParameters, bool> condition) =>
         [.. All.Where(static weapon => !weapon.IsRocket).Where(condition).Select(static weapon => weapon.Id)];
 
     /// <summary>Creates the two weapons of a vehicle. Their spread, the size of the area that the shells hit, isn't in the table.</summary>

@@ -115,27 +115,6 @@ public sealed partial class UserSettings
     internal static string LimitBlacklist(string names) =>
         UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxBlacklist);
 
-    /// <summary>Stores the initial settings of a new player, which then take precedence over the defaults in the code.</summary>
-    public void SaveStartingValue()
-    {
-        CameraRotationSpeed = DefaultCameraSpeed;
-        CameraDistance = DefaultCameraDistance;
-        IsCameraInverted = false;
-        IsLowQuality = false;
-        JoyType = DefaultJoyType;
-        IsAnnouncerOn = true;
-        IsMusicOn = true;
-        FireType = FireTypeEnum.Button;
-        HelpPointers = AllHelpPointersMask;
-        SelectedTankId = Tanks.StarterId;
-        Selection.ModernVehicleId = Tanks.StarterId; // each era has its own selection
-        VoiceLanguage = TextLanguages.English;
-        Premium.End();
-        IsAutomaticGunSight = false;
-        AimAssist = DefaultAimAssist;
-        new Wallet(this).SetStartBalance(Wallet.StartCoins, Wallet.StartGold);
-    }
-
     private int GetInt(string key, int defaultValue = 0, int min = int.MinValue, int max = int.MaxValue) =>
         Store.ReadInt(key, defaultValue, min, max);
 

@@ -36,7 +36,7 @@ internal sealed class CannonItems(UserSettings profile, int tankId) : CarouselIt
     private static ImmutableArray<int> GetCannons(int tankId)
     {
         var league = Math.Max(Tanks.GetLeague(tankId), 1); // the two lowest leagues use the same cannons
-        return [.. Weapons.GetCannonsOfLeague(league).OrderBy(Weapons.GetTier)];
+        return [.. Weapons.GetCannonIdsOfLeague(league).OrderBy(Weapons.GetTier)];
     }
 }
 

@@ -79,7 +79,7 @@ public static class UpgradeStats
     };
 
     private static List<int> GetCannonsInLeague(int id) =>
-        Weapons.GetCannonsOfLeague(Weapons.Get(id).League);
+        Weapons.GetCannonIdsOfLeague(Weapons.Get(id).League);
 
     private static WeaponSettings GetWeapon(int id, int level) => Weapons.Get(id).GetSettings(level);
     private static TankSettings GetVehicle(int id, int protectionLevel = 0, int mobilityLevel = 0, int viewLevel = 0) =>

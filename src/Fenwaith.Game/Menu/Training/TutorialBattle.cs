@@ -33,7 +33,7 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
     /// <summary>Refills the rockets once they are used up, because some missions need them.</summary>
     public void RefillRockets()
     {
-        if (ownVehicle.Weapons.SecondaryWeapon is { Capacity: 0 }) ownVehicle.Weapons.ApplyStats();
+        if (ownVehicle.Weapons.RocketLauncher is { Capacity: 0 }) ownVehicle.Weapons.ApplyStats();
     }
 
     public IEnumerator<Wait> SpawnDrone(Vector3 position, int hitPoints, Action<VehicleController> onSpawned)

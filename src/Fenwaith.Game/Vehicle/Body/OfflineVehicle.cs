@@ -27,7 +27,7 @@ public static class OfflineVehicle
         };
         vehicle.Stats.RocketBand = 1;
         vehicle.RocketLocking?.Setup(isPlayer: vehicle.IsMine);
-        if (!vehicle.IsMine || vehicle.Weapons.PrimaryWeapon is not { } weapon) return;
+        if (!vehicle.IsMine || vehicle.Weapons.Cannon is not { } weapon) return;
         GameGuiManager.Instance?.ControlPanel.Rockets.Show(weapon.Capacity);
     }
 

@@ -18,12 +18,11 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// <summary>Number of the current shot in a burst, from 1. The player's reticle shows it.</summary>
     public int ActiveShot { get; set; }
 
-    /// <summary>The cannon.</summary>
-    public Weapon? PrimaryWeapon => Mounts.FirstOrDefault(static mount => mount.IsPrimary)?.Weapon;
-    public RocketWeapon? SecondaryWeapon => Mounts.FirstOrDefault(static mount => !mount.IsPrimary)?.Weapon as RocketWeapon;
+    public Weapon? Cannon => Mounts.FirstOrDefault(static mount => mount.IsPrimary)?.Weapon;
+    public RocketWeapon? RocketLauncher => Mounts.FirstOrDefault(static mount => !mount.IsPrimary)?.Weapon as RocketWeapon;
 
     /// <summary>Speed of the cannon's shells, in metres per second.</summary>
-    public float ShellSpeed => PrimaryWeapon is { ShellSpeed: > 0 } cannon ? cannon.ShellSpeed : DefaultShellSpeed;
+    public float ShellSpeed => Cannon is { ShellSpeed: > 0 } cannon ? cannon.ShellSpeed : DefaultShellSpeed;
 
     public bool IsReloading => FireControl?.DisplayedWeapon?.Reload.IsReloading == true;
     public float ReloadSecondsLeft => FireControl?.DisplayedWeapon?.Reload.RemainingReloadSeconds ?? 0;

@@ -50,10 +50,8 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
 /// <summary>How the server refuses requests with a wrong login. Clients misread some replies, so it depends on the request.</summary>
 public sealed class Refusal
 {
-    /// <summary>No refusal: anybody may send the request, for example to log in.</summary>
-    public static readonly Refusal None = new(200, "");
-
-    // The comments say which requests need the refusal.
+    // The comments say which requests have this refusal.
+    public static readonly Refusal None = new(200, ""); // anybody may send the request, for example to log in
     public static readonly Refusal HttpError = new(403, ""); // the client could mistake any text for a success
     public static readonly Refusal WrongSenderReply = new(200, Replies.WrongSender); // after an HTTP error, the client would try again
     public static readonly Refusal EmptyReply = new(200, ""); // the client would mistake any text for the requested data

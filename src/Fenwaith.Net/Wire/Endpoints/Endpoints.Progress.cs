@@ -2,7 +2,7 @@ using static Fenwaith.Net.EndpointField;
 
 namespace Fenwaith.Net;
 
-/// <content>Requests about battles, purchases, the wallet, settings and achievements. The game sets their fields by name.</content>
+/// <content>Requests about battles, purchases, the wallet, settings and achievements. The order of their fields is fixed.</content>
 public static partial class Endpoints
 {
     // ---- Battles ----

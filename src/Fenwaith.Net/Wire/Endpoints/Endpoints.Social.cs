@@ -2,7 +2,7 @@ using static Fenwaith.Net.EndpointField;
 
 namespace Fenwaith.Net;
 
-/// <content>Requests about notifications, other players, clans and chats. The game sets their fields by name.</content>
+/// <content>Requests about notifications, other players, clans and chats. The order of their fields is fixed.</content>
 public static partial class Endpoints
 {
     // ---- Notifications in a player's inbox. "msgId" is their number. ----

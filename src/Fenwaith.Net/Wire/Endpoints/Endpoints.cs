@@ -145,7 +145,8 @@ public static partial class Endpoints
 
     /// <summary>Fetches the developers' newest message to all players, if its number is above "lbm".</summary>
     public static readonly Endpoint GetDeveloperMessage = new("BackendMessage.php",
-        ClientVersion, Int("lbm"), String("lng"), String("id"), Int("b"))
+        ClientVersion, Int("lbm"), String("lng"), String("id"),
+        Int("b")) // different each time, so that no cache answers the request
     { IsGetRequest = true, Reply = ReplyKind.Json };
     public static readonly Endpoint PostNews = new("PostNews.php", Sender("ni"), Proof, Mail, Int("news"), AccountKind, Version);
     public static readonly Endpoint BadWords = new("BadWords.php") { IsGetRequest = true, Reply = ReplyKind.Text };

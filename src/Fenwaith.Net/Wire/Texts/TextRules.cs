@@ -8,7 +8,7 @@ public static partial class TextRules
 {
     public const int MinNickLength = 3, MaxNickLength = 12, MaxClanTagLength = 3, MaxClanNameLength = 20;
     public const int MinPasswordLength = 5, MaxPasswordLength = 20, MaxMailLength = 254;
-    public const int MaxClanNickLength = MaxNickLength + MaxClanTagLength + 2;
+    public const int MaxClanNickLength = MaxNickLength + MaxClanTagLength + 2; // with the clan's tag in brackets
 
     /// <summary>Whether a player may choose this nick, which consists of Latin letters and digits.</summary>
     public static bool IsAllowedNewNick(string? text) =>

@@ -74,4 +74,25 @@ public sealed partial class UserSettings
 
     /// <summary>The help pointers in the menu that the player hasn't followed yet, as a bit mask.</summary>
     public int HelpPointers { get => GetInt(Keys.HelpPointers, AllHelpPointersMask); set => Set(Keys.HelpPointers, value); }
+
+    /// <summary>Stores the initial settings of a new player, which then take precedence over the defaults in the code.</summary>
+    public void SaveStartingValue()
+    {
+        CameraRotationSpeed = DefaultCameraSpeed;
+        CameraDistance = DefaultCameraDistance;
+        IsCameraInverted = false;
+        IsLowQuality = false;
+        JoyType = DefaultJoyType;
+        IsAnnouncerOn = true;
+        IsMusicOn = true;
+        FireType = FireTypeEnum.Button;
+        HelpPointers = AllHelpPointersMask;
+        SelectedTankId = Tanks.StarterId;
+        Selection.ModernVehicleId = Tanks.StarterId; // each era has its own selection
+        VoiceLanguage = TextLanguages.English;
+        Premium.End();
+        IsAutomaticGunSight = false;
+        AimAssist = DefaultAimAssist;
+        new Wallet(this).SetStartBalance(Wallet.StartCoins, Wallet.StartGold);
+    }
 }
