@@ -27,10 +27,8 @@ internal sealed class ClientLimits : IDisposable
             AutoReplenishment = false, // the partitioned limiter does this for all partitions with a single timer
         }));
 
-    /// <summary>Limits how many forms longer than <see cref="Form.MaxBytes"/>, which hold profiles, an account sends at once.</summary>
+    /// <summary>How many profiles an account can upload at once. Only their forms are longer than <see cref="Form.MaxBytes"/>.</summary>
     private readonly PartitionedRateLimiter<long> _accountProfileLimiter = CreateAccountLimiter(new() { PermitLimit = 4 });
-
-    /// <summary>Limits how many such long forms a network can send at the same time.</summary>
     private readonly PartitionedRateLimiter<IPAddress> _networkProfileLimiter = CreateNetworkLimiter(new() { PermitLimit = 20 });
 
     /// <summary>Whether anybody in a network may send this request now. This is checked before the sender is identified.</summary>
@@ -64,8 +62,8 @@ internal sealed class ClientLimits : IDisposable
     }
 
     /// <summary>Asks for permission to receive a long profile, which uses memory. Both the account and the network need it.</summary>
-    public RateLimitLease AcquireLargeUpload(Account sender) => _accountProfileLimiter.AttemptAcquire(sender.Id);
-    public RateLimitLease AcquireLargeUpload(IPAddress address) => _networkProfileLimiter.AttemptAcquire(address);
+    public RateLimitLease AcquireProfileUpload(Account sender) => _accountProfileLimiter.AttemptAcquire(sender.Id);
+    public RateLimitLease AcquireProfileUpload(IPAddress address) => _networkProfileLimiter.AttemptAcquire(address);
 
     public void Dispose()
     {

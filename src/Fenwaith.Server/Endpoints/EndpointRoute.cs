@@ -64,8 +64,8 @@ internal sealed class EndpointRoute(
     /// <summary>Reads a form that contains a whole profile, if the sender isn't already sending too many of them.</summary>
     private async Task<EndpointReply> HandleProfileUpload(HttpRequest request, RequestSender sender, Account account)
     {
-        using var accountLease = limits.AcquireLargeUpload(account);
-        using var networkLease = limits.AcquireLargeUpload(sender.Address);
+        using var accountLease = limits.AcquireProfileUpload(account);
+        using var networkLease = limits.AcquireProfileUpload(sender.Address);
         if (!accountLease.IsAcquired || !networkLease.IsAcquired) return EndpointReply.TooManyRequests;
         return await HandleIdentified(await Form.Read(request, MaxProfileBytes), sender);
     }

@@ -6,7 +6,10 @@ public enum JoyTypeEnum { Analog, Digital }
 public enum FireTypeEnum { Tap, Button } // only the button is still in use
 
 /// <summary>The player's profile: progress, possessions and options. It is stored on this machine, and backed up on the server.</summary>
-/// <remarks>Each property has its own short key. Never change or reuse one: players' files and backups on servers contain them.</remarks>
+/// <remarks>
+/// Each property has its own short key. Never change or reuse one: players' files and backups on servers contain them. The options are in
+/// UserSettings.Options.cs.
+/// </remarks>
 public sealed partial class UserSettings
 {
     /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>

@@ -57,11 +57,10 @@ internal sealed class UsedBoosters(UserSettings profile, Wallet wallet, BackEndM
     public void Refill()
     {
         var record = StringUtils.ToIntArrayByComma(profile.Store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + BoosterRecord.SlotCount);
-        var tankId = record[0];
+        var (tankId, boosterIds) = (record[0], record[1..]);
         if (tankId == 0) return; // no battle has used up any boosters
         profile.Store.WriteString(ProfileKeys.UsedBoosters, "");
         var shop = new BoosterShop(new(tankId, profile), wallet, server);
-        // The slots' numbers begin with 1, and so do their boosters in the record, after the vehicle.
-        foreach (var slot in Enum.GetValues<SlotId>()) shop.Refill(slot, new((BoosterId)record[(int)slot], tankId));
+        foreach (var (slot, boosterId) in Enum.GetValues<SlotId>().Zip(boosterIds)) shop.Refill(slot, new((BoosterId)boosterId, tankId));
     }
 }
