@@ -49,8 +49,8 @@ public static class AccountTable
     public static async Task SetPassword(Transaction transaction, Account account, string passwordHash)
     {
         await transaction.Execute(
-            "UPDATE account SET password = '', password_print = @print, code_print = '' WHERE id = @Id",
-            new { print = passwordHash, account.Id });
+            "UPDATE account SET password = '', password_print = @passwordHash, code_print = '' WHERE id = @Id",
+            new { passwordHash, account.Id });
         await Logins.EndAllLogins(transaction, account);
     }
 

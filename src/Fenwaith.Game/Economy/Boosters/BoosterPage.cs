@@ -114,13 +114,12 @@ public class BoosterPage : HangarPage
     {
         var boosters = LoadBoosters();
         var booster = new Booster(GetShownId(boosters), boosters.TankId);
-        if (!CreateShop(boosters).TryBuyAndEquip(_selectedSlot, booster))
+        if (CreateShop(boosters).TryBuyAndEquip(_selectedSlot, booster))
         {
-            Refresh();
-            return;
+            MenuSounds.PlayPurchase();
+            Close();
         }
-        MenuSounds.PlayPurchase();
-        Close();
+        else Refresh();
     }
 
     public void OnClickEquipButton() => Equip(GetShownId(LoadBoosters()));
