@@ -13,7 +13,7 @@ internal static class NoteEndpoints
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
         endpoints.HandleRead(Endpoints.GetNotes, static async (transaction, request) =>
-            Records.JoinRecords((await Notes.FindAll(transaction, request.Sender)).Select(FormatInboxNote)));
+            Records.JoinRecords((await Notes.FindAll(transaction, request.Sender)).Select(NoteFormat.FormatForInbox)));
         endpoints.Handle(Endpoints.AwaitInvitation, request => AwaitInvitation(endpoints.Database, request));
         endpoints.Handle(Endpoints.SendNote, request =>
         {
@@ -35,7 +35,7 @@ internal static class NoteEndpoints
 
     private static async Task<EndpointReply> PostNote(Transaction transaction, Account sender, EndpointRequest request)
     {
-        var note = ReadNote(request);
+        var note = NoteFormat.Parse(ReadCode(request), request["msg"]);
         if (!NoteRules.CanPost(sender, note)) return request.Refusal;
         var receiverNick = request["nickto"];
         var isForEverybody = note.Code == NoteCodes.FromServerToPlayer && receiverNick == "";
@@ -63,37 +63,8 @@ internal static class NoteEndpoints
         if (note.Code == NoteCodes.PlatoonInvitation) await Conversations.MarkPlatoonMessagesRead(transaction, sender, receiver);
     }
 
-    private static NewNote ReadNote(EndpointRequest request)
-    {
-        var code = ReadCode(request);
-        string[] parts = GetSeparator(code) is { } separator ? request["msg"].Split(separator, 2) : [request["msg"]];
-        var extra = parts.Length > 1 ? parts[1] : "";
-        return new(code, EndpointRequest.ToSingleLine(parts[0]), EndpointRequest.ToSingleLine(extra));
-    }
-
-    /// <summary>
-    /// Returns the code of a new note, which tells its kind. It is in the field for ids, because a new note has no id yet. The number is
-    /// formatted again, because the game would read "+1", for example, as the code 1.
-    /// </summary>
+    /// <summary>Returns a new note's code, which is in the field for ids. "+1" becomes "1", as the game would read it.</summary>
     private static string ReadCode(EndpointRequest request) => request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
-
-    /// <summary>Returns what separates a note's text from the data after it, or null for kinds of notes without such data.</summary>
-    private static string? GetSeparator(string code) => code switch
-    {
-        NoteCodes.PlatoonInvitation => Separator.Record,
-        NoteCodes.WarDeclaration => Separator.WarTime,
-        _ => null,
-    };
-
-    /// <summary>Formats a note for the list. Platoon invitations lose their data, whose separator would end the entry.</summary>
-    private static string FormatInboxNote(Note note) => FormatNote(note, hasExtra: note.Code == NoteCodes.WarDeclaration);
-
-    private static string FormatNote(Note note, bool hasExtra)
-    {
-        var text = Records.CleanText(note.Text); // messages from older servers may end with part of a separator
-        if (hasExtra) text += GetSeparator(note.Code) + note.Extra;
-        return string.Join(Separator.Field, note.Nick, Timestamps.Format(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
-    }
 
     /// <summary>Finds an invitation. Waits for it if necessary, because its notification may have arrived first.</summary>
     private static async Task<EndpointReply> AwaitInvitation(Database database, EndpointRequest request)
@@ -104,7 +75,7 @@ internal static class NoteEndpoints
         {
             var invitation = await database.Read(transaction =>
                 Notes.FindNewest(transaction, sender, request.Sender, request["messagetype"], earliestTime));
-            if (invitation is { } note) return FormatNote(note, hasExtra: true);
+            if (invitation is { } note) return NoteFormat.Format(note, includesExtra: true);
             await Task.Delay(InvitationCheckMilliseconds);
         }
         return "";

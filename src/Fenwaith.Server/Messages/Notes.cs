@@ -1,12 +1,5 @@
 namespace Fenwaith.Server;
 
-/// <summary>A note in a player's inbox, as it is read from the table "message".</summary>
-internal readonly record struct Note(string Nick, long Time, string Code, string Text, string Extra, long Id, int IsRead, int IsViewed);
-
-/// <summary>A note that a player wants to send.</summary>
-/// <param name="Extra">Additional data: the version of an inviting game, or the time of a war.</param>
-internal readonly record struct NewNote(string Code, string Text, string Extra);
-
 /// <summary>Finds notes in players' inboxes, and remembers what the players have done with them.</summary>
 internal static class Notes
 {
