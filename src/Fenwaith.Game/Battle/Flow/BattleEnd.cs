@@ -1,9 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Ends the battle on this client, with a method for each reason. Once the battle has started, any end leads to the results and rewards,
-/// even if the player leaves or loses the connection. Before the start, it leads back to the menu. Only a bot host always goes on to the
-/// results.
+/// Ends the battle on this client, with a method for each reason. Once the battle has started, any end leads to the results and rewards.
+/// Before the start, it leads back to the menu, except on a bot host, which always goes on to the results.
 /// </summary>
 /// <param name="war">The clan war to which the battle belongs, if any.</param>
 internal sealed class BattleEnd(
