@@ -25,7 +25,7 @@ public sealed partial class GameHost : IDisposable
     {
         if (Current != null) throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
         options ??= new GameOptions();
-        if (options.Platform != null) Fonts.Prepare(); // needed for the first frame; without a window, maybe never
+        if (options.Platform != null) Fonts.Prepare(); // in the background; without a window, they may never be needed
         EngineState.Reset(options); // also opens the data folder
         LoadContent(options);
         var game = Current = new GameHost(options);

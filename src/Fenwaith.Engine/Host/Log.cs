@@ -30,7 +30,7 @@ public static class Log
         Write($"{error.GetType().Name} in {location}: {error.Message}", LogKind.Exception, stack);
     }
 
-    /// <summary>Writes a line to the file and the console, unless the same line was written a moment ago, and raises the events.</summary>
+    /// <summary>Writes a line to the file and the console, unless it has been repeated too often, and raises the events.</summary>
     /// <param name="stack">Stack trace, or null to use that of the caller.</param>
     private static void Write(string text, LogKind kind, string? stack = null, bool isForPlayer = false)
     {

@@ -13,11 +13,14 @@ public sealed class KeyboardNavigation : Component
 
     /// <summary>The button inside the focus ring, as long as the ring is visible.</summary>
     internal Button? FocusedButton =>
-        FocusRing.IsOn && FocusedWidget is Button button && Widgets.Current.FocusSearch.IsReachable(button) ? button : null;
+        FocusRing.IsOn && FocusedWidget is Button button && Search.IsReachable(button) ? button : null;
 
     /// <summary>The focus ring. It must be the last node of the layer, so that it's drawn on top.</summary>
     public required Node FocusRing { get; init; }
     public float Margin { get; set; } = 5;
+
+    private static FocusSearch Search => Widgets.Current.FocusSearch;
+    private static KeyPresses Presses => Widgets.Current.Keys.Presses;
 
     public override void OnFrame()
     {
@@ -25,7 +28,7 @@ public sealed class KeyboardNavigation : Component
         var isPointerInUse = Controls.Pointer != _pointerPositionAtFocus || Controls.PointerIsDown();
         if (isPointerInUse) FocusedWidget = null;
         var button = FocusedWidget as Button;
-        FocusRing.IsOn = button != null && Widgets.Current.FocusSearch.IsReachable(button);
+        FocusRing.IsOn = button != null && Search.IsReachable(button);
         if (FocusRing.IsOn) PlaceFocusRing(button!);
     }
 
@@ -40,8 +43,8 @@ public sealed class KeyboardNavigation : Component
     internal bool TryPressFocusedButton()
     {
         if (FocusedButton is not { } button) return false;
-        if (WidgetKeys.EnterWentDown()) Widgets.Current.Keys.Presses.PressIfExpected(button, Key.Enter);
-        else if (Controls.WentDown(Key.Space)) Widgets.Current.Keys.Presses.PressIfExpected(button, Key.Space);
+        if (WidgetKeys.EnterWentDown()) Presses.PressIfExpected(button, Key.Enter);
+        else if (Controls.WentDown(Key.Space)) Presses.PressIfExpected(button, Key.Space);
         else return false;
         return true;
     }
@@ -53,13 +56,13 @@ public sealed class KeyboardNavigation : Component
         var isTabPressed = Controls.WentDown(Key.Tab);
         if (direction == default && !isTabPressed) return;
         _focusableWidgets.Clear();
-        Widgets.Current.FocusSearch.FindFocusableWidgets(Node, _focusableWidgets);
+        Search.FindFocusableWidgets(Node, _focusableWidgets);
         if (FindNextWidget(direction, isTabPressed) is { } nextWidget) FocusOn(nextWidget);
     }
 
     private Widget? FindNextWidget(Vector2 direction, bool isTabPressed)
     {
-        var focusedWidget = Widgets.Current.Keys.FocusedEntry ?? FocusedWidget;
+        var focusedWidget = Widgets.Current.Keys.FocusedEntry ?? FocusedWidget; // the pointer may have focused an entry since
         if (focusedWidget == null || !_focusableWidgets.Contains(focusedWidget)) return FindFirstWidget();
         return isTabPressed ? GetTabTarget(focusedWidget) : WidgetDirections.FindNext(_focusableWidgets, focusedWidget, direction);
     }
@@ -85,7 +88,7 @@ public sealed class KeyboardNavigation : Component
         _pointerPositionAtFocus = Controls.Pointer;
         Widgets.Current.Keys.FocusedEntry = null;
         (widget as TextEntry)?.Focus();
-        Widgets.Current.Keys.Presses.EnterFilter.RecordFocus(widget as Button); // so that Enter can press it immediately
+        Presses.EnterFilter.RecordFocus(widget as Button); // so that Enter can press it immediately
         widget.Node.GetAbove<ScrollArea>()?.ScrollIntoView(widget.Node);
     }
 }
