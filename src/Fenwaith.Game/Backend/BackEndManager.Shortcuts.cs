@@ -159,11 +159,11 @@ public sealed partial class BackEndManager
     public void GetLastVersion() => Developers.FetchNewestVersion();
     public void GetLastGameCodeVersion() => Developers.ReportVersionCheck();
     public void GetBadWords() => Developers.FetchBadWords();
-    public void IsUserBanned() => Developers.CheckBan();
+    public void IsUserBanned() => Battles.CheckBan();
     public void UploadNews() => Developers.ReportReadNews();
     public void DeveloperLog(string message) => Requests.SendLog(message);
     public void BackEndAnalytics(string text) => Developers.SendAnalytics(text);
     public void LogDebugNet(
         string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
-        Developers.SendBattleEvent(new(roomName, myNick, otherNick, type, text, score, isTeamA, isAI));
+        Battles.SendBattleEvent(new(roomName, myNick, otherNick, type, text, score, isTeamA, isAI));
 }

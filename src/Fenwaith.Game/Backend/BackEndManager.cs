@@ -147,7 +147,6 @@ public sealed partial class BackEndManager : Component, IRegistered
         SignIn.Refused += FollowUp.EndSession;
         AccountSwitch.PlayerLeaving += _social.Platoon.Disband;
         AccountSwitch.SignedOut += EndedSession.Suspend;
-        Developers.BanConfirmed += EndedSession.Ban;
         Battles.BanConfirmed += EndedSession.Ban;
         ServerUpdates.Subscribe(this);
     }

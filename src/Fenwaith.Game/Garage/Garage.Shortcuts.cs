@@ -118,8 +118,6 @@ public sealed class GarageManager : HangarDisplay
     public void StopTestFire() => ShownWeapon?.StopFire();
 
     public required IReadOnlyList<Garage> garages { get; init; }
-
-    /// <summary>The garage that's currently shown, or was shown last.</summary>
     public Garage selectedGarage => garages.First(static garage => garage.VehicleRow == CameraMovementPaths.Instance!.CurrentGarage);
 
     public void SetGarage(GarageEnum garage) => CameraMovementPaths.Instance?.Activate(garage);
@@ -131,14 +129,10 @@ public sealed class GarageManager : HangarDisplay
 
     public void SetGarageByTankId(int tankId) => CameraMovementPaths.Instance?.ShowVehicle(tankId);
     public void SetGarageBySelectedTank() => SetGarageByTankId(Profile.SelectedTankId);
-
-    /// <summary>Opens the page of the garage that contains the selected vehicle.</summary>
     public void SetGarageById() => PanelSelectorInfouUI.Instance?.ShowInGarage(Profile.SelectedTankId);
     public void SetupGarage() => PanelSelectorInfouUI.Instance?.Open();
-
     public void NextTank() => PanelSelectorInfouUI.Instance?.SwitchVehicle(1);
     public void PreviousTank() => PanelSelectorInfouUI.Instance?.SwitchVehicle(-1);
-
     public int GetSelectedTankId() => selectedGarage.GetTankId();
     public int GetSelectedTankIndex() => selectedGarage.GetSelectedTankIndex();
     public int GetPreviousTankId() => selectedGarage.GetPreviousTankId();
@@ -163,7 +157,6 @@ public sealed class PathsManager : HangarViews
         tankSelectorPaths = pathsNode?.Get<GaragePaths>();
     }
 
-    /// <summary>Moves the camera to a vehicle in the garage whose camera paths are loaded.</summary>
     public void SetPaths(int pathIndex) => tankSelectorPaths?.Setup(pathIndex);
 }
 
@@ -212,11 +205,8 @@ public sealed class Garage : Component
     public required IReadOnlyList<TankId> tankInGarage { get; init; }
 
     public GarageEnum garageId => VehicleRow.GarageType;
-
-    /// <summary>Moves a vehicle to the front, or the first one if the vehicle isn't in this garage.</summary>
     public void Setup(int tankId) => VehicleRow.MoveToVehicle(Math.Max(GetTankIndexById(tankId), 0), isSmooth: false);
     public void Setup() => Setup(UserSettings.Instance.SelectedTankId);
-
     public void NextTank() => VehicleRow.MoveToVehicle(VehicleRow.Index + 1, isSmooth: true);
     public void PreviousTank() => VehicleRow.MoveToVehicle(VehicleRow.Index - 1, isSmooth: true);
 
@@ -241,10 +231,7 @@ public sealed class Garage : Component
     public int GetSelectedTankIndex() => VehicleRow.Index;
     public int GetTankId() => VehicleRow.CurrentVehicleId;
     public bool IsTankPurchased() => UserSettings.Instance.OwnedVehicles.Contains(GetTankId());
-
-    /// <summary>Returns the id of the previous vehicle in the row, or 0 if the first one is in front.</summary>
     public int GetPreviousTankId() => VehicleRow.Index == 0 ? 0 : GetTankIdByIndex(VehicleRow.Index - 1);
-
     public int GetTankIdByIndex(int index) => tankInGarage[index].tankId;
     public string GetTankTemplateNameByIndex(int index) => Tanks.Get(GetTankIdByIndex(index)).TemplateName;
     public string GetTankTemplateName() => GetTankTemplateNameByIndex(VehicleRow.Index);
@@ -256,10 +243,7 @@ public sealed class Garage : Component
 public sealed class TankId : Component
 {
     public required VehiclePlace Point { get; init; }
-
     public int tankId => Point.VehicleId;
-
-    /// <summary>Loads the vehicle's model. If the model isn't ready yet, only starts to prepare it.</summary>
     public void CreateTank() => Point.TryUpdate();
     public void DestroyTank() => Point.Unload();
 }

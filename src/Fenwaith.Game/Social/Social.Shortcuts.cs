@@ -57,7 +57,6 @@ public sealed class BanMessageController : Component
     public required Label Content { get; init; }
     public string OnlyLogin { get; private set; } = "";
 
-    /// <param name="nick">The sender's name as shown to players.</param>
     public void SetInfo(string nick, string login, string content)
     {
         UserName.Text = nick;
@@ -110,14 +109,12 @@ public sealed class ChatPanelController : ChatPanel
         foreach (var list in lists) list.Refresh();
     }
 
-    /// <summary>Adds a private chat with a player to the list, unless there already is one.</summary>
     public static void PastePrivateUser(string nick)
     {
         if (Social.Instance.PrivateChats.Find(nick) == null) Social.Instance.PrivateChats.AddRequest(nick, isOwnRequest: true);
     }
 }
 
-/// <summary>The list of friends, the help panel, and buttons that go with them.</summary>
 public partial class ChatRoomScreen
 {
     public const string chatRoomName = RoomName, separatorFriend = "*.+.*";
@@ -389,21 +386,17 @@ public static class VulgarWordList
 
 public static class WordDuplicateFilter
 {
-    /// <returns>Whether the text is allowed.</returns>
     public static bool CheckDuplicate(string sentence) => !PublicChat.HasRepeatedWord(sentence);
 }
 
 public static class UserRelations
 {
-    /// <summary>Separator after each nickname in a stored list.</summary>
     public const string separate = Separator.Record;
     public const int MaxFriends = Contacts.MaxFriends, MaxBlacklist = Contacts.MaxBlocked;
 
     public static HashSet<string> leftUsers => Social.Instance.PlayerActivity.QuitFriends;
     public static HashSet<string> BusyFriends => Social.Instance.PlayerActivity.BusyFriends;
     public static HashSet<string> BusyClanMembers => Social.Instance.PlayerActivity.BusyClanMembers;
-
-    /// <returns>False if the player is blocked.</returns>
     public static bool CheckBlacklist(string nick) => !Social.Instance.Contacts.IsBlocked(nick);
     public static void AddFriend(string nick) => Social.Instance.Contacts.AddFriend(nick);
     public static void RemoveFromFriend(string nick) => Social.Instance.Contacts.RemoveFriend(nick);

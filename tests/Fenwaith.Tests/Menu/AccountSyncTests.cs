@@ -66,7 +66,7 @@ public sealed class AccountSyncTests : IDisposable
         var previousAccountId = BackEndManager.GetAccountId();
         var unreadableSecret = new Vault(new byte[Vault.KeyBytes]).Encrypt("");
         await server.Execute("UPDATE account SET secret = @closed", new { closed = unreadableSecret });
-        BackEndManager.Instance!.Developers.CheckBan();
+        BackEndManager.Instance!.Battles.CheckBan();
         await game.AdvanceUntil(() => BackEndManager.GetAccountId() != previousAccountId && IsSignedIn);
         Assert.Equal((ownNick, ownNick), (Nick, UserSettings.Instance.PlayerName));
     }
@@ -125,7 +125,7 @@ public sealed class AccountSyncTests : IDisposable
         await game.AdvanceUntil(() => proxy.IsHoldingReply);
 
         await UploadProgress(await (player with { Device = "couch" }).SignIn(), 9000);
-        BackEndManager.Instance!.Developers.CheckBan();
+        BackEndManager.Instance!.Battles.CheckBan();
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.PlayingElsewhere));
         Window!.OnClickYes();
         await game.AdvanceUntil(static () => IsSignedIn);

@@ -1,5 +1,6 @@
 namespace Fenwaith.Game;
 
+/// <summary>Reports battles to the server, which bans players who cheat.</summary>
 internal sealed class BattleReports(
     ServerRequests requests, ServerSession session, UserSettings profile, GameStats lastBattle, WarReports warReports)
 {
@@ -44,5 +45,23 @@ internal sealed class BattleReports(
         { "tid", tankId }, { "ts", new TankStats(tankId, profile).ToStoredText() },
     }, retryType: RetryableRequest.Statistic);
 
+    /// <summary>Asks whether the player is banned. If they have signed in elsewhere, <see cref="ServerRequests"/> finds that out too.</summary>
+    public void CheckBan() => requests.Send(Endpoints.IsUserBanned, new(), reply =>
+    {
+        if (reply == Replies.Yes) BanConfirmed?.Invoke();
+    });
+
+    public void SendBattleEvent(BattleEvent battleEvent) => requests.Send(Endpoints.LogBattleEvent, new()
+    {
+        { "rona", battleEvent.RoomName }, { "mnick", battleEvent.Nick }, { "onick", battleEvent.OtherNick },
+        { "type", battleEvent.Type }, { "text", battleEvent.Details }, { "score", battleEvent.Score },
+        { "isteama", battleEvent.IsTeamA }, { "isai", battleEvent.IsBot },
+    });
+
     private static string ToTwoDecimals(float number) => number.ToString("F2", CultureInfo.InvariantCulture);
 }
+
+/// <summary>An event of a battle, for the server's log. See <see cref="BattleLog"/>.</summary>
+/// <param name="Nick">The player or bot that reports the event, to which the last two values belong.</param>
+public sealed record BattleEvent(
+    string RoomName, string Nick, string OtherNick, int Type, string Details, string Score, bool IsTeamA, bool IsBot);

@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Fetches what the developers or the server's operator have set for all players, and sends reports to them.</summary>
 internal sealed class DeveloperRequests(ServerRequests requests, ServerSession session, UserSettings profile, Market market)
 {
-    public event Action? BanConfirmed;
-
     /// <summary>A random number in the address of a request, so that no proxy replies from its cache.</summary>
     private static int CreateCacheBreaker() => Dice.NextInteger(1, int.MaxValue);
 
@@ -40,23 +38,5 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
 
     public void FetchBadWords() => requests.Send(Endpoints.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
 
-    /// <summary>Asks whether the player is banned. If they have signed in elsewhere, <see cref="ServerRequests"/> finds that out too.</summary>
-    public void CheckBan() => requests.Send(Endpoints.IsUserBanned, new(), reply =>
-    {
-        if (reply == Replies.Yes) BanConfirmed?.Invoke();
-    });
-
-    public void SendBattleEvent(BattleEvent battleEvent) => requests.Send(Endpoints.LogBattleEvent, new()
-    {
-        { "rona", battleEvent.RoomName }, { "mnick", battleEvent.Nick }, { "onick", battleEvent.OtherNick },
-        { "type", battleEvent.Type }, { "text", battleEvent.Details }, { "score", battleEvent.Score },
-        { "isteama", battleEvent.IsTeamA }, { "isai", battleEvent.IsBot },
-    });
-
     public void SendAnalytics(string text) => requests.Send(Endpoints.Analytics, new() { { "text", text } });
 }
-
-/// <summary>An event of a battle, for the server's log. See <see cref="BattleLog"/>.</summary>
-/// <param name="Nick">The player or bot that reports the event, to which the last two values belong.</param>
-public sealed record BattleEvent(
-    string RoomName, string Nick, string OtherNick, int Type, string Details, string Score, bool IsTeamA, bool IsBot);

@@ -17,7 +17,7 @@ public sealed class BattleLog(NetworkSession network, FightingVehicles fightingV
         var (ownCount, enemyCount) = fightingVehicles.Count();
         var score = $"{ownCount}:{enemyCount}";
         var roomName = network.Room?.Name ?? "";
-        BackEndManager.Instance?.Developers.SendBattleEvent(new(
+        BackEndManager.Instance?.Battles.SendBattleEvent(new(
             roomName, vehicle.NickName, targetNick, (int)type, details, score, vehicle.Owner.IsTeamA, vehicle.IsLocalBot));
     }
 }

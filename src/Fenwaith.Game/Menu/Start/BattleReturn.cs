@@ -7,7 +7,7 @@ public static class BattleReturn
     {
         backEnd.Settings.UploadMedals();
         backEnd.Developers.FetchNewestVersion();
-        backEnd.Developers.CheckBan();
+        backEnd.Battles.CheckBan();
         if (UserAccount.Instance.IsSignedIn) backEnd.Battles.UploadVehicleStatistics(vehicleId);
         backEnd.Battles.UploadLastBattle();
     }

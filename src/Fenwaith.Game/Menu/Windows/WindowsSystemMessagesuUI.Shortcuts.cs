@@ -27,16 +27,12 @@ public sealed class WindowsSystemMessagesuUI : MenuMessageWindow
     public void SetLabelBuyAcetank() => OfferShop(SystemMessages.BuyElite, ShoppingEnum.AceTank);
     public void ShowExchangeAll(int coins, Action exchangeGold) =>
         Show(SystemMessages.ExchangeAll, exchangeGold, values: NumberFormatter.FormatGrouped(coins));
-
     public void ShowDroneWithoutWeapon() =>
         Show(SystemMessages.NoWeapon, onYes: BattleLauncher.ChooseWeapon, onNo: BattleLauncher.StartSoloBattle);
-
-    /// <param name="tankId">The vehicle that currently carries the weapon.</param>
     public void ShowRemoveWeaponFromOtherDrones(int tankId, Action moveWeapon) =>
         Show(SystemMessages.WeaponInUse, moveWeapon, values: Tanks.Get(tankId).Name);
 
     // Clans and moderation
-    /// <param name="requiredBattles">Number of battles that are required to found a clan.</param>
     public void ShowClanCreateDenied(int requiredBattles) => Show(SystemMessages.ClanCreateDenied, values: requiredBattles);
     public void SetReallyLeaveFromClan(Action leaveClan) => Show(SystemMessages.LeaveClan, leaveClan);
     public void SetHandOverClan(string nick, Action handOverClan) =>
