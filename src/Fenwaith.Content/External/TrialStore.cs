@@ -30,7 +30,8 @@ public sealed class TrialStore : IStore
     public bool IsReady => _onDelivered != null;
     public bool CanRestore => true;
 
-    public void Start(IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<FailedPurchase> failed)
+    public void Start(
+        IReadOnlyList<string> products, Action<string> started, Action<StoreOrder> delivered, Action<FailedPurchase> failed)
     {
         _onDelivered = delivered;
         _onFailed = failed;

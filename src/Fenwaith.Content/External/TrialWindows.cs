@@ -15,7 +15,8 @@ internal static class TrialWindows
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildSecondaryButton(UiText.NotNow, () => answer.Close(isAccepted: false), height: Buttons.AnswerButtonHeight)
                     .WithShortcut(Key.Escape),
-                Buttons.BuildPrimaryButton(UiText.GetForFree, () => answer.Close(isAccepted: true), height: Buttons.AnswerButtonHeight))));
+                Buttons.BuildPrimaryButton(UiText.GetForFree, () => answer.Close(isAccepted: true),
+                    height: Buttons.AnswerButtonHeight))));
     }
 
     /// <param name="onEnded">Called with true if the player has watched the video to the end.</param>

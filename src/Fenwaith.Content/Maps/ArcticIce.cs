@@ -109,7 +109,8 @@ internal sealed class ArcticIce(Scenery scenery)
         foreach (var spire in _coverSpires) scenery.PlaceInBothHalves([CreateSpire(spire)]);
     }
 
-    public void PlaceSkis() => scenery.PlaceBeside([.. _snowWalls.Select(static wall => wall.Prop)], _skis, offset: new(1.2f, 0.9f));
+    public void PlaceSkis() =>
+        scenery.PlaceBeside([.. _snowWalls.Select(static wall => wall.Prop)], _skis, offset: new(1.2f, 0.9f));
 
     private PropPlacement CreateSpire(Spot spot) =>
         PropPlacement.ChooseVariant(_spires, spot) with { Elevation = ArcticLand.GetIceThickness(scenery.Ground, spot.X, spot.Z) };

@@ -22,19 +22,24 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
         scenery.ScatterObstacles(seed: 11, attempts: 4200, GetFirDensity,
             PropPlacement.CreateFactory(_firs, minSize: 1, sizeRange: 0.9f), minSpacing: 7);
         scenery.Scatter(seed: 14, attempts: 1300, GetRidgeDensity, CreateRidge);
-        scenery.Scatter(seed: 13, attempts: 1500, GetClumpDensity, PropPlacement.CreateFactory(_clumps, minSize: 0.25f, sizeRange: 0.5f));
+        scenery.Scatter(seed: 13, attempts: 1500, GetClumpDensity,
+            PropPlacement.CreateFactory(_clumps, minSize: 0.25f, sizeRange: 0.5f));
         // grass that sticks out of the snow
         scenery.ScatterAtStarts(seed: 15, attempts: 240, static (x, z) => 0.1f + MapNoise.GetPatches(x, z, width: 9, seed: 18),
             PropPlacement.CreateFactory(_tufts, minSize: 0.8f, sizeRange: 0.8f));
     }
 
-    private float GetFirDensity(float x, float z) =>
-        IsUnusedSnow(x, z, roadMargin: 1) ? ArcticLand.GetWoodMask(x, z) + 0.02f : 0; // a few also stand between the woods
+    private float GetFirDensity(float x, float z)
+    {
+        const float densityBetweenWoods = 0.02f;
+        return IsUnusedSnow(x, z, roadMargin: 1) ? ArcticLand.GetWoodMask(x, z) + densityBetweenWoods : 0;
+    }
 
     private float GetRidgeDensity(float x, float z) =>
         IsUnusedSnow(x, z, roadMargin: 0) ? 0.3f + MapNoise.GetPatches(x, z, width: 20, seed: 17) : 0;
 
-    private float GetClumpDensity(float x, float z) => IsKeptFree(x, z) ? 0 : 0.25f + MapNoise.GetPatches(x, z, width: 14, seed: 16);
+    private float GetClumpDensity(float x, float z) =>
+        IsKeptFree(x, z) ? 0 : 0.25f + MapNoise.GetPatches(x, z, width: 14, seed: 16);
 
     /// <summary>Whether a position is off the roads, the river and the edges of the ice shelf, and needn't stay free.</summary>
     private bool IsUnusedSnow(float x, float z, float roadMargin)

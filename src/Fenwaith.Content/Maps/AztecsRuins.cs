@@ -118,7 +118,8 @@ internal sealed class AztecsRuins(Scenery scenery)
         for (var i = 0; i < pierCount; i++)
             scenery.Place([new(i is 3 or 4 or 9 ? stump : pier, AztecsLand.AqueductX, CentreZ + (i - pierCount / 2) * span)]);
 
-        static Prop CreateProp(string name, AqueductPier pier) => new(name, pier.AddTo) { ShadeRange = 4, BuildCollider = pier.AddPillar };
+        static Prop CreateProp(string name, AqueductPier pier) =>
+            new(name, pier.AddTo) { ShadeRange = 4, BuildCollider = pier.AddPillar };
     }
 
     private void PlaceCover()

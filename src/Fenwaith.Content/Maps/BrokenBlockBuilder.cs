@@ -2,7 +2,8 @@ namespace Fenwaith.Content;
 
 /// <summary>Builds the blocks that have broken off large rocks and buildings.</summary>
 /// <param name="canHoldDebris">Whether a block can lie at a position on the map.</param>
-internal sealed class BrokenBlockBuilder(Ground ground, DebrisSettings settings, DriftBuilder drifts, Func<Vector2, bool> canHoldDebris)
+internal sealed class BrokenBlockBuilder(
+    Ground ground, DebrisSettings settings, DriftBuilder drifts, Func<Vector2, bool> canHoldDebris)
 {
     private const int NoiseSeed = 136;
 

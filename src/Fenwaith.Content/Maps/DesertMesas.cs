@@ -60,6 +60,7 @@ internal sealed class DesertMesas(Scenery scenery)
         void PlaceInBothHalves(Mesa mesa) => scenery.PlaceInBothHalves([mesa.CreateProp(sideCount: 9)]);
 
         // At the border, the mesas are sunk into the rising land.
-        void PlaceOnce(Mesa mesa) => scenery.Place([mesa.CreateProp(sideCount: 11) with { SinkDepth = MapBorder.GetRise(mesa.X, mesa.Z) }]);
+        void PlaceOnce(Mesa mesa) =>
+            scenery.Place([mesa.CreateProp(sideCount: 11) with { SinkDepth = MapBorder.GetRise(mesa.X, mesa.Z) }]);
     }
 }

@@ -105,6 +105,7 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     {
         scenery.Ruts.Add(spacing: 2.4f, width: 0.5f,
             [new(84, 46), new(106, 62), new(138, 98), new(156, 115), new(182, 140), new(204, 152), new(236, 150)]);
-        scenery.Ruts.Add(spacing: 2.4f, width: 0.5f, [new(460, 50), new(438, 64), new(404, 98), new(376, 120), new(344, 120)]);
+        scenery.Ruts.Add(spacing: 2.4f, width: 0.5f,
+            [new(460, 50), new(438, 64), new(404, 98), new(376, 120), new(344, 120)]);
     }
 }

@@ -6,7 +6,8 @@ namespace Fenwaith.Content;
 /// <param name="FootRadius">Metres from the centre at which the slope ends.</param>
 internal readonly record struct Hill(Vector2 Centre, float Height, float TopRadius, float FootRadius)
 {
-    public float GetRise(Vector2 position) => Height * Noise.FadeOut(Vector2.Distance(position, Centre), from: TopRadius, to: FootRadius);
+    public float GetRise(Vector2 position) =>
+        Height * Noise.FadeOut(Vector2.Distance(position, Centre), from: TopRadius, to: FootRadius);
 }
 
 /// <summary>Noise for things that aren't the same everywhere: hills, colours, plants. The same seed always gives the same noise.</summary>

@@ -31,7 +31,8 @@ internal sealed class SceneryMeshes
         _squares = FillSquares(scenery.PlacedProps);
         Obstacles = Obstacle.CreateObstacles(scenery.PlacedProps.Where(static placed => placed.Prop.IsLarge), _models);
         Shadows = new ShadowMap(_ground, [.. _squares.Select(static square => square.Vertices), .. scenery.Ruts.Vertices], sunDirection);
-        var meshes = new SceneryMesh[_squares.Length]; // they need the finished shadows, which make them darker near the ground
+        // the meshes need the finished shadows, which make them darker near the ground
+        var meshes = new SceneryMesh[_squares.Length];
         Workers.RunParallel(_squares.Length, i => meshes[i] = BuildMesh(_squares[i]));
         Meshes = [.. meshes];
     }

@@ -92,7 +92,8 @@ public sealed class ShadowMap
         var y = rowIndex * HillSquareSize;
         for (var x = 0; x < PixelsPerSide; x += HillSquareSize)
         {
-            var point = _ground.GetPoint((x + halfSquare) / PixelsPerMetre, (y + halfSquare) / PixelsPerMetre, pointHeight);
+            var point = _ground.GetPoint(
+                (x + halfSquare) / PixelsPerMetre, (y + halfSquare) / PixelsPerMetre, pointHeight);
             var hiddenHeight = GetHiddenHeight(point);
             if (hiddenHeight > 0) DarkenSquare(x, y, (byte)(255 * (1 - Noise.SmoothStep(0, fullShadowHeight, hiddenHeight))));
         }

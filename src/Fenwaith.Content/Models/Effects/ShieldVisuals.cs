@@ -63,7 +63,8 @@ public static class ShieldVisuals
                 FadeSeconds = 0.2f,
                 MaxAlpha = (int)(BubbleOpacity * 255),
                 HitColor = _shieldHitColor,
-                HitSeconds = 0.5f, // the shield stays lit between quick hits; otherwise, it would flicker under rapid fire
+                // the shield stays lit between quick hits; otherwise, it would flicker under rapid fire
+                HitSeconds = 0.5f,
                 FlareEmitter = glareNode,
                 HitEffect = hitEffect,
             },

@@ -5,7 +5,9 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
 {
     private const int SideCount = 14;
     private const float Depth = 1.5f, BaseHeight = 1.2f, Height = 17, TopRadius = 5;
-    private const float LowerBend = 6, UpperBend = 12; // heights above the base at which the wall changes its slope
+
+    // heights above the base at which the wall changes its slope
+    private const float LowerBend = 6, UpperBend = 12;
 
     // The three parts of the wall between these heights. Their distances and slopes follow from the rings in AddWalls: a ring's radius is
     // the distance to its corners, and the middle of each side is a little closer.

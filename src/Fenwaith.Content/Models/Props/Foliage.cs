@@ -6,7 +6,8 @@ namespace Fenwaith.Content;
 internal static class Foliage
 {
     /// <summary>Adds a trunk or a branch. Its sides differ a little in colour, so that they are visible in the shade too.</summary>
-    public static void AddWood(this MeshBuilder mesh, Color barkColor, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings)
+    public static void AddWood(
+        this MeshBuilder mesh, Color barkColor, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings)
     {
         var firstVertex = mesh.Vertices.Count;
         mesh.UsePaint(barkColor).AddLathe(origin, axis, sideCount, rings);

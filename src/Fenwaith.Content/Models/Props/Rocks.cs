@@ -41,7 +41,8 @@ public static class Rocks
     {
         const int sideCount = 4;
         var firstVertex = mesh.Vertices.Count;
-        mesh.UsePaint(color).AddLoft([CreateRing(y: -0.5f, radius: 1, unevenness: 0), CreateRing(0.9f, 0.74f, 0.25f)], hasFirstCap: false);
+        mesh.UsePaint(color)
+            .AddLoft([CreateRing(y: -0.5f, radius: 1, unevenness: 0), CreateRing(0.9f, 0.74f, 0.25f)], hasFirstCap: false);
         mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.7f ? topColor : null);
 
         Vector3[] CreateRing(float y, float radius, float unevenness) => [.. Enumerable.Range(0, sideCount).Select(i =>

@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>Everything on the deck of a <see cref="SupplyShip"/>: the bridge, the funnel, the mast and the crane.</summary>
 internal sealed class ShipSuperstructure(MeshBuilder mesh)
 {
-    private const float HouseHalfWidth = 4.3f, HouseFrontZ = -7, BridgeZ = -10.6f; // the lower house, on which the bridge stands
+    // the lower house, on which the bridge stands
+    private const float HouseHalfWidth = 4.3f, HouseFrontZ = -7, BridgeZ = -10.6f;
 
     public void AddParts() => mesh.WithTransform(SupplyShip.Heel, () =>
     {

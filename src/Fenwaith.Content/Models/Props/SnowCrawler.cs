@@ -5,7 +5,8 @@ internal sealed class SnowCrawler(MeshBuilder mesh)
 {
     private const float TrackX = 1.9f, TrackHalfWidth = 0.6f, ChassisLength = 8.4f;
 
-    private static readonly Vector3 _loadCentre = new(0, 3.2f, -1.6f), _loadSize = new(4.4f, 3, 5.2f); // the box behind the cabin
+    // the box behind the cabin
+    private static readonly Vector3 _loadCentre = new(0, 3.2f, -1.6f), _loadSize = new(4.4f, 3, 5.2f);
 
     public void AddParts()
     {

@@ -51,7 +51,8 @@ public static class TeleportPad
         mesh.UsePaint(plateColor).AddLathe(default, Vector3.UnitY, sideCount,
             new Ring(Distance: -1.2f, Radius: Radius + 0.5f), new(height, Radius), new(height, 4.5f, darkPlate), new(height, 0.01f));
         mesh.UseGlow(LightColor);
-        mesh.AddLathe(default, Vector3.UnitY, sideCount, new Ring(height, 1.2f), new(height + 0.06f, 1.1f), new(height + 0.06f, 0.01f));
+        mesh.AddLathe(default, Vector3.UnitY, sideCount,
+            new Ring(height, 1.2f), new(height + 0.06f, 1.1f), new(height + 0.06f, 0.01f));
         AddAround(sideCount, () => mesh.AddBox(new(0, height, 4.7f), new(1.26f, 0.12f, 0.34f))); // a ring of light
         AddAround(rayCount, () =>
         {

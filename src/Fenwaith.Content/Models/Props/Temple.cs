@@ -70,7 +70,8 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
             .AddBox(new(0, floorHeight + wallHeight / 2, 0), new(width, wallHeight, width), bevel: 0.3f, taper: 0.96f);
         mesh.UsePaint(RuinColors.Dark);
         for (var side = 0; side < 4; side++) mesh.WithTransform(Matrix4x4.CreateRotationY(side * MathF.PI / 2), AddDoor);
-        mesh.UsePaint(RuinColors.Red).AddBox(new(0, floorHeight + roofCentre, 0), new(width * 1.16f, 1.1f, width * 1.16f), bevel: 0.35f);
+        mesh.UsePaint(RuinColors.Red)
+            .AddBox(new(0, floorHeight + roofCentre, 0), new(width * 1.16f, 1.1f, width * 1.16f), bevel: 0.35f);
         mesh.UsePaint(RuinColors.PaleStone) // the roof comb, an upright wall on the roof
             .AddBox(new(0, floorHeight + combCentre, 0), new(width * 0.3f, 2.6f, width * 0.8f), bevel: 0.2f, taper: 0.9f);
         AddSun(floorHeight + sunCentre);

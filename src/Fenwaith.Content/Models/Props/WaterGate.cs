@@ -5,7 +5,10 @@ internal sealed class WaterGate(MeshBuilder mesh)
 {
     private const int StrandCount = 8; // number of strands of falling water, which fill the opening from pillar to pillar
     private const float StrandWidth = 1.3f, OpeningWidth = StrandCount * StrandWidth;
-    private const float PillarX = 7, WallX = 13; // centres of the pillars and of the walls beside them
+
+    // centres of the pillars and of the walls beside them
+    private const float PillarX = 7, WallX = 13;
+
     private const float LintelHeight = 7;
 
     public void AddParts()

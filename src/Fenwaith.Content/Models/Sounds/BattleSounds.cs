@@ -48,7 +48,8 @@ public static class BattleSounds
 
     [Resource("SOUNDS/Ricochet")]
     internal static Sound CreateRicochet() => new SoundBuilder(seconds: 0.8f, seed: 11)
-        .AddTone(SlowingGlide(start: 2400, change: -1500), static time => 0.4f * MathF.Exp(-time * 6) * (1 + 0.5f * MathF.Sin(time * 190)))
+        .AddTone(SlowingGlide(start: 2400, change: -1500),
+            static time => 0.4f * MathF.Exp(-time * 6) * (1 + 0.5f * MathF.Sin(time * 190)))
         .AddRing(seconds: 0.2f, volume: 0.3f, 1250, 2210)
         .AddNoise(minFrequency: 2000, maxFrequency: 9000, FadeOut(seconds: 0.02f, volume: 0.6f))
         .ToSound("ricochet", peak: 0.7f);

@@ -68,7 +68,8 @@ public static class EngineSounds
         .Distort(1.3f);
 
     /// <summary>A curve that rises and falls several times per second.</summary>
-    private static Func<float, float> Pulse(float frequency, float range, float min = 0) => time => min + range * GetPulse(time, frequency);
+    private static Func<float, float> Pulse(float frequency, float range, float min = 0) =>
+        time => min + range * GetPulse(time, frequency);
 
     private static float GetPulse(float time, float frequency)
     {

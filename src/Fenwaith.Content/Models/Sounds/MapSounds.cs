@@ -40,8 +40,10 @@ public static class MapSounds
 
     [Resource("SOUNDS/Depart")]
     internal static Sound CreateTeleportDeparture() => new SoundBuilder(seconds: 0.9f, seed: 35)
-        .AddTone(static time => 180 + 1500 * time * time, static time => 0.6f * MathF.Exp(-time * 2.4f) * MathF.Min(time * 20, 1))
-        .AddNoise(Glide(start: 300, change: 2500), Glide(start: 1800, change: 6000), static time => 0.5f * MathF.Exp(-time * 3))
+        .AddTone(static time => 180 + 1500 * time * time,
+            static time => 0.6f * MathF.Exp(-time * 2.4f) * MathF.Min(time * 20, 1))
+        .AddNoise(Glide(start: 300, change: 2500), Glide(start: 1800, change: 6000),
+            static time => 0.5f * MathF.Exp(-time * 3))
         .ToSound("depart", peak: 0.6f);
 
     [Resource("SOUNDS/Arrive")]

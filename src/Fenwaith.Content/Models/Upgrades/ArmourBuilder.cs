@@ -127,6 +127,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
         ];
         Mesh.AddLoft(rings, isEdge: static (band, _) => band == chamferBand);
 
-        Vector3[] CreateRing(float ringSize, float z) => [.. outline.Select(point => new Vector3(_shape.MoveToCrown(point, ringSize), z))];
+        Vector3[] CreateRing(float ringSize, float z) =>
+            [.. outline.Select(point => new Vector3(_shape.MoveToCrown(point, ringSize), z))];
     }
 }

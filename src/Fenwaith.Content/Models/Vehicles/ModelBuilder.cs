@@ -33,7 +33,8 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
             if (Paints.Trim is { } trimColor && Design.Style.ShoulderLine is { } line)
             {
                 AddShoulderLine(line, trimColor, size);
-                Mesh.UsePaint(Paints.Main, edgeBrightness: 1.3f); // the line replaces the golden edges, so that the wide slopes stay dark
+                // the line replaces the golden edges, so that the wide slopes stay dark
+                Mesh.UsePaint(Paints.Main, edgeBrightness: 1.3f);
             }
             else UseMainPaint();
             Mesh.AddHull([.. Design.Style.GetHullSections(sharpness, IsLowDetail).Select(section => section.ToMetres(size))]);

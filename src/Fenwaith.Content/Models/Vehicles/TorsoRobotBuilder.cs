@@ -34,7 +34,8 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
         });
         if (Design.IsLarge) return; // large robots have their emblems on the rocket boxes
         foreach (var side in SurfaceDetails.SideSigns)
-            Mesh.WithJoint(GunJoint, () => surface.AttachToBack(side * _shoulder.X, _shoulder.Y, () => details.AddEmblem(size: 0.4f)));
+            Mesh.WithJoint(GunJoint,
+                () => surface.AttachToBack(side * _shoulder.X, _shoulder.Y, () => details.AddEmblem(size: 0.4f)));
     }
 
     /// <summary>Returns a point of the torso. The coordinates are fractions of its size, measured from its centre.</summary>

@@ -161,7 +161,8 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     {
         var dust = VehicleEffects.CreateDustTrail();
         dust.IsEmitting = false;
-        Model.Parent!.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust }); // hidden together with the model
+        var nodeHiddenWithModel = Model.Parent!;
+        nodeHiddenWithModel.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });
         return dust;
     }
 

@@ -14,7 +14,8 @@ public static class VehicleModels
     {
         var joints = CreateJoints(shape);
         joints[VehicleBuilder.GunJoint].Add(CreateMount(shape, cannon));
-        var tubePivot = shape.Joints[shape.TubeJoint].Pivot; // the rocket tubes, in which rockets and muzzle flashes appear
+        // the rocket tubes, in which rockets and muzzle flashes appear
+        var tubePivot = shape.Joints[shape.TubeJoint].Pivot;
         for (var i = 0; i < shape.TubePositions.Length; i++)
             joints[shape.TubeJoint].Add(new Node($"Tube{i}", position: shape.TubePositions[i] - tubePivot));
         var body = joints[VehicleBuilder.BodyJoint];

@@ -14,7 +14,8 @@ internal static class VehicleParts
         if (model.IsLowDetail) return;
         model.UseSecondaryPaint().AddLathe(position, Vector3.UnitY, sideCount: 8,
             new Ring(Distance: 0, Radius: radius), new(0.07f, radius), new(0.11f, radius * 0.78f));
-        model.Mesh.UsePaint(VehiclePaints.Glass).AddBox(position + new Vector3(0, 0.1f, radius * 0.8f), new(radius * 0.9f, 0.08f, 0.08f));
+        model.Mesh.UsePaint(VehiclePaints.Glass)
+            .AddBox(position + new Vector3(0, 0.1f, radius * 0.8f), new(radius * 0.9f, 0.08f, 0.08f));
     }
 
     public static void AddAntenna(this ModelBuilder model, Vector3 position, float height)

@@ -53,7 +53,8 @@ internal sealed class WalkAnimator
     {
         if (!_body.IsLive) return;
         var (movement, yawChange) = MeasureMovement();
-        if (movement.Length() > StepLength) return; // the robot has teleported, together with its feet
+        // a robot that has moved this far in one frame has teleported, together with its feet
+        if (movement.Length() > StepLength) return;
         // both speeds approach the change in this frame, divided by its duration
         _velocity += SpeedSmoothing * (movement - _velocity * Clock.Delta);
         _yawRate += SpeedSmoothing * (yawChange - _yawRate * Clock.Delta);
@@ -76,7 +77,8 @@ internal sealed class WalkAnimator
     {
         var worldMovement = _body.Position - _lastPosition;
         var movement = new Vector2(Vector3.Dot(worldMovement, _body.Right), Vector3.Dot(worldMovement, _body.Forward));
-        var yawChange = -Vector3.Dot(_lastForward, _body.Right); // the sine, which is nearly the angle in radians for such small angles
+        // the sine of such a small angle is close enough to the angle in radians
+        var yawChange = -Vector3.Dot(_lastForward, _body.Right);
         (_lastPosition, _lastForward) = (_body.Position, _body.Forward);
         return (movement, yawChange);
     }
@@ -87,7 +89,8 @@ internal sealed class WalkAnimator
     {
         var stepsPerSecond = Math.Max(_velocity.Length() / StepLength, MinStepsPerSecond);
         var progress = stepsPerSecond * Clock.Delta;
-        var hasLanded = _stepProgress + 1.5f * progress > 1; // the foot lands in the frame that is closest to the end of its step
+        // the foot lands in the frame that is closest to the end of its step
+        var hasLanded = _stepProgress + 1.5f * progress > 1;
         var nextProgress = hasLanded ? 1 : _stepProgress + progress;
         // the foot lands so far ahead of the body that the body passes over it in the middle of the next step
         SteppingLeg.SwingFoot(_stepProgress, nextProgress, _velocity / stepsPerSecond / 2, _yawRate / stepsPerSecond / 2);

@@ -14,7 +14,8 @@ internal static class CannonTemplates
         var armament = Armament.GetArmament(cannon.Vehicle);
         Barrel[] barrels = [.. Enumerable.Range(0, armament.BarrelCount).Select(i => CreateBarrel(i, armament.Cannon, cannon))];
         var weapon = CreateWeapon(barrels);
-        weapon.Sounds.ShotSpeaker = ShotSounds.CreateSpeaker(ShotSounds.GetShotPath(armament.Cannon, cannon.Tier), pitchVariation: 0.06f);
+        weapon.Sounds.ShotSpeaker =
+            ShotSounds.CreateSpeaker(ShotSounds.GetShotPath(armament.Cannon, cannon.Tier), pitchVariation: 0.06f);
         weapon.ReticleSettings = armament.GetReticleSettings();
         weapon.ShellType = GetShellType(armament.Cannon, isHeavy: cannon.Tier >= HeavyShellTier);
         weapon.ShellSpeed = armament.Cannon == CannonKind.Laser ? LaserSpeed : ShellSpeed;

@@ -17,8 +17,9 @@ public static class ResultsStage
         VehicleDesign[] vehicles = [.. players.Select(static player => VehicleTemplates.GetDesign(Tanks.Get(player.TankId)))];
         // The vehicles of the others are sorted by height, because the headline would cover a tall vehicle in the last position.
         vehicles = [.. vehicles.Take(1), .. vehicles.Skip(1).OrderByDescending(GetHeight)];
+        var scales = vehicles.Select(static vehicle => vehicle.Scale);
         // the list is empty for players who leave early, because they don't have a team yet
-        var maxScale = vehicles.Select(static vehicle => vehicle.Scale).DefaultIfEmpty(1).Max();
+        var maxScale = scales.DefaultIfEmpty(1).Max();
         var camera = new Camera { IsMain = true, FieldOfView = 44, IsCloseUp = true, IsLowQuality = isLowQuality };
         var panelsHeight = stats.GameResult == GameResultEnum.NA ? SinglePlayerPanelsHeight : PanelsHeight;
         var groundMaterial = new Material(MaterialKind.Ground, Color.White);

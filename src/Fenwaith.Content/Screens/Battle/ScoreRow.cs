@@ -44,7 +44,8 @@ internal static class ScoreRow
     }
 
     /// <summary>The vehicle icons of one team, in order from the centre of the screen outwards.</summary>
-    private static Node[] BuildVehicleIcons(Color color) => [.. Enumerable.Range(0, VehiclesPerTeam).Select(_ => BuildVehicleIcon(color))];
+    private static Node[] BuildVehicleIcons(Color color) =>
+        [.. Enumerable.Range(0, VehiclesPerTeam).Select(_ => BuildVehicleIcon(color))];
 
     private static Node BuildVehicleIcon(Color color) => new Node("Vehicle")
     {

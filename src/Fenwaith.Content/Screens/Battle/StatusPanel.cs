@@ -6,7 +6,8 @@ public static class StatusPanel
     private const float Width = 402;
 
     /// <summary>An empty panel with the size of the status panel, for the window in which players arrange their controls.</summary>
-    public static Node BuildPlaceholder() => new Node("Status", size: new(Width, 118)) { Frames.CreatePanel(radius: 15) }.PinToLowerLeft();
+    public static Node BuildPlaceholder() =>
+        new Node("Status", size: new(Width, 118)) { Frames.CreatePanel(radius: 15) }.PinToLowerLeft();
 
     internal static OwnVehiclePanel Create(Node dangerVignette, Node boosters)
     {

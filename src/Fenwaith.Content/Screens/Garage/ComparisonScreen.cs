@@ -13,7 +13,8 @@ public static class ComparisonScreen
             SelectedVehicle = CreateVehicleCard(UiText.YourVehicle, isMirrored: false),
             OtherVehicle = CreateVehicleCard(UiText.ComparedWith, isMirrored: true),
             Stats = [.. VehicleSummary.StatNames.Select(CreateStat)],
-            VehicleMarkers = Tanks.PlayableTanks.ToDictionary(static tank => tank.Id, static _ => Frames.BuildSelectionOutline(radius: 10)),
+            VehicleMarkers = Tanks.PlayableTanks.ToDictionary(static tank => tank.Id,
+                static _ => Frames.BuildSelectionOutline(radius: 10)),
         };
         return Pages.BuildFadingPage("RobotComparsion", page, overlayOpacity: 1,
             Pages.BuildHeader(UiText.CompareVehicles, page.GoBack),

@@ -21,7 +21,8 @@ internal static class ChatBox
         void SubmitMessage()
         {
             if (sendMessage(entry.Text)) entry.Text = "";
-            view.ScrollToNewest(); // the player's own message, or the reason why it wasn't sent
+            // scrolls to the player's own message, or to the reason why it wasn't sent
+            view.ScrollToNewest();
         }
     }
 }

@@ -35,7 +35,8 @@ internal sealed class ClanMemberList
         _list.Node,
         [.. BuildMemberButtons(rules), .. BuildClanButtons(rules, declareWar, showOtherPlayers)]).Grow();
 
-    private string GetCountText() => _clan.Members.Count == 0 ? "" : _clan.Members.Count.ToString(CultureInfo.InvariantCulture);
+    private string GetCountText() =>
+        _clan.Members.Count == 0 ? "" : _clan.Members.Count.ToString(CultureInfo.InvariantCulture);
 
     private IEnumerable<UserInfo> GetRows() => _clan.Members
         .Select(member => CreateRow(member, _clan))
@@ -69,8 +70,10 @@ internal sealed class ClanMemberList
             rules.ShowIf(() => IsOtherMemberSelected, SocialElements.BuildSecondaryButtons(
                 rules.ShowIf(static () => PrivateChats.IsAvailable,
                     Buttons.BuildSecondaryButton(UiText.Chat, RunForSelected(_actions.StartPrivateChat))),
-                rules.ShowIf(() => IsGeneral, Buttons.BuildSecondaryButton(UiText.RemoveMember, RunForSelected(_membership.Exclude))),
-                rules.ShowIf(() => IsGeneral, Buttons.BuildSecondaryButton(UiText.HandOverClan, RunForSelected(AskToHandOver))))),
+                rules.ShowIf(() => IsGeneral,
+                    Buttons.BuildSecondaryButton(UiText.RemoveMember, RunForSelected(_membership.Exclude))),
+                rules.ShowIf(() => IsGeneral,
+                    Buttons.BuildSecondaryButton(UiText.HandOverClan, RunForSelected(AskToHandOver))))),
         ];
     }
 

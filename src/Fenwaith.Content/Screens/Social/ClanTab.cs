@@ -37,7 +37,8 @@ internal sealed class ClanTab(PlayerClan clan)
         var header = Layout.Row().Gap(10).With(new ClanHeader { Clan = clan, Text = nameLabel, Star = star }).WithChildren(
             star,
             Layout.Text(nameLabel).Grow(),
-            Buttons.BuildSecondaryButton(UiText.ClanRating, static () => ClanRatingPage.Instance?.Open(), IconSet.Trophy, height: 42));
+            Buttons.BuildSecondaryButton(UiText.ClanRating, static () => ClanRatingPage.Instance?.Open(), IconSet.Trophy,
+                height: 42));
         var chat = ChatBox.Build(ChatTab.Clan, () => clan.Messages, clan.SendMessage, UiText.WriteToClan);
         return Layout.Column(header, chat).Gap(14).Grow();
     }

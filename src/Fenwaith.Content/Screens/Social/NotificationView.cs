@@ -30,7 +30,8 @@ internal sealed class NotificationView(NotificationList list, ClanAnswers clanAn
             Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, InviteToPlatoon, IconSet.Friends)),
         rules.ShowIf(() => IsClanRequest,
             Buttons.BuildPrimaryButton(UiText.Accept, () => Answer(isAccepted: true), IconSet.Check).BlockEarlyClicks()),
-        rules.ShowIf(() => IsClanRequest, Buttons.BuildSecondaryButton(UiText.Decline, () => Answer(isAccepted: false)).BlockEarlyClicks()),
+        rules.ShowIf(() => IsClanRequest,
+            Buttons.BuildSecondaryButton(UiText.Decline, () => Answer(isAccepted: false)).BlockEarlyClicks()),
         rules.ShowIf(() => Code != NoteCodes.FromServer && !IsClanRequest,
             Buttons.BuildSecondaryButton(UiText.Delete, list.Delete).BlockEarlyClicks()));
 

@@ -1,7 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>The tab for platoons of two players: whom to invite, a received invitation, or whether both are ready.</summary>
-internal sealed class PlatoonTab(Platoon platoon, PlatoonReadiness readiness, PlatoonInvitations invitations, UserSettings profile)
+internal sealed class PlatoonTab(
+    Platoon platoon, PlatoonReadiness readiness, PlatoonInvitations invitations, UserSettings profile)
 {
     private bool IsAlone => platoon.State.Stage == PlatoonStage.Alone;
     private bool IsInvited => platoon.State.Stage == PlatoonStage.Invited;

@@ -59,7 +59,8 @@ internal sealed class PlayerList
         [
             rules.ShowIf(() => !IsForClan && CanInvite(),
                 Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, inviteToPlatoon, IconSet.Friends)),
-            rules.ShowIf(() => IsForClan && CanInviteToClan(), Buttons.BuildPrimaryButton(UiText.InviteToClan, inviteToClan, IconSet.Clan)),
+            rules.ShowIf(() => IsForClan && CanInviteToClan(),
+                Buttons.BuildPrimaryButton(UiText.InviteToClan, inviteToClan, IconSet.Clan)),
             rules.ShowIf(() => !IsForClan && CanInviteToClan(),
                 Buttons.BuildSecondaryButton(UiText.InviteToClan, inviteToClan, IconSet.Clan)),
         ];

@@ -35,7 +35,8 @@ internal sealed class WarOpponents
         rules.ShowIf(() => Clans.Count == 0 && _search.IsFilteredByName, TabHints.Build(IconSet.Clan, UiText.ClanNotFound)),
         rules.ShowIf(() => Clans.Count > 0, _list.Node),
         rules.ShowIf(() => _errorLabel.Text != "", Layout.Text(_errorLabel)),
-        rules.ShowIf(() => _list.HasSelection, Buttons.BuildPrimaryButton(UiText.DeclareWar, DeclareWar, IconSet.Flag).BlockEarlyClicks()));
+        rules.ShowIf(() => _list.HasSelection,
+            Buttons.BuildPrimaryButton(UiText.DeclareWar, DeclareWar, IconSet.Flag).BlockEarlyClicks()));
 
     public void Search()
     {
