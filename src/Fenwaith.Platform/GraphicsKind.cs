@@ -3,8 +3,7 @@ namespace Fenwaith.Platform;
 /// <summary>The kinds of hardware that can do the drawing, from slow to fast.</summary>
 internal enum GraphicsKind
 {
-    /// <summary>The processor, because there is no graphics card.</summary>
-    Software,
+    Software, // the processor, because there is no graphics card
     Integrated,
     Dedicated,
 }

@@ -31,7 +31,7 @@ internal sealed class StageRenderer
         _sceneRenderer.BeginFrame();
         var mainCamera = Scenes.MainCamera;
         _canvas.IsLowQuality = mainCamera is { IsLowQuality: true };
-        Widgets.Current.Zoom = viewport.Zoom;
+        Widgets.Current.Zoom = viewport.Zoom; // for scroll areas, which move by whole pixels
         var coveringOrder = FindCoveringLayer(stage.Widgets);
         var nextWidget = 0; // index of the first widget that hasn't been drawn yet
         foreach (var camera in stage.Cameras)

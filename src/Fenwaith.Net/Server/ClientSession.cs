@@ -39,7 +39,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     // ---- The room ----
 
     public ServerRoom? Room { get; private set; }
-    public int PlayerId { get; private set; }
+    public int PlayerId { get; private set; } // the client's id in its latest room
     public double JoinedRoomAt { get; private set; }
 
     /// <summary>The team of the player's clan in a war; none outside wars, and until the server has looked it up.</summary>

@@ -91,9 +91,7 @@ internal sealed class Transport(ILink link)
         var isCrowdDue = Now >= _nextCrowdBatchTime;
         if (isCrowdDue) _nextCrowdBatchTime = Now + CrowdBatchSeconds;
         foreach (var session in _waitingReceivers)
-        {
             if (isCrowdDue || session.Room is not { IsCrowded: true }) SendBatches(session);
-        }
         _waitingReceivers.RemoveAll(static session => !session.HasUnsentRecords);
     }
 

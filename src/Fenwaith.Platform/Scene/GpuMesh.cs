@@ -39,7 +39,8 @@ internal sealed unsafe class GpuMesh
         foreach (var piece in _pieces)
         {
             Rlgl.EnableVertexArray(piece.VertexArray);
-            Rlgl.DrawVertexArrayElements(0, (int)(piece.IndexCount * fraction + 0.5f), null);
+            var indexCount = (int)(piece.IndexCount * fraction + 0.5f); // rounded, because the fraction stands for whole copies of a shape
+            Rlgl.DrawVertexArrayElements(0, indexCount, null);
         }
     }
 

@@ -87,7 +87,7 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
 
     private void DrawMesh(in VisibleModel visibleModel, ShaderProgram program, Atmosphere atmosphere)
     {
-        var fogFactor = visibleModel.Material.GetNumber("_Haze", defaultValue: 1);
+        var fogFactor = visibleModel.Material.GetNumber("_Haze", defaultValue: 1); // distant backdrops have their own
         if (fogFactor != 1) program.Set("uFog", fogFactor / atmosphere.FogReach);
         meshDrawer.Draw(visibleModel.Mesh);
         if (fogFactor != 1) program.Set("uFog", 1 / atmosphere.FogReach);

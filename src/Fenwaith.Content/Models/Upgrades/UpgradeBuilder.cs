@@ -5,7 +5,8 @@ namespace Fenwaith.Content;
 /// <summary>The base class of the builders for upgrade parts. Each has four stages, and the last one has golden edges.</summary>
 internal abstract class UpgradeBuilder(VehicleDesign design, int stage) : ModelBuilder(design, GetPaints(design, stage), isLowDetail: false)
 {
-    public static readonly ImmutableArray<UpgradeKind> Kinds = [UpgradeKind.Missiles, UpgradeKind.Shield, UpgradeKind.Engine, UpgradeKind.Range];
+    public static readonly ImmutableArray<UpgradeKind> Kinds =
+        [UpgradeKind.Missiles, UpgradeKind.Shield, UpgradeKind.Engine, UpgradeKind.Range];
 
     protected int Stage { get; } = stage;
     protected bool IsLastStage => Stage == UpgradableItem.StageCount;
