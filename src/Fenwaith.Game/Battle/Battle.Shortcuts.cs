@@ -135,9 +135,9 @@ public sealed partial class GameManager
         {
             MinDamage = minDamage,
             MaxDamage = maxDamage,
-            MiddleCoef = middleTierFactor,
-            VeteranCoef = highTierFactor,
-            DamageDelayInSecond = delaySeconds,
+            MiddleTierFactor = middleTierFactor,
+            UpperTierFactor = highTierFactor,
+            SecondsBetweenDamage = delaySeconds,
         };
     public static void UpdateManagersByMyTankSettings(TankSettings tankSettings)
     {
@@ -436,4 +436,12 @@ public sealed partial class PlayerStats
     public int TierBonus => Reward.TierBonus;
     public int TotalCoins => Reward.TotalCoins;
     public float GetAceTankBonus() => Reward.VehicleCoinsFactor;
+}
+
+public sealed partial class DamagedVehicle
+{
+    public const int MinVeteranTier = MinUpperTier;
+    public float MiddleCoef { get => MiddleTierFactor; init => MiddleTierFactor = value; }
+    public float VeteranCoef { get => UpperTierFactor; init => UpperTierFactor = value; }
+    public float DamageDelayInSecond { get => SecondsBetweenDamage; init => SecondsBetweenDamage = value; }
 }

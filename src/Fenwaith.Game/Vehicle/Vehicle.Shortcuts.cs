@@ -84,6 +84,7 @@ public sealed partial class FlightParameters
     public void LeftStrafe() => Bank(1);
     public void RightStrafe() => Bank(-1);
     public void ReturnStrafe() => Bank(0);
+    public static int GetRotateDirection(Quaternion from, Quaternion to) => GetTurnSide(from, to);
 }
 
 public sealed partial class PlayerFirstWheelController

@@ -280,3 +280,10 @@ public sealed partial class ShieldController
     public float HitIndicatorDelayInSec { get => HitSeconds; set => HitSeconds = value; }
     public Model? renderer { get => Model; set => Model = value; }
 }
+
+public sealed partial class DamageController
+{
+    public float MiddleCoef { get => MiddleTierFactor; set => MiddleTierFactor = value; }
+    public float VeteranCoef { get => UpperTierFactor; set => UpperTierFactor = value; }
+    public float DamageDelayInSecond { get => SecondsBetweenDamage; set => SecondsBetweenDamage = value; }
+}

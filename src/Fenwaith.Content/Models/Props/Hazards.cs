@@ -7,7 +7,7 @@ public static class Hazards
 
     /// <summary>Builds the volume above lava. A vehicle loses about a fifteenth of its hit points there each second.</summary>
     public static Node BuildLavaVolume(Vector3 centre, Vector3 size) => BuildVolume("Magma", centre, size,
-        new DamageController { MinDamage = 45, MaxDamage = 65, MiddleCoef = 3, VeteranCoef = 7 });
+        new DamageController { MinDamage = 45, MaxDamage = 65, MiddleTierFactor = 3, UpperTierFactor = 7 });
 
     private static Node BuildVolume(string name, Vector3 centre, Vector3 size, Component behaviour) => new(
         name, position: centre, layer: Layers.GetNumber("Ignore Raycast"))

@@ -90,7 +90,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     void IRoomListener.OnJoinedRoom()
     {
-        if (Client.Room is not { OtherPlayers.Count: > 0 } room) return;
+        if (Client.Room is not { OtherPlayers.Count: > 0 } room) return; // the players have just left, so OnFrame leaves too
         Log.Info($"OnJoinedRoom: {room}");
         _progress.OnRoomEntered(room.Name);
         HostedRoom.OnEntered();

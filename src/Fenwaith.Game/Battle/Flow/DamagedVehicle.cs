@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>A vehicle that keeps taking damage, for example because it is in magma.</summary>
-public sealed class DamagedVehicle(VehicleController vehicle, BattleDamage battleDamage)
+public sealed partial class DamagedVehicle(VehicleController vehicle, BattleDamage battleDamage)
 {
-    public const int MinMiddleTier = 4, MinVeteranTier = 7;
+    public const int MinMiddleTier = 4, MinUpperTier = 7;
 
     public VehicleController vehicle { get; } = vehicle;
     public double LastTimeDamaged { get; set; } = Clock.Now;
@@ -11,18 +11,18 @@ public sealed class DamagedVehicle(VehicleController vehicle, BattleDamage battl
     public int MaxDamage { get; init; }
 
     /// <summary>Damage factor for players who have selected a vehicle of a middle tier.</summary>
-    public float MiddleCoef { get; init; } = 1;
-    /// <summary>Damage factor for players who have selected a vehicle of a high tier.</summary>
-    public float VeteranCoef { get; init; } = 1;
-    public float DamageDelayInSecond { get; init; }
+    public float MiddleTierFactor { get; init; } = 1;
+    /// <summary>Damage factor for players who have selected a vehicle of an upper tier.</summary>
+    public float UpperTierFactor { get; init; } = 1;
+    public float SecondsBetweenDamage { get; init; }
 
     public void GenerateDamage()
     {
-        if (Clock.Now < LastTimeDamaged + DamageDelayInSecond) return;
+        if (Clock.Now < LastTimeDamaged + SecondsBetweenDamage) return;
         var factor = Tanks.GetTier(UserSettings.Instance.SelectedTankId) switch
         {
-            >= MinVeteranTier => VeteranCoef,
-            >= MinMiddleTier => MiddleCoef,
+            >= MinUpperTier => UpperTierFactor,
+            >= MinMiddleTier => MiddleTierFactor,
             _ => 1,
         };
         var damage = (int)Dice.NextFloat(factor * MinDamage, factor * MaxDamage + 1);

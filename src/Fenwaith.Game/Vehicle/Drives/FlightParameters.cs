@@ -80,7 +80,7 @@ public sealed partial class FlightParameters : RobotParameters
     }
 
     /// <summary>The shorter way to turn: 1 is right, -1 left, 0 if both are equally long. Fractions of a degree don't count.</summary>
-    public static int GetRotateDirection(Quaternion from, Quaternion to)
+    private static int GetTurnSide(Quaternion from, Quaternion to)
     {
         var degreesToRight = ((int)Rotations.ToAngles(to).Y - (int)Rotations.ToAngles(from).Y + 360) % 360;
         return degreesToRight switch { 0 or 180 => 0, < 180 => 1, _ => -1 };
@@ -127,7 +127,7 @@ public sealed partial class FlightParameters : RobotParameters
             Motion.TurnTowards(targetRotation, CurrentTurnSpeed);
         }
         var isSmallTurn = Angles.ToAbsolute(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
-        Bank(Speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
+        Bank(Speed == 0 || isSmallTurn ? 0 : GetTurnSide(Node.Rotation, targetRotation));
         var isTurretFree = Vehicle is { Stats.TurretYawRange: null };
         var isSteering = HullFollowing.HasFullThrottle || HullFollowing.IsPlayerSteering;
         if (isTurretFree && isSteering) KeepTurretAim(yawChange: Node.Angles.Y - oldYaw);

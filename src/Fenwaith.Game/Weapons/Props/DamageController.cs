@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>An area that damages the vehicles in it, such as lava.</summary>
-public sealed class DamageController : Component
+public sealed partial class DamageController : Component
 {
     private const float SecondsBetweenSplashes = 0.35f;
 
@@ -11,9 +11,9 @@ public sealed class DamageController : Component
 
     public int MinDamage { get; set; } = 5; // smallest number of hit points that one damage tick takes
     public int MaxDamage { get; set; } = 10; // largest number of hit points that one damage tick takes
-    public float DamageDelayInSecond { get; set; } = 1;
-    public float MiddleCoef { get; set; } = 5; // factor for the damage to players of the middle tiers
-    public float VeteranCoef { get; set; } = 10; // factor for the damage to players of the upper tiers
+    public float SecondsBetweenDamage { get; set; } = 1;
+    public float MiddleTierFactor { get; set; } = 5; // for the damage to players of the middle tiers
+    public float UpperTierFactor { get; set; } = 10; // and for those of the upper tiers
 
     public override void OnVolumeEntered(Collider other)
     {
@@ -25,9 +25,9 @@ public sealed class DamageController : Component
         {
             MinDamage = MinDamage,
             MaxDamage = MaxDamage,
-            MiddleCoef = MiddleCoef,
-            VeteranCoef = VeteranCoef,
-            DamageDelayInSecond = DamageDelayInSecond,
+            MiddleTierFactor = MiddleTierFactor,
+            UpperTierFactor = UpperTierFactor,
+            SecondsBetweenDamage = SecondsBetweenDamage,
         };
     }
 
