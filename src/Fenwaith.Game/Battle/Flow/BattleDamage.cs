@@ -51,8 +51,10 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         if (vehicle.IsDestroyed) return true;
         var previousHitPoints = vehicle.Health.Current;
         vehicle.Health.TakeHazardDamage(damage);
-        if (vehicle.IsLocal && !network.IsOffline) network.GetVehicle(vehicle.PlayerId).ReportHazardDamage(kind, damage);
-        if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play(); // mines trigger the force field, just as shots do
+        if (vehicle.IsLocal && !network.IsOffline)
+            network.GetVehicle(vehicle.PlayerId).ReportHazardDamage(kind, damage);
+        // Mines trigger the force field, just as shots do.
+        if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play();
         NotifyListeners(new(vehicle, previousHitPoints - vehicle.Health.Current, kind));
         if (!vehicle.IsDestroyed) return false;
         vehicle.Explode(shooter: vehicle.Node); // nobody gets the kill

@@ -9,7 +9,8 @@ public sealed class BattleLog(NetworkSession network, FightingVehicles fightingV
     public void WriteHit(VehicleController shooter, VehicleController target, string details) =>
         Write(EventType.Hit, shooter, target.NickName, details);
 
-    public void WriteResult(VehicleController? ownVehicle, string result) => Write(EventType.Result, ownVehicle, targetNick: "", result);
+    public void WriteResult(VehicleController? ownVehicle, string result) =>
+        Write(EventType.Result, ownVehicle, targetNick: "", result);
 
     private void Write(EventType type, VehicleController? vehicle, string targetNick, string details)
     {

@@ -57,7 +57,8 @@ public sealed class BattleStartTime(NetworkSession network)
     public bool IsReached => IsKnown && network.SharedTime >= Seconds;
     public float SecondsLeft => (float)Math.Max(0, Seconds - network.SharedTime);
     public float ElapsedSeconds => (float)(network.SharedTime - Seconds);
-    public void Propose(double secondsFromNow) => network.Client.Write(RoomKeys.StartsAt, network.SharedTime + secondsFromNow);
+    public void Propose(double secondsFromNow) =>
+        network.Client.Write(RoomKeys.StartsAt, network.SharedTime + secondsFromNow);
 
     public void Set(double seconds)
     {

@@ -55,7 +55,8 @@ internal sealed class LastKnownStates
 
     public void RestorePosition(VehicleController vehicle)
     {
-        if (_statesByPlayerId.TryGetValue(vehicle.PlayerId, out var state)) vehicle.Node.Place(state.Position, state.Rotation);
+        if (_statesByPlayerId.TryGetValue(vehicle.PlayerId, out var state))
+            vehicle.Node.Place(state.Position, state.Rotation);
     }
 
     public void RestoreRockets(VehicleController vehicle)

@@ -87,7 +87,8 @@ public sealed class BattleVehicles
     public VehicleController? FindOwn() => All.Find(static vehicle => vehicle.IsMine);
 
     public List<VehicleController> FindLiving() => All.FindAll(static vehicle => !vehicle.IsDestroyed);
-    public List<VehicleController> FindLivingEnemies() => All.FindAll(static vehicle => vehicle.IsEnemy && !vehicle.IsDestroyed);
+    public List<VehicleController> FindLivingEnemies() =>
+        All.FindAll(static vehicle => vehicle.IsEnemy && !vehicle.IsDestroyed);
 
     public List<VehicleController> FindWatchable() => All.FindAll(static vehicle =>
     {

@@ -8,7 +8,8 @@ public sealed class CorrectStartPosition : Component
 
     public override void OnStarted()
     {
-        if (Node.Get<Body>() is { } body && StartPositions.Instance is { } startPositions) Begin(DropOntoEach(startPositions, body));
+        if (Node.Get<Body>() is { } body && StartPositions.Instance is { } startPositions)
+            Begin(DropOntoEach(startPositions, body));
     }
 
     private IEnumerator<Wait> DropOntoEach(StartPositions startPositions, Body body)

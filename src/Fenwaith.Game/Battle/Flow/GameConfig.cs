@@ -26,7 +26,8 @@ public static partial class GameConfig
     public static void PrepareGameSceneForLoading(string sceneName) => PrepareBattle(sceneName, isTutorial: false);
     public static void PrepareTutorialSceneForLoading() => PrepareBattle(AppConstant.SceneTutorial, isTutorial: true);
     public static Color GetColorByTankPlayerType(bool isEnemy) => isEnemy ? enemyColor : myteamColor;
-    public static Color GetColor(VehicleController vehicle) => vehicle.IsMine ? ownVehicleColor : GetColorByTankPlayerType(vehicle.IsEnemy);
+    public static Color GetColor(VehicleController vehicle) =>
+        vehicle.IsMine ? ownVehicleColor : GetColorByTankPlayerType(vehicle.IsEnemy);
 
     private static void PrepareBattle(string sceneName, bool isTutorial)
     {

@@ -103,7 +103,8 @@ public sealed partial class GameManager : Component, IRegistered
     private bool MayEndWithoutVehicles()
     {
         if (_network.IsOffline) return false;
-        var participantCount = _network.Roster.StartingList?.Count ?? _network.ParticipantCount; // those who have left count as defeated
+        // Those who have left count as defeated.
+        var participantCount = _network.Roster.StartingList?.Count ?? _network.ParticipantCount;
         return participantCount != 1 || Stats.Party == BattleParty.ClanTeam;
     }
 
@@ -189,7 +190,8 @@ public sealed partial class GameManager : Component, IRegistered
     /// nobody gets the kill.</param>
     internal void OnVehicleDestroyed(VehicleController vehicle, Node? shooterNode)
     {
-        if (Vehicles.Find(vehicle.Node) == null) return; // the vehicle was already a wreck when it arrived on this client
+        // Ignore vehicles that were already wrecks when they arrived on this client.
+        if (Vehicles.Find(vehicle.Node) == null) return;
         var shooter = Vehicles.Find(shooterNode);
         if (shooter == vehicle) shooter = null;
         if (vehicle.IsMine) OwnVehicleChanges.OnDestroyed(vehicle);

@@ -30,7 +30,8 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     private void SpawnVehicles(Room room, GameManager battle, VehicleSpawner spawner)
     {
         battle.Phase.StartTime.Read(room.Properties);
-        if (_network.Roster.HasOwnVehicle && !spawner.SpawnOwnVehicle()) return; // the map is broken, so the spawner has ended the battle
+        // If the map is broken, the spawner has ended the battle.
+        if (_network.Roster.HasOwnVehicle && !spawner.SpawnOwnVehicle()) return;
         var botSpawner = new BotSpawner(_network, battle.Phase, spawner);
         Begin(botSpawner.SpawnOwnBots());
         Begin(botSpawner.SpawnAbandonedBots());

@@ -31,7 +31,8 @@ internal sealed class Reconnection(
         }
         AttemptCount++;
         Log.Info("NetIsLostTryToReconnect");
-        _window = GameWindow.Reconnecting.Show<WindowGameReconnect>(); // an earlier reconnect may have hidden this window
+        // An earlier reconnect may have hidden this window.
+        _window = GameWindow.Reconnecting.Show<WindowGameReconnect>();
         _window?.Reset();
 
         var isFirstAttempt = !phase.IsReconnecting;

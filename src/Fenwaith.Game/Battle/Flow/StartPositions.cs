@@ -29,7 +29,8 @@ public sealed class StartPositions : Component, IRegistered
         if (newGroupIndex >= group.Count) newGroupIndex = 0;
         if (newGroupIndex == _groupIndex || group.Count == 0) return;
         _groupIndex = newGroupIndex;
-        for (var i = 0; i < PositionsPerTeam; i++) (_teamA[i], _teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
+        for (var i = 0; i < PositionsPerTeam; i++)
+            (_teamA[i], _teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
     }
 
     public Node? GetPositionForPlayer(bool isTeamA, int playerOrderInTeam) =>

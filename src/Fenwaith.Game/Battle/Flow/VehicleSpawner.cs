@@ -38,7 +38,8 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
     {
         var groupIndex = network.Room?[RoomKeys.StartPositions].Int ?? 0;
         var startPosition = StartPositions.Instance?.Find(groupIndex, player.IsTeamA, player.OrderInTeam);
-        if (startPosition == null) Log.Error($"Cannot resolve start position for {player.IsTeamA}, {player.OrderInTeam}");
+        if (startPosition == null)
+            Log.Error($"Cannot resolve start position for {player.IsTeamA}, {player.OrderInTeam}");
         return startPosition;
     }
 }

@@ -22,7 +22,8 @@ internal sealed class BotRecruiter(RoomClient client, BotHostSettings? host = nu
     /// <summary>Adds bots. Each one is matched to another player in turn, so that everyone gets suitable opponents.</summary>
     public void AddBots(Room room, int botCount)
     {
-        var roomPlayers = host == null ? room.Players : room.OtherPlayers; // a bot host isn't a player who needs opponents
+        // A bot host isn't a player who needs opponents.
+        var roomPlayers = host == null ? room.Players : room.OtherPlayers;
         var players = roomPlayers.Where(static player => PlayerNames.IncludesVehicle(player.Name)).ToArray();
         if (players.Length == 0) return; // the players' vehicles aren't known yet
         var existingBotCount = _roomBots.Records.Length;

@@ -18,7 +18,8 @@ internal sealed class LobbyExit(
     {
         Log.Error("Lobby: " + logText);
         search.OnLeaving();
-        player.War?.CanRejoin = true; // after a crash, the player's old connection takes up a slot until the server drops it
+        // After a crash, the player's old connection takes up a slot until the server drops it.
+        player.War?.CanRejoin = true;
         showMessage(reason);
         network.Disconnect();
         lobby.RunAfter(MessageSeconds, GoBackToMenu);

@@ -47,7 +47,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
 
-    private WaitingRoom WaitingRoom => field ??= new(_network.Client, StatusPanel, _player); // the panel is set after the constructor
+    // Created on first use, because the panel is set after the constructor.
+    private WaitingRoom WaitingRoom => field ??= new(_network.Client, StatusPanel, _player);
 
     /// <summary>Whether the server would admit the player now. A shared server requires a sign-in with the current name.</summary>
     private static bool IsSignedIn => GameServer.AreBattlesLocal
@@ -100,7 +101,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
             return;
         }
         if (!_search.IsWaitingForPlayers || _network.Room is not { } room) return;
-        if (WaitingRoom.IsClanTeamFull(room)) _exit.ShowReasonAndLeave(UiText.ClanTeamIsFull, logText: "this side is full");
+        if (WaitingRoom.IsClanTeamFull(room))
+            _exit.ShowReasonAndLeave(UiText.ClanTeamIsFull, logText: "this side is full");
         else WaitingRoom.Update(room, _search.WaitedSeconds);
     }
 
@@ -109,7 +111,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     public void OnClickBackButton()
     {
         Log.Info("OnClickBackButton");
-        var mustConfirm = _player.War != null && !_search.IsLeaving; // players can't rejoin a clan war that they have left
+        // Players can't rejoin a clan war that they have left.
+        var mustConfirm = _player.War != null && !_search.IsLeaving;
         if (mustConfirm) WindowManager.ShowWindowConfirmQuitGame();
         else _exit.GoBackToMenu();
     }
@@ -145,7 +148,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         if (!canStay || room.GetMapScene() is not { } scene) return;
         Library.Prepare(scene); // load the map early, so that it's ready when the other players are
         MapName.Text = Phrase.FromLocalizedText(Maps.All[room[RoomKeys.Map].Int].Name);
-        _roomEntry.EnterStartedBattle(room); // it may have started while the platoon was joining or the connection was lost
+        // The battle may have started while the platoon was joining or the connection was lost.
+        _roomEntry.EnterStartedBattle(room);
     }
 
     void IRoomListener.OnPlayerJoined(Player player) => WaitingRoom.UpdateTeammateWarning();
@@ -158,7 +162,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
         if (changes.ContainsKey(RoomKeys.BotsJoinAt)) WaitingRoom.OnBotTimeChanged();
-        if (changes.ContainsKey(RoomKeys.StartingList) && _network.Room is { } room) _roomEntry.EnterStartedBattle(room);
+        if (changes.ContainsKey(RoomKeys.StartingList) && _network.Room is { } room)
+            _roomEntry.EnterStartedBattle(room);
     }
 
     private void EnterBattle(Room room, StartingList startingList, string sceneName)
@@ -175,7 +180,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     private IEnumerator<Wait> ShowBothTeams()
     {
-        yield return Wait.ForFrames(1); // if the map is already loaded, the battle starts now and this screen isn't needed
+        // If the map is already loaded, the battle starts now and this screen isn't needed.
+        yield return Wait.ForFrames(1);
         Library.Find<Template>(LoadingTemplate)?.Instantiate();
         foreach (var waitingNode in WaitingNodes) waitingNode.IsOn = false;
     }

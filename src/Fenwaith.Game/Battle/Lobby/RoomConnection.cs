@@ -30,7 +30,8 @@ internal sealed class RoomConnection(
             lobby.RunAfter(AddressCheckSeconds, Connect);
             return;
         }
-        if (!search.HasRoom) player.SetRecordAsName(); // the other clients in a room know the player by the name that they had there
+        // The other clients in a room know the player by the name that they had there.
+        if (!search.HasRoom) player.SetRecordAsName();
         var request = search.IsAmongSlowPlayers ? ConnectRequest.ForSlowPlayers : new();
         network.Connect(request with { TriesAllRegions = true });
     }

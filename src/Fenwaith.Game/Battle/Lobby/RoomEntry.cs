@@ -9,12 +9,14 @@ internal sealed class RoomEntry(
     public bool TryStay(Room room)
     {
         Log.Info($"OnJoinedRoom: {room}");
-        var hasMetInMenu = player.Party != BattleParty.Alone && !search.HasRoom; // teams join the room before they open the lobby
+        // Teams join the room before they open the lobby.
+        var hasMetInMenu = player.Party != BattleParty.Alone && !search.HasRoom;
         if (hasMetInMenu) player.SetRecordAsName(); // the others only know the player's nickname yet
         search.OnRoomEntered(room.Name);
         var isWrongEra = room.IsModernEra() != player.Tank.IsModernEra;
         if (isWrongEra) exit.ShowReasonAndLeave(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
-        else if (HasNamesake(room)) exit.ShowReasonAndLeave(UiText.AlreadyInBattle, $"{player.Nick} is already in the room");
+        else if (HasNamesake(room))
+            exit.ShowReasonAndLeave(UiText.AlreadyInBattle, $"{player.Nick} is already in the room");
         return !search.IsLeaving; // the player may also have left on their own
     }
 

@@ -19,7 +19,8 @@ internal sealed class RoomFiller(RoomClient client)
         // A platoon's room is reserved until another player has joined it.
         var mustOpenRoom = room.CountParticipants() > 1 && room[RoomKeys.IsReservedKey].Int != 0;
         if (mustOpenRoom) OpenRoom(client, room);
-        if (secondsToBots == null) client.Write(RoomKeys.BotsJoinAt, client.ToSharedTime(Clock.RealTime) + BattleStart.BotDelaySeconds);
+        if (secondsToBots == null)
+            client.Write(RoomKeys.BotsJoinAt, client.ToSharedTime(Clock.RealTime) + BattleStart.BotDelaySeconds);
         else if (secondsToBots <= 0) _botRecruiter.FillFreeSlots(room);
         else if (!mustOpenRoom) return; // nothing was written
         _nextWriteTime = Clock.Now + ResponseTimeoutSeconds;

@@ -22,7 +22,8 @@ internal sealed class TeamMaker
     /// <param name="hasFixedTeams">Whether the records contain the teams, as in clan wars. Then the order doesn't matter.</param>
     public static string[] Arrange(IEnumerable<string> records, string[] bots, bool hasFixedTeams)
     {
-        string[] sortedRecords = [.. records.Order(StringComparer.Ordinal)]; // by strength, with which each record begins
+        // Sorted by strength, with which each record begins.
+        string[] sortedRecords = [.. records.Order(StringComparer.Ordinal)];
         if (sortedRecords.Length <= 2 || hasFixedTeams) return sortedRecords;
         var teamMaker = new TeamMaker(sortedRecords);
         teamMaker.AddPlatoons();
@@ -82,7 +83,8 @@ internal sealed class TeamMaker
             from memberB in _teamB.Members
             where memberA.CanSwitchTeams && memberB.CanSwitchTeams
             select (A: memberA, B: memberB);
-        var noSwap = default((Member A, Member B)); // changes nothing, and as the first option it wins unless a swap is better
+        // Changes nothing, and as the first option it wins unless a swap is better.
+        var noSwap = default((Member A, Member B));
         var bestPair = pairs.Prepend(noSwap).MinBy(GetImbalanceAfterSwap);
         if (bestPair == noSwap) return false;
         _teamA.Replace(bestPair.A, bestPair.B);

@@ -25,18 +25,22 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel, LobbyPlay
     {
         var canStart = _startRule.Update(room, waitedSeconds);
         if (canStart && !_startRule.TryStart(room)) return; // the server has yet to respond
-        if (!canStart && !IsClanWar) _roomFiller.Update(room, GameServer.AreBattlesLocal ? 0 : room.GetSecondsToBots(), waitedSeconds);
-        if (!GameServer.AreBattlesLocal) ShowPlayers(room, waitedSeconds); // otherwise, bots join at once, so there is nothing to show
+        if (!canStart && !IsClanWar)
+            _roomFiller.Update(room, GameServer.AreBattlesLocal ? 0 : room.GetSecondsToBots(), waitedSeconds);
+        // Bots join local battles at once, so there is nothing to show.
+        if (!GameServer.AreBattlesLocal) ShowPlayers(room, waitedSeconds);
     }
 
     private void ShowPlayers(Room room, double waitedSeconds)
     {
         var secondsLeft = IsClanWar ? _startRule.GetSecondsToClanWar(room, waitedSeconds) : room.GetSecondsToBots();
         var hasPanelChanged = panel.ShowPlayers(room.CountParticipants(), secondsLeft);
-        if (hasPanelChanged) panel.AdviceNode.IsOn = player.Party == BattleParty.Alone && room.OtherPlayers.Any(HasNoPlatoon);
+        if (hasPanelChanged)
+            panel.AdviceNode.IsOn = player.Party == BattleParty.Alone && room.OtherPlayers.Any(HasNoPlatoon);
     }
 
-    private static bool HasNoPlatoon(Player player) => PlayerNames.IncludesVehicle(player.Name) && PlayerNames.GetTeam(player.Name) == 0;
+    private static bool HasNoPlatoon(Player player) =>
+        PlayerNames.IncludesVehicle(player.Name) && PlayerNames.GetTeam(player.Name) == 0;
 
     /// <summary>Tells the player if their teammate isn't in the room, while there is still time to leave.</summary>
     public void UpdateTeammateWarning()

@@ -33,7 +33,8 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
     public bool IsReportedHere { get; private set; } = vehicle.IsLocal;
 
     /// <summary>The fraction of the base that the vehicle has captured, from 0 to 1.</summary>
-    public float Progress => IsReportedHere ? _countedProgress : Math.Min(roomVehicle.CapturedPercent / 100f, MaxReportedProgress);
+    public float Progress =>
+        IsReportedHere ? _countedProgress : Math.Min(roomVehicle.CapturedPercent / 100f, MaxReportedProgress);
 
     /// <summary>The limit for the reported progress. Just after a hit, there is no tolerance.</summary>
     private float MaxReportedProgress =>

@@ -34,7 +34,8 @@ public sealed partial class CtbBase : CtfPortal
     public override Vector3 MarkerPosition => Node.Position + new Vector3(0, MarkerHeight, 0);
 
     /// <summary>Whether the base is captured, and a vehicle driven by this client is in it.</summary>
-    internal bool IsCapturedByLocalVehicle => RemainingFraction <= 0 && _captures.Exists(static capture => capture.IsReportedHere);
+    internal bool IsCapturedByLocalVehicle =>
+        RemainingFraction <= 0 && _captures.Exists(static capture => capture.IsReportedHere);
 
     public bool IsBeingCapturedBy(VehicleController vehicle) => Find(vehicle) != null;
 

@@ -59,7 +59,8 @@ public sealed class CtfFlag : CtfPortal
     internal FlagCountdown Countdown { get; } = new();
 
     /// <summary>Whether the carrier has been away for so long that the flag returns. A flag on a wreck stays there.</summary>
-    internal bool IsAbandoned => _carrierMissingSince is { } missingStartTime && Clock.Now > missingStartTime + ReturnSeconds;
+    internal bool IsAbandoned =>
+        _carrierMissingSince is { } missingStartTime && Clock.Now > missingStartTime + ReturnSeconds;
 
     private FlagPickup Pickup => field ??= new(Radius);
 
@@ -68,7 +69,8 @@ public sealed class CtfFlag : CtfPortal
     public override void OnLateFrame()
     {
         Flag.IsOn = !IsHidden;
-        if (_trophyNode == null && Carrier is { } carrier) _model?.PlaceOnVehicle(carrier, GameManager.Instance?.View.Camera);
+        if (_trophyNode == null && Carrier is { } carrier)
+            _model?.PlaceOnVehicle(carrier, GameManager.Instance?.View.Camera);
         else _model?.PlaceAt(_trophyNode ?? Node);
     }
 

@@ -75,7 +75,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Flags;
-    void IBattleListener.OnBattleStarted() => RestartBases(); // the other players may have started long before this client
+    // The other players may have started long before this client.
+    void IBattleListener.OnBattleStarted() => RestartBases();
 
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles)
     {
@@ -110,7 +111,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         foreach (var flag in Flags)
         {
             var isInChanges = changes.TryGetValue(RoomObjectives.GetFlagKey(flag.IsTeamA), out var carrierId);
-            if (isInChanges && carrierId.Int != flag.CarrierId) FlagRules.Move(flag, carrierId.Int, _battle?.Vehicles.All ?? []);
+            if (isInChanges && carrierId.Int != flag.CarrierId)
+                FlagRules.Move(flag, carrierId.Int, _battle?.Vehicles.All ?? []);
         }
         var winner = changes.GetValueOrDefault(RoomKeys.Objective).Int;
         if (winner != 0) Victory.OnClaimed((RoomGameResultEnum)winner);

@@ -8,7 +8,8 @@ internal sealed class FlagCountdown
 
     /// <summary>The vehicle that is taking or delivering the flag. Null if none is doing so.</summary>
     public VehicleController? Vehicle { get => field.OrNull(); private set; }
-    public float Progress => Vehicle == null ? 0 : Math.Clamp((float)((Clock.Now - _startTime) / _durationSeconds), 0, 1);
+    public float Progress =>
+        Vehicle == null ? 0 : Math.Clamp((float)((Clock.Now - _startTime) / _durationSeconds), 0, 1);
 
     /// <summary>Whole seconds left. 0 if there is no countdown.</summary>
     public int SecondsLeft => Vehicle == null ? 0 : (int)(_durationSeconds * (1 - Progress)) + 1;

@@ -22,7 +22,8 @@ internal sealed class FlagPickup(float radius)
 
     public void Update(VehicleController? carrier)
     {
-        if (!IsPlausible && carrier != null && Clock.Now < _deadline) IsPlausible = IsNearEnough(carrier, _flagPosition);
+        if (!IsPlausible && carrier != null && Clock.Now < _deadline)
+            IsPlausible = IsNearEnough(carrier, _flagPosition);
     }
 
     public bool IsNearEnough(VehicleController vehicle, Vector3 flagPosition) =>

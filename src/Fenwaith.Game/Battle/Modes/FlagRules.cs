@@ -36,7 +36,8 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         if (flag.Carrier is not { } carrier) UpdateTheft(flag, vehicles);
         else if (carrier.IsDestroyed) UpdatePickUp(flag, wreck: carrier, vehicles);
         else if (carrier.Owner.IsTeamA != flag.IsTeamA) UpdateDelivery(flag, carrier);
-        else if (carrier.IsLocal && flag.Contains(carrier)) RequestReturn(flag, carrier.PlayerId); // a teammate has brought it home
+        else if (carrier.IsLocal && flag.Contains(carrier))
+            RequestReturn(flag, carrier.PlayerId); // a teammate has brought it home
     }
 
     /// <summary>Counts down while an enemy is taking the flag from its home position.</summary>
@@ -68,7 +69,8 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         var isOwnFlagHome = ownFlag.Carrier == null;
         var countdown = enemyFlag.Countdown;
         countdown.SetVehicle(isCarrierHome && isOwnFlagHome ? carrier : null, SecondsToDeliver);
-        if (countdown.HasLocalVehicleFinished && enemyFlag.TryBeginRequest()) room.Win(carrier.Owner.IsTeamA, carrier.PlayerId);
+        if (countdown.HasLocalVehicleFinished && enemyFlag.TryBeginRequest())
+            room.Win(carrier.Owner.IsTeamA, carrier.PlayerId);
         if (!carrier.IsMine) return;
         var isWaitingForFlag = isCarrierHome && !isOwnFlagHome;
         if (isWaitingForFlag && !_isPlayerWaitingForFlag) DeliveryBlocked?.Invoke();

@@ -30,7 +30,8 @@ internal sealed class ObjectiveAnnouncer(GameManager? battle, GameGuiManager? gu
             return;
         }
         if (flag.Carrier is { IsMine: true }) _messages?.ShowBriefly(_messages.BringFlagHome);
-        else if (flag.WasAtHome) _messages?.ShowBriefly(flag.IsEnemy ? _messages.EnemyFlagTaken : _messages.OwnFlagTaken);
+        else if (flag.WasAtHome)
+            _messages?.ShowBriefly(flag.IsEnemy ? _messages.EnemyFlagTaken : _messages.OwnFlagTaken);
         if (!flag.WasAtHome) audio?.Play(Announcement.MoveFlagFromVehicleToVehicle);
         else audio?.Play(flag.IsEnemy ? Announcement.EnemyFlagStolen : Announcement.FriendlyFlagStolen);
     }
@@ -38,7 +39,8 @@ internal sealed class ObjectiveAnnouncer(GameManager? battle, GameGuiManager? gu
     private void OnAttackChanged(CtbBase teamBase)
     {
         gui?.BaseProgressBars.ShowAttack(teamBase.IsEnemy, teamBase.IsUnderAttack);
-        if (teamBase.IsUnderAttack) audio?.Play(teamBase.IsEnemy ? Announcement.EnemyBaseStolenStart : Announcement.OurBaseStolenStart);
+        if (teamBase.IsUnderAttack)
+            audio?.Play(teamBase.IsEnemy ? Announcement.EnemyBaseStolenStart : Announcement.OurBaseStolenStart);
     }
 
     /// <summary>Shows the progress in both bases, in a large bar for a player who is capturing one.</summary>

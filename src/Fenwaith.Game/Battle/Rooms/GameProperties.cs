@@ -41,7 +41,8 @@ internal sealed class GameProperties
             return;
         }
         var nameAndAddress = entry.Split(Separator.SettingValue, 2);
-        if (nameAndAddress is [var region, var address] && CommandLine.ParseAddress(address) is { } server) _regionServers[region] = server;
+        if (nameAndAddress is [var region, var address] && CommandLine.ParseAddress(address) is { } server)
+            _regionServers[region] = server;
         else Log.Error("Incorrect GameProperties:" + entry);
     }
 
@@ -78,7 +79,8 @@ internal sealed class GameProperties
     /// <summary>The server that hosts a region's rooms. Regions without a server of their own use the main game server.</summary>
     public RegionServer GetServer(string region, bool usesLocalServer)
     {
-        if (!usesLocalServer && _regionServers.TryGetValue(region, out var ownServer)) return new(region, ownServer.Host, ownServer.Port);
+        if (!usesLocalServer && _regionServers.TryGetValue(region, out var ownServer))
+            return new(region, ownServer.Host, ownServer.Port);
         var (host, port) = GameServer.GetAddress(usesLocalServer);
         return new(region, host, port);
     }

@@ -55,7 +55,8 @@ internal sealed class GameServerConnection(RoomClient client, ClientIdentity ide
     }
 
     /// <summary>Connects again to the players among whom the client was before: all players, or those with a slow connection.</summary>
-    public void Reconnect() => Connect(new() { PlayerGroup = _lastPlayerGroup, LogMessage = "GameNetwork - connect again" });
+    public void Reconnect() =>
+        Connect(new() { PlayerGroup = _lastPlayerGroup, LogMessage = "GameNetwork - connect again" });
 }
 
 /// <summary>The name and login with which this client signs in to the game server.</summary>
@@ -64,7 +65,8 @@ internal sealed class ClientIdentity(OwnNickname nickname, ServerLogin login, Bo
     /// <param name="isLoginRequired">Whether the server only admits players with an account.</param>
     public SignIn CreateSignIn(bool isLoginRequired)
     {
-        if (botHost.IsActive) return SignIn.CreateForBotHost(App.GetOption(MenuAiManager.HostKeyOption), botHost.PlayerName);
+        if (botHost.IsActive)
+            return SignIn.CreateForBotHost(App.GetOption(MenuAiManager.HostKeyOption), botHost.PlayerName);
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
         return SignIn.CreateForPlayer(version, nickname.UpdateFromAccount(), isLoginRequired ? login.Secret : null);
     }

@@ -86,7 +86,8 @@ public sealed record ParticipantRecord
     }
 
     /// <summary>The nickname to show. Bad words are replaced in other players' nicknames, but not in the player's own.</summary>
-    public string GetDisplayNick(bool isOwn) => UserManager.MakeNickNameValid(isOwn ? Nick : BadWords.ReplaceBadWordsWithGoodOnes(Nick));
+    public string GetDisplayNick(bool isOwn) =>
+        UserManager.MakeNickNameValid(isOwn ? Nick : BadWords.ReplaceBadWordsWithGoodOnes(Nick));
 
     private static string Format(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -44,6 +44,7 @@ internal static class RoomStatistics
             totalPoints += points;
         }
         if (!isCaptured || totalPoints == 0) return;
-        foreach (var player in team) player.CapturedPercent = (int)MathF.Round(player.CapturedPercent * 100f / totalPoints);
+        foreach (var player in team)
+            player.CapturedPercent = (int)MathF.Round(player.CapturedPercent * 100f / totalPoints);
     }
 }

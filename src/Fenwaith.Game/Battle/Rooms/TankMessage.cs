@@ -100,7 +100,8 @@ public sealed partial class TankMessage
         if (Throttle != previous.Throttle) fields |= Fields.Throttle;
         if (Steering != previous.Steering) fields |= Fields.Steering;
         if (!Rotations.AreAlmostEqual(GunLocalRotation, previous.GunLocalRotation)) fields |= Fields.GunRotation;
-        if (!Rotations.AreAlmostEqual(TurretLocalRotation, previous.TurretLocalRotation)) fields |= Fields.TurretRotation;
+        if (!Rotations.AreAlmostEqual(TurretLocalRotation, previous.TurretLocalRotation))
+            fields |= Fields.TurretRotation;
         return fields;
     }
 
@@ -124,7 +125,8 @@ internal ref struct MessageWriter(Span<byte> bytes)
     }
 
     /// <summary>Writes a number between -327.68 and 327.67. Others are limited to that.</summary>
-    public void WriteNumber(float value) => WriteUInt16((ushort)(short)Math.Clamp(value * 100, short.MinValue, short.MaxValue));
+    public void WriteNumber(float value) =>
+        WriteUInt16((ushort)(short)Math.Clamp(value * 100, short.MinValue, short.MaxValue));
 
     public void WriteRotation(Quaternion rotation)
     {

@@ -18,7 +18,8 @@ public sealed class TankNetDto
     public TankSettings CurrentTankSettings { get; set; } = new();
     public WeaponSettings CurrentWeaponSettings { get; set; } = new();
     public WeaponSettings CurrentRocketSettings { get; set; } = new();
-    internal VehicleLoadout Loadout => new(TankId, WeaponId, CurrentTankSettings, CurrentWeaponSettings, CurrentRocketSettings);
+    internal VehicleLoadout Loadout =>
+        new(TankId, WeaponId, CurrentTankSettings, CurrentWeaponSettings, CurrentRocketSettings);
 
     internal void SetPlayer(GCPlayer player)
     {

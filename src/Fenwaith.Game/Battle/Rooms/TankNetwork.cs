@@ -20,7 +20,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     private bool _isWaitingToJoin;
 
-    public static NetView? MyNetworkView => Registry<GameManager>.NewestComponent?.Vehicles.Own?.Network?._updates?.View;
+    public static NetView? MyNetworkView =>
+        Registry<GameManager>.NewestComponent?.Vehicles.Own?.Network?._updates?.View;
 
     /// <summary>Whether this is the player's own vehicle, even if another client still drives it after a reconnect.</summary>
     public bool IsMine => _updates is { Vehicle.IsMine: true };
@@ -32,14 +33,16 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     public bool HasDriverLeft => IsDriverAway && _updates?.HasBeenSilentFor(MaxReconnectSeconds) == true;
 
     /// <summary>Whether another client drives the vehicle, and therefore also simulates its wreck.</summary>
-    public bool IsSimulatedElsewhere => _updates != null && _updates.View.Owner != null && !_updates.View.IsLocallyOwned;
+    public bool IsSimulatedElsewhere =>
+        _updates != null && _updates.View.Owner != null && !_updates.View.IsLocallyOwned;
 
     /// <summary>Number of the vehicle's network view, which is the same on all clients. 0 if there is none.</summary>
     public int NetId => _updates?.View.Id ?? 0;
 
     /// <summary>Null for a vehicle that isn't in a room, as in training.</summary>
     internal VehicleCalls? Calls { get; private set; }
-    internal Vector3 Velocity => _updates?.GetVelocity(isDrivenHere: _sharedVehicle is { Driver.IsLocal: true }) ?? default;
+    internal Vector3 Velocity =>
+        _updates?.GetVelocity(isDrivenHere: _sharedVehicle is { Driver.IsLocal: true }) ?? default;
 
     public void OnAttachedToView(NetView view)
     {

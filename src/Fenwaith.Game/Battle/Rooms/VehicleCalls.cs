@@ -37,8 +37,10 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
     {
         var ownId = _view.Id;
         var target = followedVehicle.OrNull()?.Network;
-        if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), ownId, targetPoint, routeIndex, barrelIndex, WithNewAction);
-        else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), ownId, target.NetId, routeIndex, barrelIndex, WithNewAction);
+        if (target == null)
+            Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), ownId, targetPoint, routeIndex, barrelIndex, WithNewAction);
+        else
+            Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), ownId, target.NetId, routeIndex, barrelIndex, WithNewAction);
     }
 
     [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
@@ -63,7 +65,8 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
     public void SendReload(int barrelIndex) => Send(nameof(RPC_ShellIsReloading), _view.Id, barrelIndex);
 
     [RemoteCall]
-    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetVerifiedSender(sourceNetId)?.Weapons.Replay.Reload();
+    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) =>
+        GetVerifiedSender(sourceNetId)?.Weapons.Replay.Reload();
 
     public void SendHit(int enemyNetId, int damage) => Send(nameof(RPC_EnemyIsHit), _view.Id, enemyNetId, damage);
 
@@ -90,7 +93,8 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
     }
 
     /// <summary>Called after the vehicle has jumped, because its current position is sent as the landing position.</summary>
-    public void SendTeleport(Vector3 padPosition) => Send(nameof(RPC_Teleport), _view.Id, _vehicle.Node.Position, padPosition);
+    public void SendTeleport(Vector3 padPosition) =>
+        Send(nameof(RPC_Teleport), _view.Id, _vehicle.Node.Position, padPosition);
 
     [RemoteCall(MaxCallsPerSecond = MaxTeleportsPerSecond)]
     private void RPC_Teleport(int sourceNetId, Vector3 landingPosition, Vector3 padPosition)

@@ -27,7 +27,8 @@ internal sealed class VehicleStateSender(VehicleController vehicle, TrackControl
         var includesAllFields = _sentMessageCount % FullMessageInterval == 0;
         _sentMessageCount++;
         var bytes = message.Serialize(_lastMessage, _buffer, includesAllFields);
-        (_lastMessage, _nextMessage) = (message, _lastMessage); // two messages take turns, so that no update creates a new one
+        // Two messages take turns, so that no update creates a new one.
+        (_lastMessage, _nextMessage) = (message, _lastMessage);
         return bytes;
     }
 }

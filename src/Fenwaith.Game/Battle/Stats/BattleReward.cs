@@ -95,7 +95,8 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     private bool HasMissedBattle => player.PlayerId == 0;
 
     /// <summary>Whether the player left with a living vehicle. Otherwise, leaving battles would be the fastest way to earn.</summary>
-    private bool HasLeftEarly => player is { IsMine: true, HasSurvived: true } && battle.GameResult == GameResultEnum.NA;
+    private bool HasLeftEarly =>
+        player is { IsMine: true, HasSurvived: true } && battle.GameResult == GameResultEnum.NA;
 
     private float CalculatePerformance()
     {

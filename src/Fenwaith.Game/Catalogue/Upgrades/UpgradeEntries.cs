@@ -24,7 +24,8 @@ internal sealed class UpgradeEntries(ProfileStore store, UpgradeKeys keys, int i
     {
         var entries = new UpgradeEntries(store, keys, id);
         foreach (var number in numbers.Levels) entries.SetLevel(number, ReadLevel(store, keys, id, number));
-        foreach (var number in numbers.BoughtStages) entries.SetBoughtStage(number, store.ReadInt(keys.BoughtStage[id, number], 0));
+        foreach (var number in numbers.BoughtStages)
+            entries.SetBoughtStage(number, store.ReadInt(keys.BoughtStage[id, number], 0));
         foreach (var number in numbers.Timers)
         {
             var endTime = store.ReadString(keys.EndTime[id, number], UpgradeTime.NoUpgradeText);

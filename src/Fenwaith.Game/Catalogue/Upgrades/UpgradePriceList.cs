@@ -28,12 +28,14 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     private static readonly float[] _thirdTierFactors = [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTierFactors[6..]];
     private static readonly float[] _highTierFactors = [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTierFactors[6..]];
 
-    public static UpgradePriceList ForTier(TankUpgradeEnum upgrade, int tier) => new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
+    public static UpgradePriceList ForTier(TankUpgradeEnum upgrade, int tier) =>
+        new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
 
     public int GetNextPrice(int currentLevel)
     {
         var nextLevel = currentLevel + 1;
-        if (DebugOptions.LogsPrices) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real price: {GetRawPrice(nextLevel)}"));
+        if (DebugOptions.LogsPrices)
+            LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real price: {GetRawPrice(nextLevel)}"));
         return GetPriceOf(nextLevel);
     }
 
@@ -42,7 +44,8 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     {
         // Each price has to be higher than the previous one, so all of them are needed.
         var price = 0;
-        for (var nextLevel = 1; nextLevel <= level; nextLevel++) price = RoundAbove(previousPrice: price, GetRawPrice(nextLevel));
+        for (var nextLevel = 1; nextLevel <= level; nextLevel++)
+            price = RoundAbove(previousPrice: price, GetRawPrice(nextLevel));
         return price;
     }
 

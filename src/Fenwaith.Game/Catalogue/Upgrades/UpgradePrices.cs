@@ -29,7 +29,8 @@ public static class UpgradePrices
         if (totalSeconds < MinSeconds) return MinGold;
         var totalMinutes = totalSeconds / 60.0;
         var remainingFraction = remainingTime.TotalMinutes / totalMinutes;
-        var totalPrice = totalSeconds / 60; // in whole pieces, so the price is slightly lower than the number of remaining minutes
+        // In whole pieces, so the price is slightly lower than the number of remaining minutes.
+        var totalPrice = totalSeconds / 60;
         return (int)Math.Round(Math.Max(totalPrice * remainingFraction, MinGold));
     }
 }

@@ -20,9 +20,11 @@ public abstract class UpgradeRating
     }
 
     /// <summary>Minimum rating at which the player can use a booster.</summary>
-    public float GetBoosterLockVR(Booster booster) => MathUtils.Round1(MinVR + booster.Kind.UnlockFraction * (MaxVR - MinVR));
+    public float GetBoosterLockVR(Booster booster) =>
+        MathUtils.Round1(MinVR + booster.Kind.UnlockFraction * (MaxVR - MinVR));
 
-    public static string ToUiNumber(float rating) => NumberFormatter.FormatFixed(rating, 1, CultureInfo.InvariantCulture);
+    public static string ToUiNumber(float rating) =>
+        NumberFormatter.FormatFixed(rating, 1, CultureInfo.InvariantCulture);
     public static float CalcVR(float rating, int upgradesDone) => rating + upgradesDone * VrIncrementPerUpgrade;
 }
 

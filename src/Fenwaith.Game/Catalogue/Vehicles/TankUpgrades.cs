@@ -38,7 +38,8 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <summary>All main levels. Those of firepower and crew belong to no upgrade, and are only raised for elite vehicles.</summary>
     private static readonly int[] _mainLevels = GetRange(DaoKeyEnum.FirePower, DaoKeyEnum.Crew);
     private static readonly EntryNumbers _entryNumbers = new(
-        Levels: [.. GetRange(DaoKeyEnum.Shield, DaoKeyEnum.RangeZoom), .. _mainLevels], // timers have an unused level too
+        // The timers have an unused level too.
+        Levels: [.. GetRange(DaoKeyEnum.Shield, DaoKeyEnum.RangeZoom), .. _mainLevels],
         BoughtStages: [.. _upgrades.Select(static upgrade => upgrade.BoughtStage)],
         Timers: [.. _upgrades.Select(static upgrade => upgrade.Timer)]);
 
@@ -105,7 +106,8 @@ public sealed partial class TankUpgrades : UpgradeRecord
         MountedWeapons.Delete();
     }
 
-    private static int[] GetRange(DaoKeyEnum first, DaoKeyEnum last) => [.. Enumerable.Range((int)first, last - first + 1)];
+    private static int[] GetRange(DaoKeyEnum first, DaoKeyEnum last) =>
+        [.. Enumerable.Range((int)first, last - first + 1)];
 
     private static UpgradeNumbers CreateNumbers(DaoKeyEnum timer, DaoKeyEnum boughtStage, DaoKeyEnum[] levels) =>
         new((int)timer, (int)boughtStage, Array.ConvertAll(levels, static level => (int)level));

@@ -23,7 +23,8 @@ public sealed class OwnedWeapons
     /// <returns>Whether the weapon is new to the player.</returns>
     public bool TryAdd(int weaponId, bool isFullyUpgraded)
     {
-        var upgrades = new WeaponUpgrades(weaponId, _store); // repairs the weapon's entries in the profile, even if it is already owned
+        // Repairs the weapon's entries in the profile, even if it is already owned.
+        var upgrades = new WeaponUpgrades(weaponId, _store);
         if (Contains(weaponId)) return false;
         Add(weaponId);
         if (isFullyUpgraded)

@@ -59,7 +59,8 @@ public sealed partial class WeaponParameters
             Level = level,
             ShellDamageMin = Upgrade(static stats => stats.ShellDamageMin),
             ShellDamageMax = Upgrade(static stats => stats.ShellDamageMax),
-            ShotsPerMinute = Smoothing.Lerp(StartSettings.ShotsPerMinute, MaxSettings.ShotsPerMinute, progress), // not rounded
+            // Not rounded, unlike the others.
+            ShotsPerMinute = Smoothing.Lerp(StartSettings.ShotsPerMinute, MaxSettings.ShotsPerMinute, progress),
             Spread = Upgrade(static stats => stats.Spread),
             ReloadTime = Upgrade(static stats => stats.ReloadTime),
             Capacity = Upgrade(static stats => stats.Capacity),

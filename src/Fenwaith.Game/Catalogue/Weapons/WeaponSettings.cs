@@ -76,7 +76,8 @@ public sealed partial record WeaponSettings
                 ShotsPerBurst = fields.ReadInt(0, BurstLimit),
                 SecondsBetweenShots = fields.ReadFloat(0),
             };
-            if (fields.RemainingFields > 0) settings = settings with { ShellDamageFactor = fields.ReadFloat(0, DamageFactorLimit) };
+            if (fields.RemainingFields > 0)
+                settings = settings with { ShellDamageFactor = fields.ReadFloat(0, DamageFactorLimit) };
         }
         if (!fields.HasFailed) return settings;
         Log.Error($"Invalid weapon settings: {StringUtils.First100Chars(serializedData ?? "")}");
