@@ -25,6 +25,18 @@ public sealed class Terrain : Collider
 
     public Vector3 NormalAt(Vector3 point) => Field?.NormalAt(point.X, point.Z) ?? Vector3.UnitY;
 
+    /// <summary>Finds where a ray enters the ground of the active terrain, if that is on one of the given layers.</summary>
+    /// <param name="direction">Normalised.</param>
+    internal static bool Raycast(Vector3 origin, Vector3 direction, float length, int mask, out Hit hit)
+    {
+        hit = default;
+        if (Active is not { Field: { } field } terrain || !Layers.Contains(mask, terrain.Node.Layer)) return false;
+        if (new GroundRay(field, origin, direction).FindEntry(length) is not { } distance) return false;
+        var point = origin + direction * distance;
+        hit = new(terrain, point, field.NormalAt(point.X, point.Z), distance);
+        return true;
+    }
+
     /// <summary>Whether the diagonal of a cell starts at the lowest x and z. It's random, so that triangles don't line up.</summary>
     public static bool HasDiagonalFromOrigin(int x, int z) => (Noise.Hash(x, z, seed: 5) & 1) == 0;
 
