@@ -10,8 +10,8 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
 
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)
     {
-        var matrix = JMatrix.CreateFromQuaternion(orientation * Rotation);
-        var centre = JVector.Transform(Centre, orientation) + position;
+        var matrix = JMatrix.CreateFromQuaternion(orientation * RotationInBody);
+        var centre = JVector.Transform(CentreInBody, orientation) + position;
         JVector extent = new(
             MathF.Abs(matrix.M11) * _halfSize.X + MathF.Abs(matrix.M12) * _halfSize.Y + MathF.Abs(matrix.M13) * _halfSize.Z,
             MathF.Abs(matrix.M21) * _halfSize.X + MathF.Abs(matrix.M22) * _halfSize.Y + MathF.Abs(matrix.M23) * _halfSize.Z,
@@ -49,7 +49,7 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
         {
             JVector corner = new((i & 1) == 0 ? -_halfSize.X : _halfSize.X, (i & 2) == 0 ? -_halfSize.Y : _halfSize.Y,
                 (i & 4) == 0 ? -_halfSize.Z : _halfSize.Z);
-            points[i] = JVector.Transform(corner, Rotation) + Centre;
+            points[i] = ToBodySpace(corner);
         }
         return 8;
     }

@@ -17,8 +17,8 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
 
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)
     {
-        var extent = JVector.Abs(JVector.Transform(new JVector(0, _halfLength, 0), orientation * Rotation)) + new JVector(_radius);
-        var centre = JVector.Transform(Centre, orientation) + position;
+        var extent = JVector.Abs(JVector.Transform(new JVector(0, _halfLength, 0), orientation * RotationInBody)) + new JVector(_radius);
+        var centre = JVector.Transform(CentreInBody, orientation) + position;
         box = new(centre - extent, centre + extent);
     }
 
@@ -43,7 +43,7 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
 
     private bool RaycastSide(in JVector origin, in JVector direction, ref JVector normal, ref float distanceFactor)
     {
-        // The ray is on the surface where a * factor² + 2b * factor + c = 0.
+        // The ray is on the surface where a * factor² + 2b * factor + c = 0. The smaller solution is where it enters the cylinder.
         var a = direction.X * direction.X + direction.Z * direction.Z;
         var b = origin.X * direction.X + origin.Z * direction.Z;
         var c = origin.X * origin.X + origin.Z * origin.Z - _radius * _radius;
@@ -76,9 +76,9 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
     /// <summary>Returns the ends of the axis, which are the centres of the round ends.</summary>
     public override int GetProbes(Span<JVector> points)
     {
-        points[0] = JVector.Transform(new JVector(0, _halfLength, 0), Rotation) + Centre;
+        points[0] = ToBodySpace(new JVector(0, _halfLength, 0));
         if (IsSphere) return 1;
-        points[1] = JVector.Transform(new JVector(0, -_halfLength, 0), Rotation) + Centre;
+        points[1] = ToBodySpace(new JVector(0, -_halfLength, 0));
         return 2;
     }
 }

@@ -10,6 +10,8 @@ internal sealed class ColliderSolids(Collider collider)
 
     public Solid[] All { get; private set; } = [];
     public Body? Owner { get; private set; } // the body that the solids belong to, or null if they are static
+
+    /// <summary>Whether the body of the solids is asleep. All of them belong to the same one.</summary>
     public bool AreAsleep => All is [{ RigidBody.IsActive: false }, ..];
 
     /// <summary>Makes the next update create the solids again.</summary>
@@ -32,7 +34,7 @@ internal sealed class ColliderSolids(Collider collider)
         var source = (collider.Shape, collider.Node.WorldScale);
         if (owner == Owner && _source == source)
         {
-            Place();
+            UpdatePose();
             return;
         }
         Remove();
@@ -41,12 +43,13 @@ internal sealed class ColliderSolids(Collider collider)
         All = SolidFactory.Create(collider, isDynamic: owner is { IsKinematic: false });
         owner?.Colliders.Add(collider);
         SetPose(GetCurrentPose());
-        // The mass and inertia are set by the body itself, not by the physics library.
-        foreach (var solid in All) (owner?.RigidBody ?? staticBody).AddShape(solid, MassInertiaUpdateMode.Preserve);
+        var rigidBody = owner?.RigidBody ?? staticBody;
+        foreach (var solid in All) rigidBody.AddShape(solid, MassInertiaUpdateMode.Preserve); // the body itself sets its mass and inertia
         owner?.UpdateForColliders();
     }
 
-    public void Place()
+    /// <summary>Moves the solids if the collider has moved on its body or, if it is static, in the world.</summary>
+    public void UpdatePose()
     {
         var pose = GetCurrentPose();
         if (pose.IsNear(_pose)) return;
@@ -72,7 +75,7 @@ internal sealed class ColliderSolids(Collider collider)
         foreach (var solid in All)
         {
             solid.Layer = collider.Node.Layer;
-            solid.SetPose(pose.Position, pose.Rotation);
+            solid.SetPoseInBody(pose.Position, pose.Rotation);
         }
     }
 

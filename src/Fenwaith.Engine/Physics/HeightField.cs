@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Fenwaith.Engine;
 
 /// <summary>A size or a scale on the ground.</summary>
@@ -6,7 +8,7 @@ internal readonly record struct GroundVector(float X, float Z);
 /// <summary>A rectangle of points in a height map, with both ends included.</summary>
 internal readonly record struct GridRange(int MinX, int MaxX, int MinZ, int MaxZ);
 
-/// <summary>A height map. Each cell consists of two triangles, and everything below them is solid.</summary>
+/// <summary>A height map: the heights of evenly spaced points. Between four of them is a cell, which consists of two flat triangles.</summary>
 internal sealed class HeightField
 {
     /// <summary>The number of cells along each side of a block. Rays can skip a whole block if they stay above its highest point.</summary>
@@ -23,7 +25,7 @@ internal sealed class HeightField
         Size = new(width, length);
         CellSize = new(width / (_pointCountX - 1), length / (_pointCountZ - 1));
         CellsPerMetre = new(1 / CellSize.X, 1 / CellSize.Z);
-        _blockMaxHeights = new float[(_pointCountZ - 2) / BlockSize + 1, (_pointCountX - 2) / BlockSize + 1];
+        _blockMaxHeights = new float[GetBlockCount(_pointCountZ - 1), GetBlockCount(_pointCountX - 1)];
         for (var blockZ = 0; blockZ < _blockMaxHeights.GetLength(0); blockZ++)
             for (var blockX = 0; blockX < _blockMaxHeights.GetLength(1); blockX++)
                 _blockMaxHeights[blockZ, blockX] = FindMaxHeight(startX: blockX * BlockSize, startZ: blockZ * BlockSize);
@@ -32,6 +34,8 @@ internal sealed class HeightField
     public GroundVector Size { get; }
     public GroundVector CellSize { get; }
     public GroundVector CellsPerMetre { get; }
+
+    private static int GetBlockCount(int cellCount) => (cellCount + BlockSize - 1) / BlockSize; // the last block can be smaller
 
     private float FindMaxHeight(int startX, int startZ)
     {
@@ -50,47 +54,44 @@ internal sealed class HeightField
         return _blockMaxHeights[blockZ, blockX];
     }
 
-    public float HeightAt(float x, float z) => SampleHeight(x, z, out _, out _);
+    public float HeightAt(float x, float z)
+    {
+        var triangle = FindTriangle(x, z, out var u, out var v);
+        return triangle.OriginHeight + triangle.RiseX * u + triangle.RiseZ * v;
+    }
 
     public Vector3 NormalAt(float x, float z)
     {
-        SampleHeight(x, z, out var slopeX, out var slopeZ);
+        var triangle = FindTriangle(x, z, out _, out _);
+        var (slopeX, slopeZ) = (triangle.RiseX * CellsPerMetre.X, triangle.RiseZ * CellsPerMetre.Z); // metres per metre
         return Vector3.Normalize(new(-slopeX, 1, -slopeZ));
     }
 
-    /// <summary>Returns the height and slope (metres per metre along x and z) of the ground at a point.</summary>
-    private float SampleHeight(float x, float z, out float slopeX, out float slopeZ)
+    /// <summary>Finds the triangle below or above a point, and the point's position in its cell: u along x and v along z, from 0 to 1.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)] // this runs several times for each ray
+    private Triangle FindTriangle(float x, float z, out float u, out float v)
     {
         // The position in cells. Stay slightly inside the last cell, because there are no heights behind it.
         var gridX = Math.Clamp(x * CellsPerMetre.X, 0, _pointCountX - 1.001f);
         var gridZ = Math.Clamp(z * CellsPerMetre.Z, 0, _pointCountZ - 1.001f);
         var (cellX, cellZ) = ((int)gridX, (int)gridZ);
-        var (u, v) = (gridX - cellX, gridZ - cellZ); // the position in the cell, from 0 to 1
+        (u, v) = (gridX - cellX, gridZ - cellZ);
 
-        // The heights of its corners, by x and z.
+        // The heights of the cell's corners. The first digit is u, the second one v.
         var (height00, height10) = (_heights[cellZ, cellX], _heights[cellZ, cellX + 1]);
         var (height01, height11) = (_heights[cellZ + 1, cellX], _heights[cellZ + 1, cellX + 1]);
-        var originHeight = height00;
         if (Terrain.HasDiagonalFromOrigin(cellX, cellZ))
         {
-            if (u > v) (slopeX, slopeZ) = (height10 - height00, height11 - height10);
-            else (slopeX, slopeZ) = (height11 - height01, height01 - height00);
+            if (u > v) return new(height00, height10 - height00, height11 - height10);
+            return new(height00, height11 - height01, height01 - height00);
         }
-        else if (u + v <= 1) (slopeX, slopeZ) = (height10 - height00, height01 - height00);
-        else
-        {
-            (slopeX, slopeZ) = (height11 - height01, height11 - height10);
-            originHeight = height01 + height10 - height11; // where the plane of this triangle is, which doesn't reach that corner
-        }
-        var height = originHeight + slopeX * u + slopeZ * v;
-        slopeX *= CellsPerMetre.X;
-        slopeZ *= CellsPerMetre.Z;
-        return height;
+        if (u + v <= 1) return new(height00, height10 - height00, height01 - height00);
+        var originHeight = height01 + height10 - height11; // the triangle doesn't reach the corner at 00, but its plane does
+        return new(originHeight, height11 - height01, height11 - height10);
     }
 
-    /// <summary>Returns the distance at which a ray first enters the ground from above, or null.</summary>
-    /// <param name="direction">Normalised.</param>
-    public float? Raycast(Vector3 origin, Vector3 direction, float length) => new GroundRay(this, origin, direction).FindEntry(length);
+    /// <summary>The plane of a triangle: its height at the cell's first corner, and how many metres it rises across the cell.</summary>
+    private readonly record struct Triangle(float OriginHeight, float RiseX, float RiseZ);
 
     /// <summary>Returns the points of the height map that surround the area below a box, including those at its border.</summary>
     public GridRange GetGridRange(Vector3 min, Vector3 max) => new(

@@ -2,6 +2,7 @@ using Jitter2.Collision;
 
 namespace Fenwaith.Engine;
 
+/// <summary>The convex hull of a mesh: the smallest shape without dents that contains all of its points.</summary>
 internal sealed class HullSolid : Solid
 {
     private readonly JVector[] _points;
@@ -43,7 +44,7 @@ internal sealed class HullSolid : Solid
     public override int GetProbes(Span<JVector> points)
     {
         var count = Math.Min(_points.Length, MaxProbes);
-        for (var i = 0; i < count; i++) points[i] = JVector.Transform(_points[i * _points.Length / count], Rotation) + Centre;
+        for (var i = 0; i < count; i++) points[i] = ToBodySpace(_points[i * _points.Length / count]);
         return count;
     }
 }

@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Connects a live <see cref="Body"/> to one in the physics library, whose origin is its centre of mass.</summary>
-/// <remarks>The body follows its node before each physics step, and the node follows the body after it and when a frame is drawn.</remarks>
+/// <remarks>
+/// If the game has moved the node, the rigid body follows it before the next physics step. After the step, the node follows the rigid body. If
+/// it is interpolated, it is moved once more before a frame is drawn, to between its last two poses.
+/// </remarks>
 internal sealed class SimulatedBody
 {
     /// <summary>Distance in metres above which a move within one physics step counts as a teleport, which isn't interpolated.</summary>
@@ -72,7 +75,7 @@ internal sealed class SimulatedBody
         // The velocity is that of the centre of mass. If the body turns, it differs from point to point.
         if (IsMovedByForces) RigidBody.Velocity += (JVector)Vector3.Cross(AngularVelocity, offset);
         RigidBody.Data.Position = centre;
-        foreach (var collider in _body.Colliders) collider.Solids.Place();
+        foreach (var collider in _body.Colliders) collider.Solids.UpdatePose(); // relative to the new centre of mass
         RigidBody.Orientation = _poses.Current.Rotation; // updates the physics library's tree of colliders, see SetPose
     }
 

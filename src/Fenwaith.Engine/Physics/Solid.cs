@@ -3,7 +3,10 @@ using Jitter2.Collision.Shapes;
 namespace Fenwaith.Engine;
 
 /// <summary>Base class for the shapes of colliders in the physics library.</summary>
-/// <remarks>In its own space, a shape is upright and centred. The origin of the body's space is the body's centre of mass.</remarks>
+/// <remarks>
+/// Points are converted between three spaces: that of the shape, in which it is upright and centred; that of its body, whose origin is the
+/// body's centre of mass; and the world.
+/// </remarks>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
     /// <summary>Maximum number of probes. These are the points at which <see cref="GroundContacts"/> tests the shape.</summary>
@@ -15,39 +18,36 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     public Collider Collider { get; } = collider;
     public int Layer { get; set; }
 
-    // The shape's pose in the body's space.
-    protected JVector Centre { get; private set; }
-    protected JQuaternion Rotation { get; private set; } = JQuaternion.Identity;
+    protected JVector CentreInBody { get; private set; }
+    protected JQuaternion RotationInBody { get; private set; } = JQuaternion.Identity;
 
     /// <summary>Radius of the spheres around the probes: above 0 for balls and capsules, 0 for shapes with corners.</summary>
     public virtual float ProbeRadius => 0;
 
-    public void SetPose(Vector3 centre, Quaternion rotation)
-    {
-        Centre = centre;
-        Rotation = rotation;
-    }
+    public void SetPoseInBody(Vector3 centre, Quaternion rotation) => (CentreInBody, RotationInBody) = (centre, rotation);
+
+    protected JVector ToBodySpace(in JVector point) => JVector.Transform(point, RotationInBody) + CentreInBody;
+
+    private JVector ToShapeSpace(in JVector direction) => JVector.ConjugatedTransform(direction, RotationInBody);
 
     /// <summary>Finds the shape's outermost point in a direction, from which the physics library calculates all contacts.</summary>
     public sealed override void SupportMap(in JVector direction, out JVector result)
     {
         GetSupportPoint(ToShapeSpace(direction), out var point);
-        result = JVector.Transform(point, Rotation) + Centre;
+        result = ToBodySpace(point);
     }
 
-    private JVector ToShapeSpace(in JVector direction) => JVector.ConjugatedTransform(direction, Rotation);
-
-    public sealed override void GetCenter(out JVector point) => point = Centre;
+    public sealed override void GetCenter(out JVector point) => point = CentreInBody;
 
     /// <param name="distanceFactor">Distance of the hit as a multiple of the direction's length.</param>
     public sealed override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
-        var (localOrigin, localDirection) = (ToShapeSpace(origin - Centre), ToShapeSpace(direction));
+        var (localOrigin, localDirection) = (ToShapeSpace(origin - CentreInBody), ToShapeSpace(direction));
         var drawnMesh = _queries.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
         var isHit = drawnMesh == null
             ? RaycastShape(localOrigin, localDirection, out normal, out distanceFactor)
             : RaycastMesh(drawnMesh, localOrigin, localDirection, out normal, out distanceFactor);
-        if (isHit) normal = JVector.Transform(normal, Rotation);
+        if (isHit) normal = JVector.Transform(normal, RotationInBody);
         return isHit;
     }
 
@@ -73,7 +73,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         JVector min = new(float.MaxValue), max = new(float.MinValue);
         foreach (ref readonly var point in points)
         {
-            var worldPoint = JVector.Transform(JVector.Transform(point, Rotation) + Centre, orientation) + position;
+            var worldPoint = JVector.Transform(ToBodySpace(point), orientation) + position;
             (min, max) = (JVector.Min(min, worldPoint), JVector.Max(max, worldPoint));
         }
         return new(min, max);

@@ -52,9 +52,10 @@ public sealed class Wheel : Component
     {
         Simulation.Current.Changes.Apply();
         var body = IsLive && Mount.Body is { IsLive: true } ? Mount.Body : null;
-        if (body != null) State.Ground.SearchOnce(body);
-        point = State.Ground.Hit.Point;
-        return body != null && State.Ground.IsTouched;
+        point = default;
+        if (body == null || !State.GroundSearch.TryFind(body, out var ground)) return false;
+        point = ground.Hit.Point;
+        return true;
     }
 
     // ---- connection to the physics simulation ----
@@ -65,8 +66,8 @@ public sealed class Wheel : Component
         State = new(this);
     }
 
-    internal WheelMount Mount { get; }
-    internal WheelState State { get; private set; }
+    internal WheelMount Mount { get; } // where the wheel is on its body
+    internal WheelState State { get; private set; } // its forces and speed
 
     internal override void OnActivated()
     {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The ground below a wheel, which a ray finds.</summary>
-/// <remarks>Where the ground is, and how steep, can only be read while <see cref="IsTouched"/> is true.</remarks>
-internal sealed class WheelGround(Wheel wheel)
+/// <summary>The ground that a ray from a wheel downwards has hit.</summary>
+/// <param name="SuspensionTravel">How far the ground pushes the wheel up from its lowest position, in metres.</param>
+internal readonly record struct WheelGround(Hit Hit, float SuspensionTravel)
 {
     // Limits for the y component of the ground's normal, which is 1 on level ground and 0 at a wall.
     private const float FullGripNormalY = 0.755f; // up to this slope (41 degrees), wheels have their full grip
@@ -12,56 +12,57 @@ internal sealed class WheelGround(Wheel wheel)
     /// <summary>Minimum cosine of the angle between the suspension and the surface normal.</summary>
     private const float MinSupportCosine = 0.2f;
 
-    private (bool IsPhysicsStep, long Number)? _lastSearchTime;
-    private (Vector3 Origin, Vector3 Up) _lastRay;
-    private Hit _hit;
-
-    /// <summary>Whether the last search has found ground.</summary>
-    public bool IsTouched { get; private set; }
-
-    public ref readonly Hit Hit => ref _hit;
-
     /// <summary>The fraction of their grip that wheels have on this slope.</summary>
     public float SlopeGrip => Math.Clamp((Hit.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
-    /// <summary>How far the ground pushes the wheel up from its lowest position, in metres.</summary>
-    public float SuspensionTravel => RayLength - Hit.Distance;
+    /// <summary>Whether a wheel can stand here: the surface isn't too steep, and not almost parallel to the suspension.</summary>
+    /// <param name="suspensionUp">Direction in which the suspension is compressed.</param>
+    public bool CanCarryWheel(Vector3 suspensionUp)
+    {
+        if (Vector3.Dot(Hit.Normal, suspensionUp) < MinSupportCosine) return false;
+        return Hit.Normal.Y >= MinNormalY || Hit.Collider is Terrain;
+    }
+}
 
-    /// <summary>Length of the ray, from one radius above the wheel's highest position to the bottom of its lowest one.</summary>
-    private float RayLength => wheel.SuspensionLength + 2 * wheel.Radius;
+/// <summary>Searches for the ground below a wheel, and remembers it until the next physics step or frame.</summary>
+internal sealed class WheelGroundSearch(Wheel wheel)
+{
+    private WheelGround _ground;
+    private bool _isOnGround; // whether the last search has found ground
+    private (bool IsPhysicsStep, long Number)? _searchTime; // when the ground was found, or null before the first search
+    private (Vector3 Origin, Vector3 Up) _ray;
 
     /// <summary>The current frame or, during a physics step, that step.</summary>
     private static (bool IsPhysicsStep, long Number) CurrentTime =>
         Clock.IsInPhysicsStep ? (true, Clock.StepNumber) : (false, Clock.FrameNumber);
 
-    /// <summary>Searches for ground, unless this has already been done in this frame or physics step.</summary>
-    public void SearchOnce(Body body)
+    /// <summary>Returns false if the wheel is in the air. Uses the result of an earlier search in this step or frame.</summary>
+    public bool TryFind(Body body, out WheelGround ground)
     {
-        if (_lastSearchTime != CurrentTime) Search(body);
+        if (_searchTime != CurrentTime) Search(body);
+        ground = _ground;
+        return _isOnGround;
     }
 
-    /// <summary>Searches for ground at the current position. A surface that can't carry the wheel doesn't count.</summary>
-    public void FindSupport(Body body)
+    /// <summary>Only finds ground that can carry the wheel. Searches again if the body has moved since the last search.</summary>
+    public bool TryFindSupport(Body body, out WheelGround ground)
     {
         Search(body);
-        if (!CanStand(_lastRay.Up)) IsTouched = false;
-    }
-
-    /// <summary>Whether the surface isn't almost parallel to the suspension and, unless it's terrain, not too steep.</summary>
-    private bool CanStand(Vector3 up)
-    {
-        if (Vector3.Dot(Hit.Normal, up) < MinSupportCosine) return false;
-        return Hit.Normal.Y >= MinNormalY || Hit.Collider is Terrain;
+        _isOnGround = _isOnGround && _ground.CanCarryWheel(_ray.Up);
+        ground = _ground;
+        return _isOnGround;
     }
 
     private void Search(Body body)
     {
         Quaternion rotation = body.RigidBody.Data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
-        var origin = body.Node.ToWorld(wheel.Mount.LocalPosition) + up * wheel.Radius;
+        var origin = body.Node.ToWorld(wheel.Mount.LocalPosition) + up * wheel.Radius; // one radius above the wheel's highest position
         var time = CurrentTime;
-        if (_lastSearchTime == time && _lastRay == (origin, up)) return; // the result would be the same
-        (_lastSearchTime, _lastRay) = (time, (origin, up));
-        IsTouched = Simulation.Current.Queries.RaycastWheel(origin, -up, RayLength, body, out _hit);
+        if (_searchTime == time && _ray == (origin, up)) return; // the result would be the same
+        (_searchTime, _ray) = (time, (origin, up));
+        var length = wheel.SuspensionLength + 2 * wheel.Radius; // to the bottom of the wheel at its lowest position
+        _isOnGround = Simulation.Current.Queries.RaycastWheel(origin, -up, length, body, out var hit);
+        _ground = new(hit, SuspensionTravel: length - hit.Distance);
     }
 }

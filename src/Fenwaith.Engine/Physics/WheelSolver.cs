@@ -1,7 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Calculates the forces of all wheels of a body just before the physics step, with implicit integration.</summary>
-/// <remarks>Each wheel's friction depends on that of the others, so all of them are adapted several times.</remarks>
+/// <summary>Calculates the forces of all wheels of a body just before each physics step, and changes the body's velocity by them.</summary>
+/// <remarks>
+/// Each wheel has two forces: the suspension pushes the body up, and friction drives it and keeps it from sliding sideways. The friction
+/// depends on the body's speed, which in turn depends on the friction of all wheels. So every wheel starts with the friction that it had in
+/// the last step. Then the wheels correct it several times, one after the other, and get closer to the solution each time.
+/// </remarks>
 internal sealed class WheelSolver
 {
     private const int Iterations = 4;
@@ -24,13 +28,13 @@ internal sealed class WheelSolver
         var start = new BodyMotion(body);
         var motion = start;
         foreach (var wheel in _wheels) wheel.State.BeginStep(body, start, ref motion, _wheels.Count, _frictionFactor);
-        _frictionFactor = GetFrictionFactor(); // for the next step, because it depends on the load on all wheels
         SolveFriction(ref motion);
         foreach (var wheel in _wheels) wheel.State.EndStep(motion);
         motion.CopyTo(body);
+        _frictionFactor = GetFrictionFactor(); // for the next step, because it depends on the load on all wheels
     }
 
-    /// <summary>Finds the friction of all wheels. Alternates their order, or the vehicle would pull to one side.</summary>
+    /// <summary>Corrects the friction of all wheels. Alternates their order, or the vehicle would pull to one side.</summary>
     private void SolveFriction(ref BodyMotion motion)
     {
         _startsBackwards = !_startsBackwards;
@@ -40,7 +44,7 @@ internal sealed class WheelSolver
             for (var i = 0; i < _wheels.Count; i++)
             {
                 var index = isBackwards ? _wheels.Count - 1 - i : i;
-                _wheels[index].State.ImproveFriction(ref motion);
+                _wheels[index].State.CorrectFriction(ref motion);
             }
             isBackwards = !isBackwards;
         }
@@ -53,7 +57,7 @@ internal sealed class WheelSolver
         foreach (var wheel in _wheels)
         {
             totalLoad += wheel.State.Load;
-            slidingLoad += wheel.State.Load * (1 - wheel.State.Ground.SlopeGrip);
+            slidingLoad += wheel.State.SlidingLoad;
         }
         return 1 - Math.Clamp(slidingLoad / (SlidingWeightFraction * MathF.Max(totalLoad, 1)), 0, 1);
     }
