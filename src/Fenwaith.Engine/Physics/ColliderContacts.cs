@@ -19,10 +19,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
 
     public ColliderContacts(World world, CollisionRules rules, ContactReports reports, VolumeReports volumes)
     {
-        _world = world;
-        _rules = rules;
-        _reports = reports;
-        _volumes = volumes;
+        (_world, _rules, _reports, _volumes) = (world, rules, reports, volumes);
         _addPair = AddPair;
         world.BroadPhaseFilter = this;
         world.DynamicTree.Filter = CanInteract;
@@ -31,7 +28,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
     /// <summary>Keeps the physics library from searching for contacts, which this class has found before its step.</summary>
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
 
-    /// <summary>Selects the pairs of shapes that the broad phase keeps track of.</summary>
+    /// <summary>Selects the pairs of shapes that the library keeps track of. It only asks when their bounding boxes begin to overlap.</summary>
     private bool CanInteract(IDynamicTreeProxy x, IDynamicTreeProxy y)
     {
         var (a, b) = ((Solid)x, (Solid)y);
@@ -60,6 +57,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         _pairs.Add(a.ShapeId < b.ShapeId ? (a, b) : (b, a));
     }
 
+    /// <summary>Whether two shapes may push each other now. Their layers are compared again, because the rules can have changed.</summary>
     private bool CanCollide(Solid a, Solid b) =>
         _rules.CanCollide(a.Layer, b.Layer) && _rules.CanCollide(a.Collider, b.Collider) && CanPush(a, b);
 
@@ -84,20 +82,14 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         var areVehicles = a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer; // only vehicles are on this layer
         if (areVehicles)
         {
-            PushVehicles(a, b, contactPoint: 0.5f * (pointA + pointB), normal);
+            var contactPoint = 0.5f * (pointA + pointB);
+            var direction = VehiclePushing.Push(_world, a, b, contactPoint, normal);
+            _reports.Add(a.Collider, b.Collider, contactPoint, -(Vector3)direction);
             return;
         }
         CollisionManifold contacts = default;
         contacts.BuildManifold(a, b, pointA, pointB, normal);
         _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, normal, ref contacts);
         _reports.Add(a.Collider, b.Collider, pointA, -(Vector3)normal);
-    }
-
-    /// <summary>Lets two vehicles push each other only horizontally, instead of adding a real contact.</summary>
-    private void PushVehicles(Solid a, Solid b, JVector contactPoint, JVector normal)
-    {
-        var direction = VehiclePushing.GetHorizontalNormal(a, b, normal);
-        VehiclePushing.Push(_world, a, b, contactPoint, direction);
-        _reports.Add(a.Collider, b.Collider, contactPoint, -(Vector3)direction);
     }
 }

@@ -1,6 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Adds contacts with the terrain: at probes (such as corners) below it, and at points of its grid inside colliders.</summary>
+/// <summary>Finds where bodies touch the terrain, and passes these contacts to the physics library.</summary>
+/// <remarks>
+/// Everything below the surface is solid. So a shape touches the ground where one of its probes (such as corners) is below the surface, and
+/// where the ground sticks into it from below, like a rock between the wheels of a car. For that, the points of the height map are tested.
+/// </remarks>
 internal sealed class GroundContacts
 {
     /// <param name="Point">The point of the body that is below the ground.</param>
@@ -9,6 +13,7 @@ internal sealed class GroundContacts
     private readonly World _world;
     private readonly CollisionRules _rules;
     private readonly ContactReports _reports;
+    private readonly List<GroundContact> _contacts = []; // those of one shape; reused for the next one
 
     // In the physics library, a contact is between two shapes with their bodies. These stand for the terrain, which has neither.
     private readonly ulong _groundId = World.RequestId();
@@ -16,9 +21,7 @@ internal sealed class GroundContacts
 
     public GroundContacts(World world, CollisionRules rules, ContactReports reports)
     {
-        _world = world;
-        _rules = rules;
-        _reports = reports;
+        (_world, _rules, _reports) = (world, rules, reports);
         _groundBody = world.CreateRigidBody();
         _groundBody.MotionType = MotionType.Static;
     }
@@ -32,20 +35,21 @@ internal sealed class GroundContacts
             if (!_rules.CanCollide(collider.Node.Layer, Layers.GroundLayer) || !_rules.CanCollide(collider, terrain)) continue;
             foreach (var solid in collider.Solids.All)
             {
-                var contacts = new SolidContacts(this, solid);
-                AddContacts(field, solid, ref contacts);
-                var deepest = contacts.Deepest;
+                FindContacts(field, solid);
+                if (_contacts.Count == 0) continue;
+                var deepest = RegisterContacts(solid);
                 if (deepest.Depth > 0) _reports.Add(collider, terrain, deepest.Point, deepest.Normal);
+                _contacts.Clear();
             }
         }
     }
 
-    private static void AddContacts(HeightField field, Solid solid, ref SolidContacts contacts)
+    private void FindContacts(HeightField field, Solid solid)
     {
         var box = solid.WorldBoundingBox;
         var gridRange = field.GetGridRange(box.Min, box.Max);
         if (!field.IsHigherThan(box.Min.Y, gridRange)) return;
-        AddContactsAtProbes(field, solid, ref contacts);
+        FindContactsAtProbes(field, solid);
         var isRound = solid.ProbeRadius > 0;
         if (isRound) return; // balls and capsules only touch the ground at their probes
         for (var z = gridRange.MinZ; z <= gridRange.MaxZ; z++)
@@ -54,11 +58,11 @@ internal sealed class GroundContacts
                 var point = field.GetGridPoint(x, z);
                 var isInBox = point.Y > box.Min.Y
                     && point.X >= box.Min.X && point.X <= box.Max.X && point.Z >= box.Min.Z && point.Z <= box.Max.Z;
-                if (isInBox) AddContactAtGridPoint(field, point, solid, ref contacts);
+                if (isInBox) FindContactAtGridPoint(field, point, solid);
             }
     }
 
-    private static void AddContactsAtProbes(HeightField field, Solid solid, ref SolidContacts contacts)
+    private void FindContactsAtProbes(HeightField field, Solid solid)
     {
         ref var data = ref solid.RigidBody.Data;
         var radius = solid.ProbeRadius;
@@ -70,11 +74,11 @@ internal sealed class GroundContacts
             var normal = field.NormalAt(point.X, point.Z);
             var verticalDepth = field.HeightAt(point.X, point.Z) - point.Y;
             var depth = verticalDepth * normal.Y + radius; // along the normal, if the ground is flat around the point
-            if (depth > 0) contacts.Add(new(point - normal * radius, normal, depth));
+            if (depth > 0) _contacts.Add(new(point - normal * radius, normal, depth));
         }
     }
 
-    private static void AddContactAtGridPoint(HeightField field, Vector3 point, Solid solid, ref SolidContacts contacts)
+    private void FindContactAtGridPoint(HeightField field, Vector3 point, Solid solid)
     {
         // Cast a ray upwards, from below the collider, to see how far the grid point sticks into it.
         var rayOrigin = point with { Y = solid.WorldBoundingBox.Min.Y - 1 };
@@ -83,24 +87,20 @@ internal sealed class GroundContacts
         if (!isInside) return;
         var normal = field.NormalAt(point.X, point.Z);
         var depth = (point.Y - rayOrigin.Y - hitDistance) * normal.Y;
-        contacts.Add(new(point - normal * depth, normal, depth));
+        _contacts.Add(new(point - normal * depth, normal, depth));
     }
 
-    /// <summary>Passes the contacts between a solid and the ground to the physics library, and remembers the deepest one.</summary>
-    private struct SolidContacts(GroundContacts ground, Solid solid)
+    /// <summary>Passes the contacts between a solid and the ground to the physics library, and returns the deepest one.</summary>
+    private GroundContact RegisterContacts(Solid solid)
     {
-        private Arbiter? _arbiter; // holds all contacts between two shapes in the physics library
-
-        /// <summary>The deepest contact. It has a depth of 0 if there is none.</summary>
-        public GroundContact Deepest { get; private set; }
-
-        public void Add(in GroundContact contact)
+        GroundContact deepest = default;
+        _world.GetOrCreateArbiter(_groundId, solid.ShapeId, _groundBody, solid.RigidBody, out var arbiter); // holds all contacts of two shapes
+        foreach (var contact in _contacts)
         {
-            if (_arbiter == null)
-                ground._world.GetOrCreateArbiter(ground._groundId, solid.ShapeId, ground._groundBody, solid.RigidBody, out _arbiter);
             var pointOnGround = contact.Point + contact.Normal * contact.Depth;
-            ground._world.RegisterContact(_arbiter, pointOnGround, contact.Point, contact.Normal);
-            if (contact.Depth > Deepest.Depth) Deepest = contact;
+            _world.RegisterContact(arbiter, pointOnGround, contact.Point, contact.Normal);
+            if (contact.Depth > deepest.Depth) deepest = contact;
         }
+        return deepest;
     }
 }

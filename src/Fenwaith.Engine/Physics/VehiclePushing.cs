@@ -1,6 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Makes vehicles push each other horizontally. Real contacts would lift one of them onto the others.</summary>
+/// <remarks>
+/// If this computer moves both vehicles, the physics library pushes them apart. Remote vehicles can't be pushed, because only their owner's
+/// computer moves them. They are kinematic here, and push the other vehicle away by changing its velocity.
+/// </remarks>
 internal static class VehiclePushing
 {
     /// <summary>A contact normal whose horizontal part is shorter than this doesn't say in which direction to push.</summary>
@@ -14,8 +18,22 @@ internal static class VehiclePushing
     /// <summary>Maximum speeds of that separation, in metres per second. Vehicles that can tip over are pushed more gently.</summary>
     private const float MaxSeparationSpeed = 4, MaxTippingSeparationSpeed = 2;
 
-    /// <param name="normal">Direction of the contact from a to b.</param>
-    public static JVector GetHorizontalNormal(Solid a, Solid b, JVector normal)
+    /// <param name="contactNormal">Direction from a to b.</param>
+    /// <returns>The horizontal direction from a to b in which they push each other.</returns>
+    public static JVector Push(World world, Solid a, Solid b, JVector contactPoint, JVector contactNormal)
+    {
+        var direction = GetHorizontalDirection(a, b, contactNormal);
+        var overlap = GetSupportPoint(a, direction) - GetSupportPoint(b, -direction);
+        var depth = Math.Clamp(JVector.Dot(overlap, direction), 0, MaxDepth);
+        var isRemoteA = a.RigidBody.MotionType != MotionType.Dynamic;
+        var isRemoteB = b.RigidBody.MotionType != MotionType.Dynamic;
+        if (isRemoteA) PushAway(a.RigidBody, b.RigidBody, contactPoint, direction, depth);
+        else if (isRemoteB) PushAway(b.RigidBody, a.RigidBody, contactPoint, -direction, depth);
+        else PushApart(world, a, b, contactPoint, direction, depth);
+        return direction;
+    }
+
+    private static JVector GetHorizontalDirection(Solid a, Solid b, JVector normal)
     {
         normal.Y = 0;
         if (normal.Length() < MinNormalLength)
@@ -27,31 +45,22 @@ internal static class VehiclePushing
         return normal == default ? JVector.UnitX : normal; // one body is exactly above the other, so any horizontal direction will do
     }
 
-    /// <summary>Makes two vehicles push each other. Remote ones are kinematic, because only their owner's computer moves them.</summary>
-    /// <param name="normal">Horizontal direction from a to b.</param>
-    public static void Push(World world, Solid a, Solid b, JVector contactPoint, JVector normal)
-    {
-        var overlap = GetSupportPoint(a, normal) - GetSupportPoint(b, -normal);
-        var depth = Math.Clamp(JVector.Dot(overlap, normal), 0, MaxDepth);
-        var (isRemoteA, isRemoteB) = (a.RigidBody.MotionType != MotionType.Dynamic, b.RigidBody.MotionType != MotionType.Dynamic);
-        if (isRemoteA) PushAway(a.RigidBody, b.RigidBody, contactPoint, normal, depth);
-        else if (isRemoteB) PushAway(b.RigidBody, a.RigidBody, contactPoint, -normal, depth);
-        else
-        {
-            // The solver pushes the vehicles apart by the distance between these points. Each is as high as its vehicle's centre of mass,
-            // because a push at any other height would tilt the vehicle.
-            var halfDepth = normal * (0.5f * depth);
-            JVector pointA = new(contactPoint.X + halfDepth.X, a.RigidBody.Data.Position.Y, contactPoint.Z + halfDepth.Z);
-            JVector pointB = new(contactPoint.X - halfDepth.X, b.RigidBody.Data.Position.Y, contactPoint.Z - halfDepth.Z);
-            world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, pointA, pointB, normal);
-        }
-    }
-
+    /// <summary>Returns the outermost point of a solid in a direction, both in world space.</summary>
     private static JVector GetSupportPoint(Solid solid, in JVector direction)
     {
         ref var data = ref solid.RigidBody.Data;
         solid.SupportMap(JVector.ConjugatedTransform(direction, data.Orientation), out var point);
         return JVector.Transform(point, data.Orientation) + data.Position;
+    }
+
+    /// <summary>Adds a contact, which the physics library solves by pushing the vehicles apart by the distance between two points.</summary>
+    private static void PushApart(World world, Solid a, Solid b, JVector contactPoint, JVector direction, float depth)
+    {
+        // Each point is as high as its vehicle's centre of mass, because a push at any other height would tilt the vehicle.
+        var halfDepth = direction * (0.5f * depth);
+        JVector pointA = new(contactPoint.X + halfDepth.X, a.RigidBody.Data.Position.Y, contactPoint.Z + halfDepth.Z);
+        JVector pointB = new(contactPoint.X - halfDepth.X, b.RigidBody.Data.Position.Y, contactPoint.Z - halfDepth.Z);
+        world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, pointA, pointB, direction);
     }
 
     /// <summary>Makes a kinematic body push another one by changing its velocity. A real contact would press it through walls.</summary>
