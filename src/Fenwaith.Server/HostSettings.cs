@@ -15,8 +15,8 @@ public sealed record HostSettings
     public IReadOnlyDictionary<int, SignInSettings> SignInServices { get; init; } = ImmutableDictionary<int, SignInSettings>.Empty;
 
     /// <summary>
-    /// The host name by which players reach this server. It is needed behind a proxy, because the server doesn't know the proxy's
-    /// certificate. It is also needed with a wildcard certificate.
+    /// The host name by which players reach this server. It is needed behind a proxy, because the server doesn't know
+    /// the proxy's certificate. It is also needed with a wildcard certificate.
     /// </summary>
     public string PublicName { get; init; } = "";
 

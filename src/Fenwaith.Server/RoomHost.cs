@@ -52,7 +52,8 @@ public sealed class RoomHost : IDisposable
         while (!_isStopping)
         {
             try { _server.Step(battleClock.Advance()); }
-            catch (Exception error) { _log($"Room server: {error}"); } // an error caused by one client must not end everybody's battle
+            // An error that is caused by one client must not end everybody's battle.
+            catch (Exception error) { _log($"Room server: {error}"); }
             if (sinceLastStatus.Elapsed.TotalSeconds >= 1)
             {
                 sinceLastStatus.Restart();
@@ -71,8 +72,8 @@ public sealed class RoomHost : IDisposable
     }
 
     /// <summary>
-    /// The time that all clients share, in seconds. Clients keep it when the server restarts, so it begins with the system clock. After
-    /// that, it only uses a stopwatch, because the system clock may jump.
+    /// The time that all clients share, in seconds. Clients keep it when the server restarts, so it begins with the
+    /// system clock. After that, it only uses a stopwatch, because the system clock may jump.
     /// </summary>
     private sealed class BattleClock
     {
@@ -86,8 +87,8 @@ public sealed class RoomHost : IDisposable
         /// <summary>Returns the time of the next step.</summary>
         public double Advance()
         {
-            // On Windows, the stopwatch keeps running while the computer sleeps. Subtract that time, so that battles continue where they
-            // stopped.
+            // On Windows, the stopwatch keeps running while the computer sleeps. Subtract that time, so that battles
+            // continue where they stopped.
             var stepSeconds = _stopwatch.Elapsed.TotalSeconds;
             var gapSeconds = stepSeconds - _lastStepSeconds;
             if (gapSeconds > SleepGapSeconds) _startTime -= gapSeconds;

@@ -62,8 +62,8 @@ public sealed class ServerAddress
     }
 
     /// <summary>
-    /// Returns the redirect URI to register with a sign-in service. The service sends the player's browser back to the game, which listens
-    /// on the player's machine and adds a port to this URI.
+    /// Returns the redirect URI to register with a sign-in service. The service sends the player's browser back to the
+    /// game, which listens on the player's machine and adds a port to this URI.
     /// </summary>
     /// <param name="serviceKind">One of the kinds in <see cref="SignInSettings"/>.</param>
     public string GetRedirectUri(int serviceKind)

@@ -3,8 +3,8 @@ using System.Net.Sockets;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// A complete server on one port: the rooms for battles, and the backend for everything else. It runs on its own threads, either in the
-/// server program or inside a game that was started without the address of a server.
+/// A complete server on one port: the rooms for battles, and the backend for everything else. It runs on its own
+/// threads, either in the server program or inside a game that was started without the address of a server.
 /// </summary>
 public sealed class ServerHost : IDisposable
 {

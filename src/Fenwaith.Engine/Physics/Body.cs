@@ -6,15 +6,15 @@ public enum FrozenMotion { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
 /// <remarks>
-/// While it's live, its <see cref="SimulatedBody"/> keeps the node at the pose of a body in the physics library. Before that, it only has
-/// settings, and the velocity with which it is going to start.
+/// A live body has a <see cref="SimulatedBody"/>: a body in the physics library, which the node follows. It is created before the next physics
+/// step or ray cast. Until then, there are only settings, and the velocity at which the body is going to start.
 /// </remarks>
 public sealed class Body : Component
 {
     private static readonly TimeSpan _sleepDelay = TimeSpan.FromSeconds(1), _never = TimeSpan.FromDays(1);
     private readonly BodyInertia _inertia = new();
-    private SimulatedBody? _simulatedBody; // null while the body isn't live
-    private Vector3 _initialVelocity, _initialAngularVelocity;
+    private SimulatedBody? _simulatedBody; // null while there is no body in the physics library
+    private Vector3 _initialVelocity, _initialAngularVelocity; // only used while there is no simulated body
     private bool _isMovingNodeAlone; // whether the node is being moved right now without the rigid body, which mustn't follow it
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); _simulatedBody?.UpdateMass(); } } = 1;
@@ -37,7 +37,7 @@ public sealed class Body : Component
     /// <summary>Velocity in metres per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 Velocity
     {
-        get => _simulatedBody == null ? _initialVelocity : _simulatedBody.Velocity;
+        get => _simulatedBody?.Velocity ?? _initialVelocity;
         set
         {
             if (IsKinematic) return;
@@ -49,7 +49,7 @@ public sealed class Body : Component
     /// <summary>Angular velocity in radians per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 AngularVelocity
     {
-        get => _simulatedBody == null ? _initialAngularVelocity : _simulatedBody.AngularVelocity;
+        get => _simulatedBody?.AngularVelocity ?? _initialAngularVelocity;
         set
         {
             if (IsKinematic) return;
@@ -131,7 +131,7 @@ public sealed class Body : Component
     public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
         Pose pose = new(position, rotation);
-        if (IsKinematic) ApplyPendingChanges();
+        if (IsKinematic) ApplyPendingChanges(); // this may create the simulated body
         if (!IsKinematic || _simulatedBody == null)
         {
             MoveNode(pose); // and the rigid body with it, if there is one
@@ -142,10 +142,12 @@ public sealed class Body : Component
         MoveNodeAlone(pose);
     }
 
+    // ---- connection to the physics simulation ----
+
     internal List<Collider> Colliders { get; } = [];
     internal WheelSolver Wheels { get; } = new();
 
-    // These two only exist while the body is live.
+    // These two only exist between AddToWorld and RemoveFromWorld.
     internal SimulatedBody SimulatedBody => _simulatedBody!;
     internal RigidBody RigidBody => _simulatedBody!.RigidBody;
 

@@ -12,18 +12,18 @@ internal sealed class BodyInertia
     public bool TryUpdateDefault(List<Collider> colliders)
     {
         if (_explicitValue != null) return false;
-        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        var box = JBoundingBox.SmallBox; // empty
         foreach (var collider in colliders)
         {
             if (collider.IsVolume) continue;
             foreach (var solid in collider.Solids.All)
             {
-                solid.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var box);
-                (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
+                solid.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var solidBox);
+                box = JBoundingBox.CreateMerged(box, solidBox);
             }
         }
-        if (min.X > max.X) return false;
-        _boxValue = Body.GetBoxInertia(max - min);
+        if (box.Min.X > box.Max.X) return false;
+        _boxValue = Body.GetBoxInertia(box.Max - box.Min);
         return true;
     }
 }

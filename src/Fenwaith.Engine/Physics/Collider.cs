@@ -12,6 +12,8 @@ public class Collider : Component
 
     /// <summary>Whether this is a trigger volume, which pushes nothing but tells its node what enters and leaves it.</summary>
     public bool IsVolume { get; set { field = value; InvalidateShape(); } }
+
+    /// <summary>Whether this trigger volume detects other volumes, too, not only solid shapes.</summary>
     public bool DetectsVolumes { get; set { field = value; InvalidateShape(); } }
     public Body? Body => Node.GetAbove<Body>();
 

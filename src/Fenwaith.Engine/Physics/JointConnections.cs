@@ -63,7 +63,8 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
         for (var i = _connectedJoints.Count - 1; i >= 0; i--) // backwards, because destroyed joints are removed from the list
         {
             var joint = _connectedJoints[i];
-            var force = ((Vector3)joint.Constraints!.Value.PointConstraint.Impulse).Length() / Clock.StepLength;
+            var impulse = (Vector3)joint.Constraints!.Value.PointConstraint.Impulse; // in the last step
+            var force = impulse.Length() / Clock.StepLength;
             if (force > joint.BreakForce) joint.Destroy();
         }
     }

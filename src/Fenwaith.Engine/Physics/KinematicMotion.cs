@@ -2,8 +2,10 @@ namespace Fenwaith.Engine;
 
 /// <summary>Moves a kinematic body to its poses from <see cref="Body.MoveTo"/>, with a velocity, so that it pushes others.</summary>
 /// <remarks>
-/// There is one pose per frame. At 10 frames and 50 physics steps per second, for example, the body skips the first 80 % of the way, covers
-/// the rest in one step, and stands still for the next four. So it pushes vehicles with the <see cref="NodeVelocity"/> instead of its own.
+/// There is a new pose in each frame, and the body has to be there after the next physics step. At 10 frames and 50 steps per second, for
+/// example, the node moves for 0.1 seconds, but a step only lasts 0.02. To move no faster than the node, the body skips the first 80 % of the
+/// way, covers the rest in one step, and stands still for the next four. During these, vehicles are still pushed with the
+/// <see cref="NodeVelocity"/>.
 /// </remarks>
 internal sealed class KinematicMotion(SimulatedBody body)
 {
@@ -54,12 +56,11 @@ internal sealed class KinematicMotion(SimulatedBody body)
         var centre = body.GetCentre(target.Pose);
         var rotation = target.Pose.Rotation;
         var offset = centre - (Vector3)rigidBody.Data.Position;
-        var duration = MathF.Max(target.TravelSeconds, offset.Length() / target.MaxSpeed); // longer if the body would be too fast
-        NodeVelocity = duration > 0 ? offset / duration : default;
+        var travelSeconds = MathF.Max(target.TravelSeconds, offset.Length() / target.MaxSpeed); // longer if the body would be too fast
+        NodeVelocity = travelSeconds > 0 ? offset / travelSeconds : default;
         _secondsUntilNextPose = target.TravelSeconds;
 
-        // Skip what the node has covered before the last step. If the body moved all the way in one step, it would push others too hard.
-        var skippedFraction = MathF.Max(0, 1 - Clock.StepLength / duration);
+        var skippedFraction = MathF.Max(0, 1 - Clock.StepLength / travelSeconds);
         if (skippedFraction > 0)
         {
             rigidBody.Data.Position = Vector3.Lerp(rigidBody.Data.Position, centre, skippedFraction);
@@ -69,13 +70,16 @@ internal sealed class KinematicMotion(SimulatedBody body)
         rigidBody.AngularVelocity = GetAngularVelocity(rigidBody.Data.Orientation, rotation);
     }
 
+    /// <summary>Returns the angular velocity that turns a body from one rotation to another within a physics step.</summary>
     private static Vector3 GetAngularVelocity(Quaternion from, Quaternion to)
     {
         var difference = to * Quaternion.Conjugate(from);
+        if (float.IsNegative(difference.W)) difference = -difference; // the same rotation, but the shorter way round
+        // X, Y and Z of a quaternion are the axis times the sine of half the angle. W is its cosine.
         Vector3 axis = new(difference.X, difference.Y, difference.Z);
         var sin = axis.Length();
         if (sin < 1e-6f) return default;
-        var angle = 2 * MathF.Atan2(MathF.CopySign(sin, difference.W), MathF.Abs(difference.W)); // the shorter way round
+        var angle = 2 * MathF.Atan2(sin, difference.W);
         return axis / sin * (angle / Clock.StepLength);
     }
 }

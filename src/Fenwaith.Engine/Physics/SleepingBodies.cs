@@ -13,13 +13,10 @@ internal sealed class SleepingBodies(World world)
 
     public static JBoundingBox GetSurroundings(Collider collider)
     {
-        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
-        foreach (var solid in collider.Solids.All)
-        {
-            var box = solid.WorldBoundingBox;
-            (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
-        }
-        return new(min - new Vector3(RestingMargin), max + new Vector3(RestingMargin));
+        var box = JBoundingBox.SmallBox; // empty
+        foreach (var solid in collider.Solids.All) box = JBoundingBox.CreateMerged(box, solid.WorldBoundingBox);
+        var margin = new JVector(RestingMargin);
+        return new(box.Min - margin, box.Max + margin);
     }
 
     public void WakeInside(in JBoundingBox box)

@@ -1,12 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Pays coins and gold that the player earns outside battles, for example for an achievement or for watching a video. They are added to the
-/// profile immediately, but the balances on the screen only include them once the player has been notified.
+/// Pays coins and gold that the player earns outside battles, for example for an achievement or for watching a video.
+/// They are added to the profile immediately, but the balances on the screen only include them once the player has been
+/// notified.
 /// </summary>
 /// <remarks>
-/// Store the reason for the reward in the profile, and call <see cref="Pay"/> in the same frame, so that both are saved together. Then show
-/// the confirmation, which doesn't pay anything itself.
+/// Store the reason for the reward in the profile, and call <see cref="Pay"/> in the same frame, so that both are saved
+/// together. Then show the confirmation, which doesn't pay anything itself.
 /// </remarks>
 public sealed class Rewards(Wallet wallet)
 {
@@ -22,8 +23,8 @@ public sealed class Rewards(Wallet wallet)
     public int ShownCoins => Math.Max(0, wallet.Coins - (HasPendingReward ? _pendingAmounts.Coins : 0));
     public int ShownGold => Math.Max(0, wallet.Gold - (HasPendingReward ? _pendingAmounts.Gold : 0));
 
-    /// <param name="noticeDelaySeconds">Delay before the balances on the screen include the reward. Another reward within that time is
-    /// shown together with it.</param>
+    /// <param name="noticeDelaySeconds">Delay before the balances on the screen include the reward. Another reward
+    /// within that time is shown together with it.</param>
     public void Pay(string reason, int coins, double noticeDelaySeconds, int gold = 0)
     {
         var previousAmounts = HasPendingReward ? _pendingAmounts : default;

@@ -1,8 +1,8 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Creates accounts and signs players in. After a sign-in with a password or with another service, the player's device gets its own secret,
-/// which identifies it from then on. <see cref="AccountChanges"/> handles changes to an account.
+/// Creates accounts and signs players in. After a sign-in with a password or with another service, the player's device
+/// gets its own secret, which identifies it from then on. <see cref="AccountChanges"/> handles changes to an account.
 /// </summary>
 internal sealed class AccountEndpoints(Accounts accounts, Database database, GuessLimiter guessLimiter, ClientLimits limits)
 {
@@ -28,8 +28,8 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
     }
 
     /// <summary>
-    /// Signs a player in with whatever the device has sent: a confirmation from another service, the secret of an earlier sign-in, or a
-    /// password. A device that sends none of them is still signed in, or learns why it isn't.
+    /// Signs a player in with whatever the device has sent: a confirmation from another service, the secret of an
+    /// earlier sign-in, or a password. A device that sends none of them is still signed in, or learns why it isn't.
     /// </summary>
     private async Task<EndpointReply> LogIn(EndpointRequest request)
     {
@@ -37,8 +37,9 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         if (!IsSupportedVersion(login.GameVersion)) return Replies.VersionTooOld;
         if (login.Nick == "") return await _serviceLogin.SignIn(login);
         if (DeviceSecret.Parse(login.Password) is { } secret) return await _deviceLogin.SignInAgain(login, secret);
-        // A device that has signed in before knows that the account exists. If the server doesn't find it, it was restored from a backup
-        // that has the player's former name. Reply "WRONG PASSWORD" then, so that the device sends its secret, which finds the account.
+        // A device that has signed in before knows that the account exists. If the server doesn't find it, it was
+        // restored from a backup that has the player's former name. Reply "WRONG PASSWORD" then, so that the device
+        // sends its secret, which finds the account.
         var account = await accounts.FindByNick(login.Nick);
         if (account == null) return login.HasDeviceName ? Replies.WrongPassword : Replies.NoSuchNick;
         if (account.Banned) return Replies.Banned;

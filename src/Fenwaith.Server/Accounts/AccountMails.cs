@@ -57,8 +57,8 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
 }
 
 /// <summary>Writes emails to players as files, which the server's operator sends with a mail program of their choice.</summary>
-/// <param name="folder">The folder for the emails. Only the user account that runs the server can read them, because some contain codes for
-/// resetting a password.</param>
+/// <param name="folder">The folder for the emails. Only the user account that runs the server can read them, because
+/// some contain codes for resetting a password.</param>
 public sealed class Outbox(string folder)
 {
     /// <summary>Created at the start, so that an operator's script that looks for emails doesn't fail before there are any.</summary>

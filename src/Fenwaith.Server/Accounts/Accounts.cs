@@ -25,8 +25,10 @@ public sealed class Accounts(Database database, Vault vault, Vault oldPasswordVa
             await transaction.LockGlobally();
             if (await AccountTable.FindByNick(transaction, nick) != null) return false;
             return await transaction.Execute(
-                "INSERT INTO account (nick, nick_key, password, password_print) VALUES (@nick, @key, '', @hash) ON CONFLICT DO NOTHING",
-                new { nick, key = AccountTable.GetNameKey(nick), hash = passwordHash }) == 1;
+                """
+                INSERT INTO account (nick, nick_key, password, password_print)
+                VALUES (@nick, @key, '', @passwordHash) ON CONFLICT DO NOTHING
+                """, new { nick, key = AccountTable.GetNameKey(nick), passwordHash }) == 1;
         });
     }
 

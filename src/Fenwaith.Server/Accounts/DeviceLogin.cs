@@ -1,8 +1,8 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Handles devices that have signed in before. Each of them has a secret, with which it proves that it is signed in. Its name isn't secret:
-/// it only tells the server why a device is no longer signed in.
+/// Handles devices that have signed in before. Each of them has a secret, with which it proves that it is signed in.
+/// Its name isn't secret: it only tells the server why a device is no longer signed in.
 /// </summary>
 internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLimits limits)
 {

@@ -5,13 +5,13 @@ using System.Security.Cryptography;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Data in each device's secret that identifies the account, signed with the server's key. With it, a server that was restored from a
-/// backup recognises devices that signed in after the backup was made.
+/// Data in each device's secret that identifies the account, signed with the server's key. With it, a server that was
+/// restored from a backup recognises devices that signed in after the backup was made.
 /// </summary>
-/// <param name="Mark">A random number that identifies the account. The account's id isn't enough: after a backup is restored, it may belong
-/// to another account.</param>
-/// <param name="SignOutTime">When the player last signed all devices out, in seconds since 1970. 0 if never, or if the signature doesn't
-/// confirm the time.</param>
+/// <param name="Mark">A random number that identifies the account. The account's id isn't enough: after a backup is
+/// restored, it may belong to another account.</param>
+/// <param name="SignOutTime">When the player last signed all devices out, in seconds since 1970. 0 if never, or if the
+/// signature doesn't confirm the time.</param>
 public readonly record struct LoginStamp(long Mark, long SignOutTime)
 {
     private const int TimeOffset = 8;
@@ -45,8 +45,8 @@ public readonly record struct LoginStamp(long Mark, long SignOutTime)
     {
         var signedBytes = secretBytes.AsSpan(0, SignatureOffset);
         var signature = vault.Sign(signedBytes);
-        // A time of 0 means that the player has never signed all devices out. Sign it without the salt, which backups from older servers
-        // don't have.
+        // A time of 0 means that the player has never signed all devices out. Sign it without the salt, which backups
+        // from older servers don't have.
         var timeSignature = ReadSignOutTime(secretBytes) == 0 ? signature : vault.SignWithSalt(signedBytes);
         return [.. signature[..HalfSignatureBytes], .. timeSignature[HalfSignatureBytes..(2 * HalfSignatureBytes)]];
     }

@@ -10,8 +10,8 @@ namespace Fenwaith.Server;
 /// <item><b>Current:</b> the device signed in last. The account has the sign-in's name and secret, and only one can be current.</item>
 /// <item><b>Replaced:</b> another device has signed in since. The first one can return with its secret.</item>
 /// <item><b>Revoked:</b> the player has changed the password. The device needs the new one to sign in again.</item>
-/// <item><b>Forgotten:</b> the server was restored from a backup that is older than the sign-in. The signed stamp in the device's secret
-/// then tells whose device it is, and whether the player had revoked older sign-ins.</item>
+/// <item><b>Forgotten:</b> the server was restored from a backup that is older than the sign-in. The signed stamp in
+/// the device's secret then tells whose device it is, and whether the player had revoked older sign-ins.</item>
 /// </list>
 /// <see cref="EndedLogins"/> stores which sign-ins were replaced or revoked.
 /// </remarks>
@@ -51,8 +51,8 @@ public sealed class Logins(Vault vault)
     public async Task<DeviceSecret> BeginLogin(Transaction transaction, Account account, DeviceSecret? previousSecret = null)
     {
         if (previousSecret != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, previousSecret).SignOutTime);
-        // A device that returns keeps its secret. But if it was still signed in, a copy of the game's files on another machine may use the
-        // same secret, so this device gets a new one.
+        // A device that returns keeps its secret. But if it was still signed in, a copy of the game's files on another
+        // machine may use the same secret, so this device gets a new one.
         var wasStillSignedIn = previousSecret?.Name == account.Login;
         var secret = previousSecret == null || wasStillSignedIn ? await CreateSecret(transaction, account) : previousSecret;
         await EndedLogins.AddCurrentLogin(transaction, account, SignOutReason.OtherDevice);

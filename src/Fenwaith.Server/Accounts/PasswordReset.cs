@@ -36,7 +36,8 @@ internal sealed class PasswordReset(
         var code = RandomNumberGenerator.GetString(CodeCharacters, CodeLength);
         var codeHash = await Passwords.HashPassword(code, request.SenderAddress);
         await database.Write(transaction => transaction.Execute(
-            "UPDATE account SET code_print = @codeHash, code_at = @Now WHERE id = @Id", new { codeHash, Timestamps.Now, account.Id }));
+            "UPDATE account SET code_print = @codeHash, code_at = @Now WHERE id = @Id",
+            new { codeHash, Timestamps.Now, account.Id }));
         mails.SendCode(account, code);
         return Replies.Ok;
     }
@@ -58,7 +59,8 @@ internal sealed class PasswordReset(
         {
             // The code can only be used once, and another request may have just used it.
             var changedRows = await transaction.Execute(
-                "UPDATE account SET code_print = '' WHERE id = @Id AND code_print = @codeHash", new { account.Id, codeHash });
+                "UPDATE account SET code_print = '' WHERE id = @Id AND code_print = @codeHash",
+                new { account.Id, codeHash });
             if (changedRows == 0) return Replies.WrongPassword;
             await AccountTable.SetPassword(transaction, account, passwordHash);
             return Replies.Ok;

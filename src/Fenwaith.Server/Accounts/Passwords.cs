@@ -36,15 +36,15 @@ internal static class Passwords
 }
 
 /// <summary>
-/// The accounts' passwords in the database. The column "password_print" has their hashes. The column "password" has encrypted passwords
-/// from previous versions of the server, and is emptied once they have been replaced.
+/// The accounts' passwords in the database. The column "password_print" has their hashes. The column "password" has
+/// encrypted passwords from previous versions of the server, and is emptied once they have been replaced.
 /// </summary>
 /// <param name="oldVault">Decrypts the passwords that a previous version of the server has stored.</param>
 public sealed class StoredPasswords(Database database, Vault oldVault)
 {
     /// <summary>
-    /// Replaces encrypted passwords with hashes. Each server had its own key, so only passwords that this server can decrypt are replaced.
-    /// Players can sign in while this is running.
+    /// Replaces encrypted passwords with hashes. Each server had its own key, so only passwords that this server can
+    /// decrypt are replaced. Players can sign in while this is running.
     /// </summary>
     public async Task ReplaceOldPasswords(CancellationToken stopToken)
     {
@@ -72,8 +72,8 @@ public sealed class StoredPasswords(Database database, Vault oldVault)
     }
 
     /// <summary>Checks an account's password. If it is still stored encrypted, replaces it with its hash first.</summary>
-    /// <returns>The stored hash that the password matches, by which the caller can tell whether the password was changed since. Null if the
-    /// password is wrong.</returns>
+    /// <returns>The stored hash that the password matches, by which the caller can tell whether the password was
+    /// changed since. Null if the password is wrong.</returns>
     public async Task<string?> FindMatchingHash(Account account, string password, IPAddress address)
     {
         var (encryptedPassword, passwordHash) = await LoadStoredPassword();

@@ -3,10 +3,10 @@ using System.Security.Cryptography;
 namespace Fenwaith.Server;
 
 /// <summary>Encrypts the secrets of players' devices, which the server needs to decrypt what the devices send.</summary>
-/// <param name="key">32 bytes. Anybody who has this key and the database can play under every player's name. If the key is lost, each
-/// device gets a new secret.</param>
-/// <param name="salt">Random bytes from the database, which protect a short key that the operator has chosen. Without them, players could
-/// guess the key from the signature in their device's secret; see <see cref="LoginStamp"/>.</param>
+/// <param name="key">32 bytes. Anybody who has this key and the database can play under every player's name. If the key
+/// is lost, each device gets a new secret.</param>
+/// <param name="salt">Random bytes from the database, which protect a short key that the operator has chosen. Without
+/// them, players could guess the key from the signature in their device's secret; see <see cref="LoginStamp"/>.</param>
 public sealed class Vault(byte[] key, byte[]? salt = null)
 {
     public const int KeyBytes = 32;

@@ -35,7 +35,9 @@ internal static class ClanEndpoints
     {
         var name = request.FindValue("clanname") ?? "";
         var isOwnClan = name == "";
-        var clan = isOwnClan ? await Clan.FindById(transaction, request.Sender.ClanId) : await Clan.FindByName(transaction, name);
+        var clan = isOwnClan
+            ? await Clan.FindById(transaction, request.Sender.ClanId)
+            : await Clan.FindByName(transaction, name);
         if (clan == null) return isOwnClan ? Replies.NoClan : Replies.NoSuchClan;
         return await clan.FormatWithMembers(transaction);
     }

@@ -30,10 +30,12 @@ internal static class ClanMembership
         var player = await AccountTable.FindByNick(transaction, nick);
         if (clan == null || player == null || GetEligibility(player) != ClanEligibility.CanJoin) return;
         if (await CountMembers(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
-        if (await TryAnswer(transaction, sender, player, clan.Id)) await Join(transaction, player, clan.Id, ClanRoles.Soldier);
+        var isAgreed = await TryAnswer(transaction, sender, player, clan.Id);
+        if (isAgreed) await Join(transaction, player, clan.Id, ClanRoles.Soldier);
     }
 
-    /// <summary>Deletes the invitation or request that the sender accepts. Returns false if there is none that they may answer.</summary>
+    /// <summary>Deletes the invitation or request that the sender accepts.</summary>
+    /// <returns>False if there is none, or if the sender isn't allowed to answer it.</returns>
     private static async Task<bool> TryAnswer(Transaction transaction, Account sender, Account player, long clanId)
     {
         var acceptsInvitation = player.Id == sender.Id;

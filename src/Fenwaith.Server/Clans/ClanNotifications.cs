@@ -1,8 +1,8 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Notifies players of events in their clan. Players can't block these notifications, so the server writes them instead of the game. This
-/// way, each one is true and arrives exactly once, even if the sender's connection drops.
+/// Notifies players of events in their clan. Players can't block these notifications, so the server writes them instead
+/// of the game. This way, each one is true and arrives exactly once, even if the sender's connection drops.
 /// </summary>
 internal static class ClanNotifications
 {

@@ -40,8 +40,8 @@ public sealed class ClanWar
     }
 
     /// <summary>
-    /// Returns the status at a given time. Until a clan reports the result, a war counts as not started, even while the teams are fighting.
-    /// If neither clan reports one in time, both have forfeited the war.
+    /// Returns the status at a given time. Until a clan reports the result, a war counts as not started, even while the
+    /// teams are fighting. If neither clan reports one in time, both have forfeited the war.
     /// </summary>
     public string GetStatusAt(long now)
     {
@@ -61,8 +61,8 @@ public sealed class ClanWar
     }
 
     /// <summary>
-    /// Decides between two contradicting reports, usually for a draw. But if only one clan reports that a team didn't come, the other clan
-    /// is right, because it has fought.
+    /// Decides between two contradicting reports, usually for a draw. But if only one clan reports that a team didn't
+    /// come, the other clan is right, because it has fought.
     /// </summary>
     private static string SettleDispute(string challengerResult, string invitedResult)
     {

@@ -1,9 +1,9 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Manages requests to join clans, and invitations to clans. Both are notes in the receivers' inboxes, and expire after a month. Every
-/// officer of a clan (its general and its recruiters) has a copy of each request. The first answer deletes all copies, so that nobody can
-/// answer twice.
+/// Manages requests to join clans, and invitations to clans. Both are notes in the receivers' inboxes, and expire after
+/// a month. Every officer of a clan (its general and its recruiters) has a copy of each request. The first answer
+/// deletes all copies, so that nobody can answer twice.
 /// </summary>
 internal static class JoinRequests
 {
@@ -22,14 +22,14 @@ internal static class JoinRequests
             new { code, from = senderId, to = receiverId });
 
     /// <summary>
-    /// Gives each officer of a clan a copy of the requests that they don't have yet, and deletes the copies of members who can't answer
-    /// them. Members' roles change, so a player may have sent the request to a former officer.
+    /// Gives each officer of a clan a copy of the requests that they don't have yet, and deletes the copies of members
+    /// who can't answer them. Members' roles change, so a player may have sent the request to a former officer.
     /// </summary>
     public static async Task ForwardToOfficers(Transaction transaction, long clanId)
     {
         var values = new { clan = clanId };
-        // Select the players whose requests to delete (all but the newest), not those to keep. Otherwise, PostgreSQL would read the
-        // requests to all clans.
+        // Select the players whose requests to delete (all but the newest), not those to keep. Otherwise, PostgreSQL
+        // would read the requests to all clans.
         await transaction.Execute($"""
             DELETE FROM message WHERE {IsRequest} AND to_id IN {MemberIds} AND from_id IN (
                 SELECT from_id FROM message WHERE {IsRequest} AND to_id IN {MemberIds}

@@ -6,8 +6,9 @@ namespace Fenwaith.Server;
 internal static class WarDeclarations
 {
     /// <summary>
-    /// After this many forfeited wars against the same clan within a day, the challenger can't declare another one. Otherwise, a single
-    /// player could declare wars day and night, take the other clan's points, and keep it from other wars.
+    /// After this many forfeited wars against the same clan within a day, the challenger can't declare another one.
+    /// Otherwise, a single player could declare wars day and night, take the other clan's points, and keep it from
+    /// other wars.
     /// </summary>
     private const int MaxForfeitedWars = 2;
     private const int SecondsPerDay = 24 * 3600;

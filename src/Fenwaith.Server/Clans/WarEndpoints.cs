@@ -16,8 +16,8 @@ internal static class WarEndpoints
     }
 
     /// <summary>
-    /// Lists the clan's next war and the previous ones, and finishes those that are over. Only players in the team get the name of the
-    /// war's room, because nobody else should join it. Others get another unique text.
+    /// Lists the clan's next war and the previous ones, and finishes those that are over. Only players in the team get
+    /// the name of the war's room, because nobody else should join it. Others get another unique text.
     /// </summary>
     private static async Task<EndpointReply> ListWars(Transaction transaction, EndpointRequest request)
     {

@@ -1,8 +1,9 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Stores the clans' reports about a war. All players of a team send the same result, so the first report counts. However, a report that
-/// the other clan didn't come can be replaced: its sender may have been late, and a player who was in the battle knows better.
+/// Stores the clans' reports about a war. All players of a team send the same result, so the first report counts.
+/// However, a report that the other clan didn't come can be replaced: its sender may have been late, and a player who
+/// was in the battle knows better.
 /// </summary>
 internal static class WarReports
 {

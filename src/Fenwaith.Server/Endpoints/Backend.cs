@@ -7,9 +7,9 @@ using Microsoft.Extensions.DependencyInjection;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Handles the game's HTTP requests. Each request first passes through <see cref="HttpsEndpoint"/>, which requires HTTPS from other
-/// machines, and <see cref="EndpointRouter"/>, which identifies the sender. Then it is handled by one of the classes that <see
-/// cref="Start"/> registers.
+/// Handles the game's HTTP requests. Each request first passes through <see cref="HttpsEndpoint"/>, which requires
+/// HTTPS from other machines, and <see cref="EndpointRouter"/>, which identifies the sender. Then it is handled by one
+/// of the classes that <see cref="Start"/> registers.
 /// </summary>
 public sealed class Backend : IAsyncDisposable
 {
@@ -23,8 +23,8 @@ public sealed class Backend : IAsyncDisposable
 
     private Backend(WebApplication app, IDisposable[] disposables) => (_app, _disposables) = (app, disposables);
 
-    /// <param name="listener">The socket to listen on. It is already open, so that early requests wait until the backend has
-    /// started.</param>
+    /// <param name="listener">The socket to listen on. It is already open, so that early requests wait until the
+    /// backend has started.</param>
     internal static async Task<Backend> Start(
         Socket listener, HttpsEndpoint httpsEndpoint, Database database, Accounts accounts, Outbox outbox, GuessLimiter guessLimiter,
         RoomHost roomHost, HostSettings settings, ServerAddress address)

@@ -3,9 +3,9 @@ using System.Threading.RateLimiting;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Limits how many requests an account or a network can send, and how many it can send at the same time. A network is what one customer of
-/// an internet provider has; see <see cref="GuessLimiter.GetNetwork"/>. Clients that exceed a limit are told to try again later, before their
-/// requests cause any work.
+/// Limits how many requests an account or a network can send, and how many it can send at the same time. A network is
+/// what one customer of an internet provider has; see <see cref="GuessLimiter.GetNetwork"/>. Clients that exceed a
+/// limit are told to try again later, before their requests cause any work.
 /// </summary>
 internal sealed class ClientLimits : IDisposable
 {
@@ -27,7 +27,7 @@ internal sealed class ClientLimits : IDisposable
             AutoReplenishment = false, // the partitioned limiter does this for all partitions with a single timer
         }));
 
-    /// <summary>How many profiles an account can upload at once. Only their forms are longer than <see cref="Form.MaxBytes"/>.</summary>
+    // Limits for uploads of profiles, which are the only forms longer than Form.MaxBytes
     private readonly PartitionedRateLimiter<long> _accountProfileLimiter = CreateAccountLimiter(new() { PermitLimit = 4 });
     private readonly PartitionedRateLimiter<IPAddress> _networkProfileLimiter = CreateNetworkLimiter(new() { PermitLimit = 20 });
 
@@ -39,8 +39,8 @@ internal sealed class ClientLimits : IDisposable
     }
 
     /// <summary>Whether an account may send this request now.</summary>
-    /// <param name="address">Needed for requests that an attacker could also send, such as sign-ins. Each network then has its own limit,
-    /// so the attacker can't lock the owner out.</param>
+    /// <param name="address">Needed for requests that an attacker could also send, such as sign-ins. Each network then
+    /// has its own limit, so the attacker can't lock the owner out.</param>
     public bool AllowsRequest(Endpoint endpoint, Account sender, IPAddress? address = null)
     {
         var network = address == null ? null : GuessLimiter.GetNetwork(address);

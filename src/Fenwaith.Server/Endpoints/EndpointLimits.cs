@@ -12,8 +12,8 @@ internal static class EndpointLimits
     private static readonly RateLimit _reportLimit = new(burstSize: 400, requestsPerSecond: 5);
 
     /// <summary>
-    /// Limits per account, for expensive searches, messages to others, and changes that are stored permanently. Endpoints with the same
-    /// <see cref="RateLimit"/> object share the limit.
+    /// Limits per account, for expensive searches, messages to others, and changes that are stored permanently.
+    /// Endpoints with the same <see cref="RateLimit"/> object share the limit.
     /// </summary>
     private static readonly Dictionary<Endpoint, RateLimit> _accountLimits = new()
     {
@@ -27,8 +27,9 @@ internal static class EndpointLimits
     };
 
     /// <summary>
-    /// Limits per network, for requests that don't need an account. A whole school can create its accounts at once, but nobody can create
-    /// accounts all day, because each may store a long profile. <see cref="GuessLimiter"/> limits attempts to guess passwords.
+    /// Limits per network, for requests that don't need an account. A whole school can create its accounts at once, but
+    /// nobody can create accounts all day, because each may store a long profile. <see cref="GuessLimiter"/> limits
+    /// attempts to guess passwords.
     /// </summary>
     private static readonly Dictionary<Endpoint, RateLimit> _networkLimits = new()
     {
@@ -45,8 +46,8 @@ internal static class EndpointLimits
 }
 
 /// <summary>
-/// The number of requests that are allowed at once, and per second after that. This is a class rather than a record, because two limits with
-/// the same numbers still count separately.
+/// The number of requests that are allowed at once, and per second after that. This is a class rather than a record,
+/// because two limits with the same numbers still count separately.
 /// </summary>
 internal sealed class RateLimit(int burstSize, double requestsPerSecond)
 {

@@ -8,8 +8,9 @@ internal readonly record struct RequestSender(IPAddress Address, Account? Accoun
 
 /// <summary>A request that the server has received. Its fields are decrypted and checked when they are first needed.</summary>
 /// <remarks>
-/// Fields that must be there are read with <c>request["name"]</c> and <see cref="GetInteger"/>, and optional ones with <see
-/// cref="FindValue(string)"/>. <see cref="GetSanitizedValue"/> is for what players have typed and others will read.
+/// Fields that must be there are read with <c>request["name"]</c> and <see cref="GetInteger"/>, and optional ones with
+/// <see cref="FindValue(string)"/>. <see cref="GetSanitizedValue"/> is for what players have typed and others will
+/// read.
 /// </remarks>
 public sealed class EndpointRequest
 {

@@ -39,8 +39,8 @@ internal sealed class Form
     public bool IsTruncated { get; private init; }
 
     /// <summary>Reads the form of a request. If the request contains something else, the result has no fields.</summary>
-    /// <param name="maxBytes">Maximum number of bytes to read. If the form is longer, the result contains only its beginning, and the form
-    /// can be read again.</param>
+    /// <param name="maxBytes">Maximum number of bytes to read. If the form is longer, the result contains only its
+    /// beginning, and the form can be read again.</param>
     public static async Task<Form> Read(HttpRequest request, int maxBytes)
     {
         if (HttpMethods.IsGet(request.Method)) return new(Encoding.UTF8.GetBytes(request.QueryString.Value?.TrimStart('?') ?? ""));

@@ -26,8 +26,8 @@ public static class CertificateFiles
         }
     }
 
-    /// <param name="path">A PFX file without a password, or a PEM file that contains the key and optionally the issuers'
-    /// certificates.</param>
+    /// <param name="path">A PFX file without a password, or a PEM file that contains the key and optionally the
+    /// issuers' certificates.</param>
     /// <exception cref="InvalidOperationException">Thrown if there is no usable certificate.</exception>
     public static ServerCertificate Load(string path)
     {

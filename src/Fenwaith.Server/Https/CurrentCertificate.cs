@@ -1,9 +1,9 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The certificate that the server currently uses. A certificate from an authority expires after some months, and the operator then
-/// replaces its file. The server therefore reads the file for each new connection, which takes almost no time compared to the TLS
-/// handshake.
+/// The certificate that the server currently uses. A certificate from an authority expires after some months, and the
+/// operator then replaces its file. The server therefore reads the file for each new connection, which takes almost no
+/// time compared to the TLS handshake.
 /// </summary>
 internal sealed class CurrentCertificate(HostSettings settings)
 {

@@ -10,9 +10,11 @@ using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
 
 namespace Fenwaith.Server;
 
-/// <summary>Accepts HTTPS and plain HTTP on one port. Without a proxy, plain requests are only allowed from this machine.</summary>
-/// <param name="certificate">The server's certificate. It is only loaded when a client uses HTTPS, so a server inside a game doesn't need
-/// one.</param>
+/// <summary>
+/// Accepts HTTPS and plain HTTP on the same port. Without a proxy, plain requests are only allowed from this machine.
+/// </summary>
+/// <param name="certificate">The server's certificate. It is only loaded when a client uses HTTPS, so a server inside a
+/// game doesn't need one.</param>
 /// <param name="isBehindProxy">Whether all clients connect through a proxy, which then handles HTTPS.</param>
 internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehindProxy)
 {
@@ -21,8 +23,8 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
     private static readonly TimeSpan _firstByteTimeout = TimeSpan.FromSeconds(30);
 
     /// <summary>
-    /// Reads the client's address from the header that a proxy adds. Otherwise, all players would seem to have the proxy's address. The
-    /// header only counts if it comes from this machine or a private network.
+    /// Reads the client's address from the header that a proxy adds. Otherwise, all players would seem to have the
+    /// proxy's address. The header only counts if it comes from this machine or a private network.
     /// </summary>
     public static ForwardedHeadersOptions ProxyOptions { get; } = new()
     {

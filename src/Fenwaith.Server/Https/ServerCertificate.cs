@@ -48,13 +48,13 @@ public sealed class ServerCertificate
     public bool HasFingerprint(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Whether clients that connect to this host accept the certificate.</summary>
-    /// <param name="hostName">The host name that a client connects to. It is empty if the client connects to an IP address, because TLS
-    /// doesn't tell which one.</param>
+    /// <param name="hostName">The host name that a client connects to. It is empty if the client connects to an IP
+    /// address, because TLS doesn't tell which one.</param>
     public bool IsValidFor(string hostName) => hostName == "" ? Addresses.Any() : MatchesHost(hostName);
 
     /// <summary>
-    /// Whether the certificate is valid for a host name. The name is checked first, because clients can send any text, and .NET throws an
-    /// exception for invalid names. Fingerprints, for example, are too long for a host name.
+    /// Whether the certificate is valid for a host name. The name is checked first, because clients can send any text,
+    /// and .NET throws an exception for invalid names. Fingerprints, for example, are too long for a host name.
     /// </summary>
     private bool MatchesHost(string hostName) =>
         Uri.CheckHostName(hostName) != UriHostNameType.Unknown && _certificate.MatchesHostname(hostName);

@@ -34,8 +34,8 @@ internal static class ChatEndpoints
         return await PostMessage(transaction, sender, request, kind, receiver?.Id);
     }
 
-    /// <param name="receiverId">The id of the player or clan that may read the message, <see cref="Messages.Everybody"/>, or null if there
-    /// is no such player or clan.</param>
+    /// <param name="receiverId">The id of the player or clan that may read the message, <see
+    /// cref="Messages.Everybody"/>, or null if there is no such player or clan.</param>
     private static async Task<EndpointReply> PostMessage(
         Transaction transaction, Account sender, EndpointRequest request, MessageKind kind, long? receiverId)
     {
@@ -49,16 +49,16 @@ internal static class ChatEndpoints
     private static long? GetClanId(Account player) => player.ClanId == 0 ? null : player.ClanId;
 
     /// <summary>Returns the new messages of a chat in the format that the game reads, newest first.</summary>
-    /// <param name="receiverId">Whose chat this is: a clan's id, <see cref="Messages.Everybody"/>, or null if the sender has no
-    /// clan.</param>
+    /// <param name="receiverId">Whose chat this is: a clan's id, <see cref="Messages.Everybody"/>, or null if the
+    /// sender has no clan.</param>
     private static async Task<EndpointReply> ReadGroupChat(
         Transaction transaction, EndpointRequest request, MessageKind kind, long? receiverId)
     {
         if (receiverId == null) return "";
         var isFirstRequest = request.FindValue("lastmessage") == null;
         var lastMessageId = isFirstRequest ? 0 : request.GetInteger("lastmessage");
-        // Most clients already show the player's own messages. A client that has just joined a war's team doesn't, and asks for messages
-        // after number 0.
+        // Most clients already show the player's own messages. A client that has just joined a war's team doesn't, and
+        // asks for messages after number 0.
         var hasJustJoinedTeam = kind == MessageKind.ClanWar && lastMessageId == 0;
         var excludedSenderId = isFirstRequest || hasJustJoinedTeam ? Messages.Nobody : request.Sender.Id;
         return await Messages.ListGroupMessages(transaction, kind, receiverId.Value, lastMessageId, excludedSenderId);
@@ -78,8 +78,8 @@ internal static class ChatEndpoints
     {
         if (await AccountTable.FindByNick(transaction, request["fromnick"]) is not { } otherPlayer) return "";
         var message = await Conversations.TakePlatoonMessage(transaction, otherPlayer, sender);
-        // The server adds a space, which the game removes. Without it, the game could mistake a message for one of the server's own
-        // replies.
+        // The server adds a space, which the game removes. Without it, the game could mistake a message for one of the
+        // server's own replies.
         return message == null ? "" : message + ' ';
     }
 }

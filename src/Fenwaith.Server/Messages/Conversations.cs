@@ -10,8 +10,9 @@ internal static class Conversations
     /// <summary>Two players who invite each other within this many seconds may not have seen the other's invitation yet.</summary>
     private const int InvitationDelaySeconds = 30;
 
-    /// <returns>The id of the invitation that began the two players' last conversation, no matter who sent it, or 0 if there is none. If
-    /// both players sent one at the same time, the first one counts, because its sender may already have written something.</returns>
+    /// <returns>The id of the invitation that began the two players' last conversation, no matter who sent it, or 0 if
+    /// there is none. If both players sent one at the same time, the first one counts, because its sender may already
+    /// have written something.</returns>
     public static Task<long> FindLastInvitation(Transaction transaction, Account firstPlayer, Account secondPlayer)
     {
         const string invitationCondition = $"kind = 'Note' AND code = @code AND {BetweenPlayersCondition}";

@@ -1,8 +1,9 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Decides which messages a player's full inbox loses. Half of the space is reserved for friends and clan members, and the other half for
-/// strangers. Players who have sent the most lose their oldest messages first, so spammers can't push out other players' messages.
+/// Decides which messages a player's full inbox loses. Half of the space is reserved for friends and clan members, and
+/// the other half for strangers. Players who have sent the most lose their oldest messages first, so spammers can't
+/// push out other players' messages.
 /// </summary>
 internal static class Inbox
 {

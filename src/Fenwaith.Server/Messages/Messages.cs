@@ -13,8 +13,9 @@ internal static class Messages
     private const int MaxListedMessages = 50; // maximum number of messages that a client gets at a time
 
     /// <summary>
-    /// Maximum number of messages from one player in the public chat: half of those that a client gets when it joins the chat. This way,
-    /// players who have blocked somebody still see messages from others, however much the blocked player writes.
+    /// Maximum number of messages from one player in the public chat: half of those that a client gets when it joins
+    /// the chat. This way, players who have blocked somebody still see messages from others, however much the blocked
+    /// player writes.
     /// </summary>
     private const int MaxPublicMessagesPerPlayer = MaxListedMessages / 2;
 
@@ -70,7 +71,10 @@ internal static class Messages
         Transaction transaction, MessageKind kind, long receiverId, long lastMessageId, long excludedSenderId) =>
         ListMessages(
             transaction,
-            $"{SelectMessagesSql} WHERE kind = @kind AND to_id = @to AND message.id > @last AND from_id <> @excluded {_newestFirstSql}",
+            $"""
+            {SelectMessagesSql} WHERE kind = @kind AND to_id = @to
+            AND message.id > @last AND from_id <> @excluded {_newestFirstSql}
+            """,
             new { kind = $"{kind}", to = receiverId, last = lastMessageId, excluded = excludedSenderId });
 
     /// <summary>Returns the newest private messages from one player to another in the format that the game reads, newest first.</summary>
@@ -78,7 +82,10 @@ internal static class Messages
     public static Task<string> ListPrivateMessages(Transaction transaction, Account sender, Account receiver, long lastMessageId) =>
         ListMessages(
             transaction,
-            $"{SelectMessagesSql} WHERE kind = 'Private' AND to_id = @to AND from_id = @from AND message.id > @last {_newestFirstSql}",
+            $"""
+            {SelectMessagesSql} WHERE kind = 'Private' AND to_id = @to
+            AND from_id = @from AND message.id > @last {_newestFirstSql}
+            """,
             new { to = receiver.Id, from = sender.Id, last = lastMessageId });
 
     private static async Task<string> ListMessages(Transaction transaction, string query, object values)

@@ -1,9 +1,9 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Handles notes, the entries in players' inboxes: private messages, invitations, and events in the player's clan. When a client is
-/// notified of an invitation, it requests it from here. A moderator's message to all running games is also stored as a note, but not shown
-/// in inboxes: it only proves that a moderator has sent it.
+/// Handles notes, the entries in players' inboxes: private messages, invitations, and events in the player's clan. When
+/// a client is notified of an invitation, it requests it from here. A moderator's message to all running games is also
+/// stored as a note, but not shown in inboxes: it only proves that a moderator has sent it.
 /// </summary>
 internal static class NoteEndpoints
 {
@@ -63,7 +63,10 @@ internal static class NoteEndpoints
         if (note.Code == NoteCodes.PlatoonInvitation) await Conversations.MarkPlatoonMessagesRead(transaction, sender, receiver);
     }
 
-    /// <summary>Returns a new note's code, which is in the field for ids. "+1" becomes "1", as the game would read it.</summary>
+    /// <summary>
+    /// Returns the code of a new note, which tells its kind. It is in the field for ids, because a new note has no id yet.
+    /// The number is formatted again, because the game would read "+1", for example, as the code 1.
+    /// </summary>
     private static string ReadCode(EndpointRequest request) => request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Finds an invitation. Waits for it if necessary, because its notification may have arrived first.</summary>

@@ -1,13 +1,14 @@
 namespace Fenwaith.Server;
 
 /// <summary>A note in a player's inbox, as it is read from the table "message".</summary>
-internal readonly record struct Note(string Nick, long Time, string Code, string Text, string Extra, long Id, int IsRead, int IsViewed);
+internal readonly record struct Note(
+    string Nick, long Time, string Code, string Text, string Extra, long Id, int IsRead, int IsViewed);
 
 /// <summary>A note that a player wants to send.</summary>
 /// <param name="Extra">Additional data: the version of an inviting game, or the time of a war.</param>
 internal readonly record struct NewNote(string Code, string Text, string Extra);
 
-/// <summary>Reads and writes notes as text. Those with additional data have it after the text, with a separator in between.</summary>
+/// <summary>Reads and writes notes as text. Some have additional data, which follows their text after a separator.</summary>
 internal static class NoteFormat
 {
     /// <param name="code">The kind of the note; see <see cref="NoteCodes"/>.</param>
@@ -25,7 +26,8 @@ internal static class NoteFormat
     {
         var text = Records.CleanText(note.Text); // messages from older servers may end with part of a separator
         if (includesExtra) text += GetSeparator(note.Code) + note.Extra;
-        return string.Join(Separator.Field, note.Nick, Timestamps.Format(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
+        var time = Timestamps.Format(note.Time);
+        return string.Join(Separator.Field, note.Nick, time, note.Code, text, note.Id, note.IsRead, note.IsViewed);
     }
 
     /// <returns>Null for kinds of notes without additional data.</returns>

@@ -9,8 +9,8 @@ internal static class Notes
         """;
 
     /// <summary>
-    /// Returns the notes to a player and those from the operator to all players, oldest first. The operator writes one by adding a row with
-    /// the code 1 and the receiver 0 to the table "message".
+    /// Returns the notes to a player and those from the operator to all players, oldest first. The operator writes one
+    /// by adding a row with the code 1 and the receiver 0 to the table "message".
     /// </summary>
     public static Task<IReadOnlyList<Note>> FindAll(Transaction transaction, Account receiver) =>
         // Begin with the condition for the receivers. With "to_id = @Id OR ...", SQLite would search the notes of all players.

@@ -3,9 +3,9 @@ using System.Text.Json;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// A message from the developers to all players. It is a row of the table "setting": its scope is "message" followed by a language, as in
-/// "message English", and its name is a number. Newer messages have higher numbers, and all translations of a message share one. If the
-/// text ends with a web address, the game offers to open it.
+/// A message from the developers to all players. It is a row of the table "setting": its scope is "message" followed by
+/// a language, as in "message English", and its name is a number. Newer messages have higher numbers, and all
+/// translations of a message share one. If the text ends with a web address, the game offers to open it.
 /// </summary>
 internal sealed record DeveloperMessage(int Id, string Text)
 {

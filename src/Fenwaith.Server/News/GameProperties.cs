@@ -4,9 +4,9 @@ namespace Fenwaith.Server;
 internal sealed class GameProperties(Accounts accounts, Database database, HostSettings settings)
 {
     /// <summary>
-    /// The properties that the operator has changed, in the scope "property" of the table "setting". The scope "room server" can name a
-    /// room server for a region: a row named "eu" with the value "HOST:PORT". That server has to use the same database, because the
-    /// accounts are there.
+    /// The properties that the operator has changed, in the scope "property" of the table "setting". The scope "room
+    /// server" can name a room server for a region: a row named "eu" with the value "HOST:PORT". That server has to use
+    /// the same database, because the accounts are there.
     /// </summary>
     private readonly Func<Task<IReadOnlyList<(string Name, string Value)>>> _loadOperatorProperties =
         Settings.CreateCachedLoader(database, "property", "room server");

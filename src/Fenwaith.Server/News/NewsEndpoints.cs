@@ -1,8 +1,8 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Answers the game's requests for versions, settings and messages from the developers. The operator can change what the game gets in the
-/// table "setting". Defaults apply where a row is missing.
+/// Answers the game's requests for versions, settings and messages from the developers. The operator can change what
+/// the game gets in the table "setting". Defaults apply where a row is missing.
 /// </summary>
 internal static class NewsEndpoints
 {

@@ -13,7 +13,8 @@ internal static class ModeratorEndpoints
     private static async Task<EndpointReply> BanFromGame(Transaction transaction, Account sender, EndpointRequest request)
     {
         var nick = request["chnick"];
-        if (!sender.IsModerator || await AccountTable.FindByNick(transaction, nick) is not { } player) return request.Refusal;
+        if (!sender.IsModerator || await AccountTable.FindByNick(transaction, nick) is not { } player)
+            return request.Refusal;
         var bannedCount = await transaction.Execute(
             "UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
             new { reason = request.GetSanitizedValue("reason"), player.Id });

@@ -1,8 +1,8 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Sends the prices and rewards that the operator has changed in the table "setting". If the operator removes a row, the game returns to
-/// its own value, at the latest when it is restarted.
+/// Sends the prices and rewards that the operator has changed in the table "setting". If the operator removes a row,
+/// the game returns to its own value, at the latest when it is restarted.
 /// </summary>
 internal static class PriceEndpoints
 {

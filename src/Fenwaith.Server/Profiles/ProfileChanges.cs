@@ -13,8 +13,8 @@ internal static class ProfileChanges
         endpoints.HandleProfileChange(endpoint, (profile, request) => profile.SetFields(request, fields));
 
     /// <summary>
-    /// Changes some values of the sender's profile. If the sender's device hasn't compared its profile with the server's since it signed
-    /// in, its profile may be outdated, so the change is only written to the event log.
+    /// Changes some values of the sender's profile. If the sender's device hasn't compared its profile with the
+    /// server's since it signed in, its profile may be outdated, so the change is only written to the event log.
     /// </summary>
     public static async Task<EndpointReply> Apply(
         Transaction transaction, Account sender, EndpointRequest request, Action<Profile, EndpointRequest> makeChanges)

@@ -31,8 +31,9 @@ internal static class ProfileEndpoints
     }
 
     /// <summary>
-    /// Whether the server's profile is better than the device's. The one with more progress is better. With equal progress, the device's
-    /// profile is better if it contains the latest changes to the server's. If the server can't tell, rank points and gold decide.
+    /// Whether the server's profile is better than the device's. The one with more progress is better. With equal
+    /// progress, the device's profile is better if it contains the latest changes to the server's. If the server can't
+    /// tell, rank points and gold decide.
     /// </summary>
     private static bool IsServerProfileBetter(EndpointRequest request, Account sender, PlayerProgress serverProgress)
     {
@@ -44,8 +45,9 @@ internal static class ProfileEndpoints
             Gold: request.GetInteger("goldunsi"));
         if (sender.ChangedBy == "" || request.FindValue("has") is not { } knownChanges) return serverProgress.IsBetterThan(deviceProgress);
         if (knownChanges.Split(' ').Contains(sender.ChangedBy)) return serverProgress.ComparePermanentProgress(deviceProgress) > 0;
-        // Don't compare upgrade levels: each device completes running upgrades by itself, and elite drones have levels that aren't
-        // uploaded. Purchases made offline may be lost, but the server's profile still has the coins for them.
+        // Don't compare upgrade levels: each device completes running upgrades by itself, and elite drones have levels
+        // that aren't uploaded. Purchases made offline may be lost, but the server's profile still has the coins for
+        // them.
         return (serverProgress.Experience, serverProgress.OwnedItems).CompareTo(
             (deviceProgress.Experience, deviceProgress.OwnedItems)) >= 0;
     }

@@ -1,9 +1,10 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Loads and stores the players' profiles. Each row contains the profile that the game has uploaded (column "body") and, separately, the
-/// values that the game doesn't upload with it ("kept"). The player's progress has its own columns, so that two profiles can be compared
-/// without reading them. Among them, "things" are owned vehicles and weapons, and "upgrades" the sum of all upgrade levels.
+/// Loads and stores the players' profiles. Each row contains the profile that the game has uploaded (column "body")
+/// and, separately, the values that the game doesn't upload with it ("kept"). The player's progress has its own
+/// columns, so that two profiles can be compared without reading them. Among them, "things" are owned vehicles and
+/// weapons, and "upgrades" the sum of all upgrade levels.
 /// </summary>
 public static class Profiles
 {
@@ -80,8 +81,8 @@ public static class Profiles
             if (await LoadProfile(transaction, account) is { } profile) await SaveProfile(transaction, account, profile);
     }
 
-    /// <exception cref="InvalidDataException">Thrown if somebody has filled the profile with too many values that the game doesn't
-    /// use.</exception>
+    /// <exception cref="InvalidDataException">Thrown if somebody has filled the profile with too many values that the
+    /// game doesn't use.</exception>
     private static object CreateRow(Account account, string body, PlayerProgress progress, string keptBody = "{}")
     {
         var isTooLong = body.Length + keptBody.Length > Endpoints.MaxProfileLength;
@@ -101,8 +102,9 @@ public static class Profiles
     }
 
     /// <summary>
-    /// Whether the server keeps the stored value, because the game leaves it out of the profiles that it uploads. This applies to the
-    /// buttons of the motion controller, the position of the shield button, and two of each vehicle's upgrade levels.
+    /// Whether the server keeps the stored value, because the game leaves it out of the profiles that it uploads. This
+    /// applies to the buttons of the motion controller, the position of the shield button, and two of each vehicle's
+    /// upgrade levels.
     /// </summary>
     private static bool IsKept(string key) =>
         key is ProfileKeys.ShieldX or ProfileKeys.ShieldY

@@ -3,8 +3,8 @@ using Keys = Fenwaith.Net.ProfileKeys;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Stores players' balances and records in their profiles after battles and purchases. The reasons for a change are only written to the
-/// event log, because the game sends the new balance separately.
+/// Stores players' balances and records in their profiles after battles and purchases. The reasons for a change are
+/// only written to the event log, because the game sends the new balance separately.
 /// </summary>
 internal static class ProgressEndpoints
 {
@@ -36,8 +36,8 @@ internal static class ProgressEndpoints
     /// <summary>Returns the sender's rank among all players, where 1 is the best. Players with equal points share a rank.</summary>
     private static async Task<EndpointReply> GetRank(Transaction transaction, EndpointRequest request)
     {
-        // Count all better players with the database's index, then subtract the sender. A query that excludes the sender right away would
-        // have to read all of their profiles.
+        // Count all better players with the database's index, then subtract the sender. A query that excludes the
+        // sender right away would have to read all of their profiles.
         var betterPlayerCount = await transaction.QueryFirst<int>("""
             SELECT COUNT(*) - (SELECT COUNT(*) FROM profile WHERE rank_points > @points AND account_id = @Id)
             FROM profile WHERE rank_points > @points

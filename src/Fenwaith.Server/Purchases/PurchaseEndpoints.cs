@@ -5,8 +5,8 @@ namespace Fenwaith.Server;
 /// <summary>Stores purchases and upgrades. Requests contain the balance after the purchase, so repeating one does no harm.</summary>
 internal static class PurchaseEndpoints
 {
-    // The numbers in a profile's keys for vehicles: levels, end times of upgrades in progress, and bought stages ("parts"). The game uses
-    // the same ones.
+    // The numbers in a profile's keys for vehicles: levels, end times of upgrades in progress, and bought stages
+    // ("parts"). The game uses the same ones.
     private const int FirePowerLevel = 0, ShieldLevel = 1, EngineLevel = 2, SensorLevel = 3, CrewLevel = 4;
     private const int ShieldTimer = 14, EngineTimer = 18, SensorTimer = 22;
     private const int ShieldParts = 25, EngineParts = 26, SensorParts = 27;

@@ -3,8 +3,9 @@ using System.Security.Cryptography;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Lets players sign in with accounts of other services. The player signs in on a page of the service, which returns a code to the game.
-/// This class exchanges it for the player's identity. <see cref="ServiceConfirmations"/> explains what follows.
+/// Lets players sign in with accounts of other services. The player signs in on a page of the service, which returns a
+/// code to the game. This class exchanges it for the player's identity. <see cref="ServiceConfirmations"/> explains
+/// what follows.
 /// </summary>
 internal sealed class SignInEndpoints(
     IReadOnlyDictionary<int, SignInSettings> serviceSettings, ServerAddress address, Database database, ServerLog log) : IDisposable
@@ -35,7 +36,7 @@ internal sealed class SignInEndpoints(
         if (serviceSecret == "" || !address.IsThisServer(serverName, request.IsLocal)) return Replies.False;
         var returnPath = SignInSecret.GetRedirectPath(serverName, GetServiceKind(request));
         var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{request.GetInteger("port")}/{returnPath}");
-        var signInSecret = new SignInSecret(request["secret"]); // proves to the service that the game has started this sign-in
+        var signInSecret = new SignInSecret(request["secret"]); // proves that the game has started this sign-in
         var player = await service.ConfirmSignIn(request["code"], signInSecret, redirectUri, serverName);
         if (player == null) return Replies.False;
         await database.Write(transaction => ServiceConfirmations.Add(transaction, serviceSecret, player.Id));
@@ -61,8 +62,9 @@ internal sealed class SignInEndpoints(
 }
 
 /// <summary>
-/// Stores which players have signed in at another service. The game creates a random secret for each sign-in. After the service has
-/// confirmed the player, this secret opens the player's account here for a few minutes. Only its hash ("print") is stored.
+/// Stores which players have signed in at another service. The game creates a random secret for each sign-in. After the
+/// service has confirmed the player, this secret opens the player's account here for a few minutes. Only its hash
+/// ("print") is stored.
 /// </summary>
 internal static class ServiceConfirmations
 {

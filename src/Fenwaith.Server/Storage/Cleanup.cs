@@ -41,8 +41,8 @@ internal static class Cleanup
 
     private static async Task DeleteOldMessages(Transaction transaction)
     {
-        // Only delete messages that are also much older than the newest one. Otherwise, a server whose clock is wrong could delete them
-        // all.
+        // Only delete messages that are also much older than the newest one. Otherwise, a server whose clock is wrong
+        // could delete them all.
         await transaction.Execute("DELETE FROM message WHERE time < @time AND time < (SELECT MAX(time) FROM message) - @retentionSeconds",
             new { time = GetTimeDaysAgo(MessageRetentionDays), retentionSeconds = MessageRetentionDays * 24 * 3600 });
         await transaction.Execute("DELETE FROM service_visit WHERE time < @time", new { time = GetTimeDaysAgo(days: 1) });

@@ -7,8 +7,8 @@ public abstract class Database : IAsyncDisposable
 {
     static Database() => DefaultTypeMap.MatchNamesWithUnderscores = true;
 
-    /// <param name="pathOrConnectionString">The path of a SQLite file, or the connection string of a PostgreSQL database, such as
-    /// "Host=...;Database=...;Username=...".</param>
+    /// <param name="pathOrConnectionString">The path of a SQLite file, or the connection string of a PostgreSQL
+    /// database, such as "Host=...;Database=...;Username=...".</param>
     public static async Task<Database> Open(string pathOrConnectionString)
     {
         var isPostgres = pathOrConnectionString.Contains("Host=", StringComparison.OrdinalIgnoreCase);

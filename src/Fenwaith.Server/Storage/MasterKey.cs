@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// The key that encrypts the secrets of players' devices. It is the operator's, if there is one. Otherwise, each server creates its own, and
-/// servers that share a database all use the one of the first server.
+/// The key that encrypts the secrets of players' devices. It is the operator's, if there is one. Otherwise, each server
+/// creates its own, and servers that share a database all use the one of the first server.
 /// </summary>
 internal sealed class MasterKey
 {

@@ -6,17 +6,18 @@ namespace Fenwaith.Server;
 internal sealed class PostgresDatabase(string connectionString) : Database
 {
     /// <summary>
-    /// Maximum size of the connection pool. Requests wait while all connections are busy. More connections wouldn't make a nearby database
-    /// faster, and PostgreSQL allows only about a hundred by default, for all servers together. HOSTING.md explains how to allow more for a
-    /// distant database.
+    /// Maximum size of the connection pool. Requests wait while all connections are busy. More connections wouldn't
+    /// make a nearby database faster, and PostgreSQL allows only about a hundred by default, for all servers together.
+    /// HOSTING.md explains how to allow more for a distant database.
     /// </summary>
     private const int MaxConnections = 20;
     private const int MaxAttempts = 5;
     private const int SchemaLockId = 20261223; // any number will do, if all servers use the same one
 
     /// <summary>
-    /// Makes PostgreSQL end a transaction if this server sends nothing for 15 seconds. Otherwise, a server that loses power could keep rows
-    /// locked for two hours. This is sent with each transaction, because a connection pooler may forget earlier settings.
+    /// Makes PostgreSQL end a transaction if this server sends nothing for 15 seconds. Otherwise, a server that loses
+    /// power could keep rows locked for two hours. This is sent with each transaction, because a connection pooler may
+    /// forget earlier settings.
     /// </summary>
     private const string SetIdleTimeoutSql = "SET LOCAL idle_in_transaction_session_timeout = '15s'; ";
     private const string IdleTimeoutErrorCode = "25P03"; // PostgreSQL's code for a transaction that it has ended
@@ -55,7 +56,10 @@ internal sealed class PostgresDatabase(string connectionString) : Database
                 await transaction.CommitAsync();
                 return result;
             }
-            catch (NpgsqlException error) when (attempt < MaxAttempts && WasRolledBack(error, isCommitting)) { } // try again
+            catch (NpgsqlException error) when (attempt < MaxAttempts && WasRolledBack(error, isCommitting))
+            {
+                // Nothing was changed, so try again.
+            }
 
             // Sends the timeout together with the first statement, which saves a round trip to a distant database.
             NpgsqlCommand CreateCommand(string statement)

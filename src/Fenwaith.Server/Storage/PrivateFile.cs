@@ -12,8 +12,9 @@ internal static class PrivateFile
     public static void Write(string path, byte[] content) => File.Move(WriteTemporaryFile(path, content), path, overwrite: true);
 
     /// <summary>
-    /// Creates a file unless it exists, and returns the content that it has now. The file is safely on the disk when this method returns.
-    /// If two servers start at the same time, the first one creates the file, and both get its content.
+    /// Creates a file unless it exists, and returns the content that it has now. The file is safely on the disk when
+    /// this method returns. If two servers start at the same time, the first one creates the file, and both get its
+    /// content.
     /// </summary>
     public static byte[] ReadOrCreate(string path, byte[] content)
     {

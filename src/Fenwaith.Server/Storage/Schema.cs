@@ -2,8 +2,8 @@ namespace Fenwaith.Server;
 
 /// <summary>Creates and upgrades the database's tables: a server that starts applies the changes that are new.</summary>
 /// <remarks>
-/// Never edit a change that has been released; add another one instead. Times are in seconds since 1970, and flags are 0 or 1. The
-/// properties of <see cref="Account"/> and <see cref="ClanWar"/> explain the columns of these tables.
+/// Never edit a change that has been released; add another one instead. Times are in seconds since 1970, and flags are
+/// 0 or 1. The properties of <see cref="Account"/> and <see cref="ClanWar"/> explain the columns of these tables.
 /// </remarks>
 internal static class Schema
 {
@@ -53,8 +53,8 @@ internal static class Schema
             PRIMARY KEY (market, id)
         )
         """,
-        // A profile's progress has its own columns, so that a new profile can be saved without reading the old one. "things" are owned
-        // vehicles and weapons. "kept" has the values that the game doesn't upload with its profile.
+        // A profile's progress has its own columns, so that a new profile can be saved without reading the old one.
+        // "things" are owned vehicles and weapons. "kept" has the values that the game doesn't upload with its profile.
         "ALTER TABLE profile ADD COLUMN experience INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN things INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE profile ADD COLUMN upgrades INTEGER NOT NULL DEFAULT 0",
@@ -146,8 +146,8 @@ internal static class Schema
         $"CREATE INDEX clan_request ON message (from_id) WHERE kind = 'Note' AND code = '{NoteCodes.ClanRequest}'",
         "ALTER TABLE account ADD COLUMN changed_by TEXT NOT NULL DEFAULT ''",
         "ALTER TABLE account ADD COLUMN ended_at BIGINT NOT NULL DEFAULT 0",
-        // A random number that identifies the account. Its id can't do that: after a backup is restored, a new account may get the id of a
-        // lost one.
+        // A random number that identifies the account. Its id can't do that: after a backup is restored, a new account
+        // may get the id of a lost one.
         "ALTER TABLE account ADD COLUMN mark BIGINT",
         "UPDATE account SET mark = {random}",
         "CREATE UNIQUE INDEX account_by_mark ON account (mark)",
@@ -178,15 +178,16 @@ internal static class Schema
     });
 
     /// <summary>
-    /// Adds indexes with which servers of the previous version can still use the database. They refuse one with a higher number of changes
-    /// than they know, so these indexes don't count: they are recorded as change 0.
+    /// Adds indexes with which servers of the previous version can still use the database. They refuse one with a
+    /// higher number of changes than they know, so these indexes don't count: they are recorded as change 0.
     /// </summary>
     private static async Task AddUncountedIndexes(Transaction transaction)
     {
         var alreadyExist = await transaction.Execute("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0;
         if (alreadyExist) return;
         await transaction.Execute(
-            $"CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '{NoteCodes.ClanInvitation}'");
+            "CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) "
+            + $"WHERE kind = 'Note' AND code = '{NoteCodes.ClanInvitation}'");
         await transaction.Execute($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {Wars.OpenCondition}");
     }
 }

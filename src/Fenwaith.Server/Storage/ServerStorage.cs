@@ -41,17 +41,17 @@ internal sealed class ServerStorage(HostSettings settings)
     }
 
     /// <summary>
-    /// Returns the path of the server's own database file. If the file is damaged, the server inside a game creates a new one, because its
-    /// player couldn't sign in otherwise, and the game uploads the player's profile again. On any other server, the operator has to decide
-    /// what happens to the players' accounts.
+    /// Returns the path of the server's own database file. If the file is damaged, the server inside a game creates a
+    /// new one, because its player couldn't sign in otherwise, and the game uploads the player's profile again. On any
+    /// other server, the operator has to decide what happens to the players' accounts.
     /// </summary>
     private string PrepareDatabaseFile()
     {
         var path = Path.Combine(settings.DataFolder, DatabaseFileName);
         var isInsideGame = settings.AllowsAnyName;
         if (!isInsideGame || !SqliteDatabase.IsDamaged(path)) return path;
-        // If the game was killed, SQLite's log of unsaved changes may still be beside the file. It is ignored, because the new file is
-        // empty.
+        // If the game was killed, SQLite's log of unsaved changes may still be beside the file. It is ignored, because
+        // the new file is empty.
         File.Move(path, path + DamagedSuffix, overwrite: true);
         settings.Log($"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFileName}{DamagedSuffix}.");
         return path;
@@ -59,8 +59,9 @@ internal sealed class ServerStorage(HostSettings settings)
 }
 
 /// <summary>
-/// Skips message ids that may have been used before. After a backup is restored, the server would otherwise use some ids again, but clients
-/// only ask for messages with higher ids than they know. New ids are therefore at least the number of seconds since 2026.
+/// Skips message ids that may have been used before. After a backup is restored, the server would otherwise use some
+/// ids again, but clients only ask for messages with higher ids than they know. New ids are therefore at least the
+/// number of seconds since 2026.
 /// </summary>
 internal static class MessageIds
 {
@@ -69,8 +70,8 @@ internal static class MessageIds
 
     public static Task SkipUsedIds(Database database) => database.Write(async transaction =>
     {
-        // Give smaller ids to messages whose ids don't fit into 32 bits, because clients can't read them. An older server that was started
-        // with a wrong clock may have used such ids.
+        // Give smaller ids to messages whose ids don't fit into 32 bits, because clients can't read them. An older
+        // server that was started with a wrong clock may have used such ids.
         await transaction.Execute("""
             UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
             """, new { int.MaxValue });

@@ -16,8 +16,8 @@ internal sealed class SqliteDatabase : Database
     static SqliteDatabase()
     {
         Batteries_V2.Init();
-        // Turn off SQLite's memory statistics: they need a lock, for which all readers would wait at every statement. If this fails, SQLite
-        // is only slower.
+        // Turn off SQLite's memory statistics: they need a lock, for which all readers would wait at every statement.
+        // If this fails, SQLite is only slower.
         _ = raw.sqlite3_config(ConfigMemoryStatus, 0);
     }
 
@@ -75,8 +75,8 @@ internal sealed class SqliteDatabase : Database
         using var command = connection.CreateCommand();
         // synchronous: Committed changes survive if the server is killed. Only a power failure may lose the newest ones.
         // busy_timeout: SQLite tries a locked file again after 1 ms. The .NET library would wait for 150 ms.
-        // wal_autocheckpoint: All players wait while the writer moves changes from the log into the tables. It only does so when the log
-        // has grown to 8000 pages (32 MB). Usually, RunCheckpoint has moved them before that.
+        // wal_autocheckpoint: All players wait while the writer moves changes from the log into the tables. It only
+        // does so when the log has grown to 8000 pages (32 MB). Usually, RunCheckpoint has moved them before that.
         command.CommandText = """
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;

@@ -88,8 +88,8 @@ internal sealed class SqliteWriter
 }
 
 /// <summary>
-/// A database connection that caches prepared statements, because SQLite takes longer to parse most of them than to run them. The cache
-/// stays small, because the text of a statement never contains anything that players typed.
+/// A database connection that caches prepared statements, because SQLite takes longer to parse most of them than to run
+/// them. The cache stays small, because the text of a statement never contains anything that players typed.
 /// </summary>
 internal sealed class CachingConnection(string connectionString) : SqliteConnection(connectionString)
 {

@@ -6,12 +6,13 @@ using Dapper;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Runs SQL statements in a transaction, which the <see cref="Database"/> begins and commits. Values are never part of a statement's text,
-/// which refers to them as "@Name". The same statements work with SQLite and PostgreSQL. The library Dapper reads the rows, but doesn't run
-/// the statements: it would create a new command each time, and the database would have to prepare it again.
+/// Runs SQL statements in a transaction, which the <see cref="Database"/> begins and commits. Values are never part of
+/// a statement's text, which refers to them as "@Name". The same statements work with SQLite and PostgreSQL. The
+/// library Dapper reads the rows, but doesn't run the statements: it would create a new command each time, and the
+/// database would have to prepare it again.
 /// </summary>
-/// <param name="getCommand">Creates the command for a statement, or returns it from a cache. Commands in a cache ignore being
-/// disposed.</param>
+/// <param name="getCommand">Creates the command for a statement, or returns it from a cache. Commands in a cache ignore
+/// being disposed.</param>
 public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostgres)
 {
     private const int GlobalLockId = 1; // any number that all servers use
@@ -20,8 +21,8 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostg
     public string ForUpdateClause { get; } = isPostgres ? " FOR UPDATE" : "";
 
     /// <summary>
-    /// Takes a lock for changes that affect other players too, such as a nick, a clan or somebody else's rights, so that they are made one
-    /// after another on all servers. Call this first in a transaction, to avoid deadlocks.
+    /// Takes a lock for changes that affect other players too, such as a nick, a clan or somebody else's rights, so
+    /// that they are made one after another on all servers. Call this first in a transaction, to avoid deadlocks.
     /// </summary>
     public Task LockGlobally() => isPostgres ? Execute($"SELECT pg_advisory_xact_lock({GlobalLockId})") : Task.CompletedTask;
 

@@ -13,7 +13,7 @@ public sealed record LocalServer(Func<int?> StartOrGetPort)
 /// <list type="bullet">
 /// <item>By default, the game uses a local server, which runs in the same process.</item>
 /// <item>With the option "server", it uses a shared one, which other players may use too.</item>
-/// <item>While the shared server can't be reached, battles use the local one, but web requests still go to the shared one.</item>
+/// <item>While the shared server can't be reached, battles use the local one. Web requests still go to the shared one.</item>
 /// </list>
 /// </remarks>
 public static class GameServer
@@ -55,14 +55,14 @@ public static class GameServer
         return (LocalHost, Local?.StartOrGetPort() ?? 0);
     }
 
-    /// <summary>Base address of all web requests, or an empty string without a server. Reading it may start the local server.</summary>
+    /// <summary>Base address of all web requests; empty without a server. Reading it may start the local server.</summary>
     public static string BackEndUrl
     {
         get
         {
             if (!HasBackEnd) return "";
             var (host, port) = GetAddress(usesLocalServer: false);
-            var scheme = host is LocalHost or "localhost" ? "http" : "https"; // HTTPS for requests that leave this machine
+            var scheme = host is LocalHost or "localhost" ? "http" : "https"; // other machines require HTTPS
             return string.Create(CultureInfo.InvariantCulture, $"{scheme}://{host}:{port}/");
         }
     }

@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 public enum MarketId { GooglePlay, Mobiroo, iOS, Amazon, Samsung }
 
 /// <summary>The app store that this build is for. It determines account IDs, and where players update and rate the game.</summary>
-/// <param name="AccountIdPrefix">Prefix of the IDs of accounts created through this store. It must never change, because the server stores
-/// these IDs.</param>
+/// <param name="AccountIdPrefix">Prefix of the IDs of accounts created through this store. It must never change,
+/// because the server stores these IDs.</param>
 public sealed record Market(MarketId Id, string AccountIdPrefix)
 {
     public static readonly ImmutableArray<Market> All =

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The devices whose changes the profile contains or has replaced. With them, servers see whether their copy is newer.</summary>
+/// <summary>
+/// The devices whose changes the profile contains or has replaced. From these, servers find out whether their copy of the
+/// profile is newer.
+/// </summary>
 public sealed class IncludedDevices(ProfileStore store)
 {
     private const int MaxCount = 200; // each comparison with a server adds a name

@@ -7,8 +7,8 @@ public enum FireTypeEnum { Tap, Button } // only the button is still in use
 
 /// <summary>The player's profile: progress, possessions and options. It is stored on this machine, and backed up on the server.</summary>
 /// <remarks>
-/// Each property has its own short key. Never change or reuse one: players' files and backups on servers contain them. The options are in
-/// UserSettings.Options.cs.
+/// Each property has its own short key. Never change or reuse one: players' files and backups on servers contain them.
+/// The options are in UserSettings.Options.cs.
 /// </remarks>
 public sealed partial class UserSettings
 {
@@ -49,8 +49,8 @@ public sealed partial class UserSettings
     public int Coins => GetInt(Keys.Coins, Wallet.StartCoins, min: 0); // older versions left some players with a negative balance
     public int Gold => GetInt(Keys.Gold, Wallet.StartGold, min: 0);
 
-    // The player and their progress. A battle adds the same amount to both totals: rank points determine the level, and experience tells the
-    // server which of two profiles is newer.
+    // The player and their progress. A battle adds the same amount to both totals: rank points determine the level, and
+    // experience tells the server which of two profiles is newer.
     public int Experience { get => GetTotal(Keys.XP); set => Set(Keys.XP, value); }
     public int RankPoints { get => GetInt(Keys.RankPoints, min: 0, max: MaxRankPoints); set => Set(Keys.RankPoints, value); }
     public string PlayerName { get => GetString(Keys.PlayerName); set => Set(Keys.PlayerName, value); }

@@ -2,9 +2,9 @@ namespace Fenwaith.Game;
 
 /// <summary>The encrypted file with the player's profile.</summary>
 /// <remarks>
-/// The file is never overwritten before it has been read, and an unreadable file is kept under another name. Saving happens in the
-/// background and takes about 20 ms. If the game is killed during that time, the previous file stays intact, but the latest purchase may be
-/// lost. Waiting for the disk instead would make the game stutter.
+/// The file is never overwritten before it has been read, and an unreadable file is kept under another name. Saving
+/// happens in the background and takes about 20 ms. If the game is killed during that time, the previous file stays
+/// intact, but the latest purchase may be lost. Waiting for the disk instead would make the game stutter.
 /// </remarks>
 /// <param name="getEntries">Returns the current profile, whenever it is saved.</param>
 internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, ProfileEntry>> getEntries)

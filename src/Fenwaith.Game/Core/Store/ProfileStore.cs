@@ -11,8 +11,8 @@ public partial class ProfileStore
     /// <summary>Uses one key on all machines. Older versions derived it from the hardware, which can change.</summary>
     public ProfileStore() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
 
-    /// <param name="previousKey">Another key, tried if the file can't be read with the current one. The next save uses the current
-    /// key.</param>
+    /// <param name="previousKey">Another key, tried if the file can't be read with the current one. The next save uses
+    /// the current key.</param>
     public ProfileStore(string key, string? previousKey = null)
     {
         var format = new ProfileFormat(key, previousKey);

@@ -25,8 +25,9 @@ public sealed partial class AchievementController : Component, IRegistered
     }
 
     /// <summary>
-    /// Updates the player's progress. Call this after anything that may count towards an achievement. The player is congratulated once they
-    /// are back in the hangar and no teammate is waiting for them. Until then, only the number on the button changes.
+    /// Updates the player's progress. Call this after anything that may count towards an achievement. The player is
+    /// congratulated once they are back in the hangar and no teammate is waiting for them. Until then, only the number
+    /// on the button changes.
     /// </summary>
     public static void UpdateProgress()
     {

@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A player's progress in the list of achievements. It is calculated from their totals, so a battle counts no matter how it ended and on
-/// which computer it was played. Only the current achievement makes progress, and anything beyond its goal is lost.
+/// A player's progress in the list of achievements. It is calculated from their totals, so a battle counts no matter
+/// how it ended and on which computer it was played. Only the current achievement makes progress, and anything beyond
+/// its goal is lost.
 /// </summary>
 public sealed class AchievementProgress(StoredAchievements stored, AchievementList achievements)
 {

@@ -17,8 +17,8 @@ public static class BoosterKinds
     /// <summary>Stands for the booster of an empty slot.</summary>
     public static readonly BoosterKind Empty = new(BoosterId.Empty, "Empty", BasePrice: 0, UnlockFraction: 0, Phrase.FromText(""));
 
-    // Columns: ID, icon, price, rating that unlocks the booster, name and effect. The rating is a fraction: 0.25 requires a quarter of what
-    // upgrades can add to the vehicle's rating.
+    // Columns: ID, icon, price, rating that unlocks the booster, name and effect. The rating is a fraction: 0.25
+    // requires a quarter of what upgrades can add to the vehicle's rating.
     private static readonly ImmutableArray<BoosterKind> _ammunition =
     [
         new(BoosterId.AmmoHE, "Ammo01", 1000, 0.1f,  new("Hardened core", "Закалённый сердечник")) { DamageFactor = 1.05f },

@@ -9,8 +9,8 @@ public sealed class BoosterRecord
     private readonly bool[] _autoRefills;
     private readonly List<BoosterId> _ownedBoosters = [];
 
-    /// <param name="text">The profile's text "slots/owned/refills". Each part is a list separated by commas. Missing or invalid parts count
-    /// as empty.</param>
+    /// <param name="text">The profile's text "slots/owned/refills". Each part is a list separated by commas. Missing or
+    /// invalid parts count as empty.</param>
     public BoosterRecord(string text)
     {
         var lists = Records.Split(StringUtils.TrimBackslashes(text), Separator.Group);

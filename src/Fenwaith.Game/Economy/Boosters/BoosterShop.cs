@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sells boosters for a vehicle. Each one is locked until the rating (VR) of the vehicle and its weapons is high enough.</summary>
+/// <summary>Sells boosters for a vehicle. Each one is locked until the vehicle's rating (VR) is high enough, including its weapons.</summary>
 public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet, BackEndManager? server)
 {
     private readonly TankVR _vehicleRating = new(boosters.TankId);
@@ -61,6 +61,7 @@ internal sealed class UsedBoosters(UserSettings profile, Wallet wallet, BackEndM
         if (tankId == 0) return; // no battle has used up any boosters
         profile.Store.WriteString(ProfileKeys.UsedBoosters, "");
         var shop = new BoosterShop(new(tankId, profile), wallet, server);
-        foreach (var (slot, boosterId) in Enum.GetValues<SlotId>().Zip(boosterIds)) shop.Refill(slot, new((BoosterId)boosterId, tankId));
+        foreach (var (slot, boosterId) in Enum.GetValues<SlotId>().Zip(boosterIds))
+            shop.Refill(slot, new((BoosterId)boosterId, tankId));
     }
 }

@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// While the player reads the results, tries to reconnect to a server that was unavailable. The next battle then takes place there, even if
-/// the player starts it from the menu. A bot host disconnects instead, and returns to its lobby by itself.
+/// While the player reads the results, tries to reconnect to a server that was unavailable. The next battle then takes
+/// place there, even if the player starts it from the menu. A bot host disconnects instead, and returns to its lobby by
+/// itself.
 /// </summary>
 public sealed class ServerReconnection : Component, IRoomListener
 {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Sells the shop's products: for real money through the store, or for the player's gold. Tells the player and the server what happened to
-/// a purchase. Outlives scenes, because the store can deliver an order at any time.
+/// Sells the shop's products: for real money through the store, or for the player's gold. Tells the player and the
+/// server what happened to a purchase. Outlives scenes, because the store can deliver an order at any time.
 /// </summary>
 public sealed class Checkout
 {

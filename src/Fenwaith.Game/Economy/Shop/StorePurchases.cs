@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Buys and restores products through the platform's store. The results are events rather than return values, because the store can deliver
-/// an order at any time, even one from an earlier run of the game.
+/// Buys and restores products through the platform's store. The results are events rather than return values, because
+/// the store can deliver an order at any time, even one from an earlier run of the game.
 /// </summary>
 internal sealed class StorePurchases(IStore store, UserManager player, UserSettings profile)
 {
