@@ -23,7 +23,8 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
     /// <summary>Tells a device why it is no longer signed in.</summary>
     private async Task<EndpointReply> ExplainSignOut(Account account, string deviceName)
     {
-        if (deviceName == "") return Replies.VersionTooOld; // this is an older version of the game, which has no device secrets
+        // This is an older version of the game, which has no device secrets.
+        if (deviceName == "") return Replies.VersionTooOld;
         return await database.Read(transaction => EndedLogins.FindReason(transaction, account, deviceName)) switch
         {
             SignOutReason.OtherDevice => Replies.SignedInElsewhere,
@@ -48,7 +49,8 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
         return await limits.RunQueued(owner, request.SenderAddress, () => database.Write<EndpointReply>(async transaction =>
         {
             if (isNickUnknown) await transaction.LockGlobally(); // another player may take this name now
-            await AccountTable.LockAndReload(transaction, owner); // waits for a password change, so that the next query sees its result
+            // Waits for a password change, so that the next query sees its result.
+            await AccountTable.LockAndReload(transaction, owner);
             if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;
             if (isNickUnknown) account = await RestoreNick(transaction, account, login.Nick);

@@ -50,7 +50,8 @@ public sealed class Logins(Vault vault)
     /// <param name="previousSecret">The secret that the device already has, if it was signed in before.</param>
     public async Task<DeviceSecret> BeginLogin(Transaction transaction, Account account, DeviceSecret? previousSecret = null)
     {
-        if (previousSecret != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, previousSecret).SignOutTime);
+        if (previousSecret != null)
+            await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, previousSecret).SignOutTime);
         // A device that returns keeps its secret. But if it was still signed in, a copy of the game's files on another
         // machine may use the same secret, so this device gets a new one.
         var wasStillSignedIn = previousSecret?.Name == account.Login;
@@ -90,7 +91,8 @@ public sealed class Logins(Vault vault)
     /// <summary>If a restored backup has brought back sign-ins that the player had ended on purpose, ends them again.</summary>
     private static async Task EndRestoredLogins(Transaction transaction, Account account, long signOutTime)
     {
-        if (await transaction.QueryFirst<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= signOutTime) return;
+        if (await transaction.QueryFirst<long>("SELECT ended_at FROM account WHERE id = @Id", account) >= signOutTime)
+            return;
         await EndAllLogins(transaction, account);
         // Restore the original time too, so that sign-ins that are newer than that stay valid.
         await transaction.Execute("UPDATE account SET ended_at = @signOutTime WHERE id = @Id", new { signOutTime, account.Id });

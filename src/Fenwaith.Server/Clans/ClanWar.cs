@@ -91,7 +91,8 @@ public sealed class ClanWar
     };
 
     /// <summary>Whether the teams can join the war's room at a given time.</summary>
-    public bool IsJoinableAt(long now) => GetStatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinPeriodSeconds;
+    public bool IsJoinableAt(long now) =>
+        GetStatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinPeriodSeconds;
 
     private static bool IsForfeit(string result) => result is WarStates.ForfeitChallenger or WarStates.ForfeitInvited;
     private static string GetResult(string report) => Records.Split(report, Separator.Field)[0];

@@ -45,7 +45,8 @@ internal static class Rosters
     {
         if (!sender.IsCommander) return "";
         var isAdding = request["msgid"] == AddPlayerAction; // every other action removes the player
-        var nick = Records.Split(request["msg"], Separator.Clan)[0].Trim(); // the game's own list follows, which may be outdated
+        // The game's own list follows the name, but may be outdated.
+        var nick = Records.Split(request["msg"], Separator.Clan)[0].Trim();
         if (await AccountTable.FindByNick(transaction, nick) is not { } player) return "";
         var team = (await LoadRoster(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
         if (isAdding && player.ClanId == sender.ClanId) team.Add(player);

@@ -100,7 +100,8 @@ internal static class WarSettings
     private const string Scope = "clan war";
 
     /// <summary>Returns how many seconds after its declaration a war starts.</summary>
-    public static async Task<int> LoadSecondsToWar(Transaction transaction) => 60 * await Load(transaction, "minutes", defaultValue: 30);
+    public static async Task<int> LoadSecondsToWar(Transaction transaction) =>
+        60 * await Load(transaction, "minutes", defaultValue: 30);
 
     /// <summary>Returns how many points a clan gets for a result. The number is negative if the clan loses points.</summary>
     public static Task<int> LoadPoints(Transaction transaction, WarOutcome outcome) => outcome switch

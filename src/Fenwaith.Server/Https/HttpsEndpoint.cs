@@ -71,7 +71,8 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
     public static Task NormalizeClientAddress(HttpContext context, RequestDelegate next)
     {
         var connection = context.Connection;
-        if (connection.RemoteIpAddress is { IsIPv4MappedToIPv6: true } address) connection.RemoteIpAddress = address.MapToIPv4();
+        if (connection.RemoteIpAddress is { IsIPv4MappedToIPv6: true } address)
+            connection.RemoteIpAddress = address.MapToIPv4();
         return next(context);
     }
 

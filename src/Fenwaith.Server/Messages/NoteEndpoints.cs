@@ -53,26 +53,31 @@ internal static class NoteEndpoints
     private static async Task Deliver(Transaction transaction, Account sender, Account receiver, NewNote note)
     {
         if (NoteRules.IsWrittenByServer(note.Code)) return; // the receiver already has the server's own note
-        if (note.Code == NoteCodes.ClanReply && !await NoteRules.TryAnswerJoinRequest(transaction, sender, receiver, note.Text)) return;
+        if (note.Code == NoteCodes.ClanReply && !await NoteRules.TryAnswerJoinRequest(transaction, sender, receiver, note.Text))
+            return;
         if (note.Code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest)
             await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, note.Code);
 
         await Messages.AddMessage(transaction, MessageKind.Note, sender, receiver.Id, note.Text, note.Extra, note.Code);
 
-        if (note.Code == NoteCodes.ClanRequest && receiver.ClanId != 0) await JoinRequests.ForwardToOfficers(transaction, receiver.ClanId);
-        if (note.Code == NoteCodes.PlatoonInvitation) await Conversations.MarkPlatoonMessagesRead(transaction, sender, receiver);
+        if (note.Code == NoteCodes.ClanRequest && receiver.ClanId != 0)
+            await JoinRequests.ForwardToOfficers(transaction, receiver.ClanId);
+        if (note.Code == NoteCodes.PlatoonInvitation)
+            await Conversations.MarkPlatoonMessagesRead(transaction, sender, receiver);
     }
 
     /// <summary>
     /// Returns the code of a new note, which tells its kind. It is in the field for ids, because a new note has no id yet.
     /// The number is formatted again, because the game would read "+1", for example, as the code 1.
     /// </summary>
-    private static string ReadCode(EndpointRequest request) => request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
+    private static string ReadCode(EndpointRequest request) =>
+        request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Finds an invitation. Waits for it if necessary, because its notification may have arrived first.</summary>
     private static async Task<EndpointReply> AwaitInvitation(Database database, EndpointRequest request)
     {
-        if (await database.Read(transaction => AccountTable.FindByNick(transaction, request["fromnick"])) is not { } sender) return "";
+        if (await database.Read(transaction => AccountTable.FindByNick(transaction, request["fromnick"])) is not { } sender)
+            return "";
         var earliestTime = Timestamps.Now - InvitationValiditySeconds;
         for (var waited = 0; waited < MaxInvitationWaitMilliseconds; waited += InvitationCheckMilliseconds)
         {

@@ -22,7 +22,8 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
             (GamePropertyKeys.HasGamesAccount, FormatAvailability(SignInSettings.GamesAccount)),
             (GamePropertyKeys.HasSocialNetwork, FormatAvailability(SignInSettings.SocialNetwork)),
         ];
-        if (request.FindValue("nick") is { Length: > 0 } nick) await AddPlayerProperties(properties, nick, request.GetRawValue("own"));
+        if (request.FindValue("nick") is { Length: > 0 } nick)
+            await AddPlayerProperties(properties, nick, request.GetRawValue("own"));
         return string.Join(Separator.Setting, properties.Select(static property => property.Name + Separator.SettingValue + property.Value));
     }
 

@@ -63,7 +63,8 @@ public static class Profiles
     {
         var isFromAnotherDevice = account.ChangedBy != account.Device && await HasPlayerChanges(transaction, account, body);
         var isWritten = await transaction.Execute(upsertSql, row) > 0;
-        if (isWritten && isFromAnotherDevice) await transaction.Execute("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
+        if (isWritten && isFromAnotherDevice)
+            await transaction.Execute("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
     }
 
     /// <summary>Whether the player has changed anything. A game that is only opened and closed uploads its profile too.</summary>
@@ -111,5 +112,6 @@ public static class Profiles
         || key.StartsWith("blaster", StringComparison.Ordinal) || IsKeptUpgradeLevel(key);
 
     /// <summary>Whether a key is for a vehicle's fire power or crew, such as "10101u0" or "10101u4".</summary>
-    private static bool IsKeptUpgradeLevel(string key) => key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
+    private static bool IsKeptUpgradeLevel(string key) =>
+        key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 }

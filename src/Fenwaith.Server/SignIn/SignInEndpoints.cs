@@ -82,5 +82,6 @@ internal static class ServiceConfirmations
     public static Task Delete(Transaction transaction, string serviceSecret) =>
         transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = Hash(serviceSecret) });
 
-    private static string Hash(string serviceSecret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(serviceSecret)));
+    private static string Hash(string serviceSecret) =>
+        Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(serviceSecret)));
 }

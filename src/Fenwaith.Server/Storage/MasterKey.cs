@@ -40,7 +40,8 @@ internal sealed class MasterKey
 
     private static byte[] LoadOrCreate(string path)
     {
-        if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path); // a damaged key can't be used
+        // A damaged key can't be used.
+        if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path);
         return PrivateFile.ReadOrCreate(path, RandomNumberGenerator.GetBytes(Vault.KeyBytes));
     }
 

@@ -23,14 +23,16 @@ internal sealed class SqliteDatabase : Database
 
     public SqliteDatabase(string path)
     {
-        if (!File.Exists(path)) PrivateFile.ReadOrCreate(path, []); // SQLite gives its log files the same permissions as this file
+        // SQLite gives its log files the same permissions as this file.
+        if (!File.Exists(path)) PrivateFile.ReadOrCreate(path, []);
         _connectionString = GetConnectionString(path);
         _writer = new(OpenConnection(), RunCheckpoint);
     }
 
     public override string AutoIncrementIdSql => "INTEGER PRIMARY KEY AUTOINCREMENT";
     public override string RandomNumberSql => "random()";
-    public override string LockSchemaSql => "SELECT 1"; // no lock is needed, because only one transaction can write at a time
+    // No lock is needed, because only one transaction can write at a time.
+    public override string LockSchemaSql => "SELECT 1";
 
     // SQLite keeps the highest id of each table in "sqlite_sequence", but has no row there before the first message.
     public override string RaiseMessageIdsSql => """

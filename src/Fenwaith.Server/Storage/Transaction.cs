@@ -24,7 +24,8 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostg
     /// Takes a lock for changes that affect other players too, such as a nick, a clan or somebody else's rights, so
     /// that they are made one after another on all servers. Call this first in a transaction, to avoid deadlocks.
     /// </summary>
-    public Task LockGlobally() => isPostgres ? Execute($"SELECT pg_advisory_xact_lock({GlobalLockId})") : Task.CompletedTask;
+    public Task LockGlobally() =>
+        isPostgres ? Execute($"SELECT pg_advisory_xact_lock({GlobalLockId})") : Task.CompletedTask;
 
     /// <summary>Returns a pattern for LIKE ... ESCAPE '!' that finds all values that contain a string.</summary>
     public static string CreateLikePattern(string text)

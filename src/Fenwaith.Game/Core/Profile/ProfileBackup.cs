@@ -88,7 +88,8 @@ internal sealed class ProfileBackup(UserSettings profile)
         {
             _store.WriteString(key, key switch
             {
-                Keys.ChangingDevices => $"{profile.IncludedDevices.Names} {value}", // other servers may only know the names in the profile
+                // Other servers may only know the names in the profile.
+                Keys.ChangingDevices => $"{profile.IncludedDevices.Names} {value}",
                 Keys.Friends => UserSettings.LimitFriendList(value),
                 Keys.BlockedPlayers => UserSettings.LimitBlacklist(value),
                 _ => value,
@@ -100,7 +101,8 @@ internal sealed class ProfileBackup(UserSettings profile)
     public static bool IsValid(IReadOnlyDictionary<string, string> entries) => entries.ContainsKey(Keys.PlayerName);
 
     /// <summary>Returns the name of the player that a backup belongs to, or an empty string if there is none.</summary>
-    public static string ReadPlayerName(string json) => json == "" ? "" : Read(json).GetValueOrDefault(Keys.PlayerName, "");
+    public static string ReadPlayerName(string json) =>
+        json == "" ? "" : Read(json).GetValueOrDefault(Keys.PlayerName, "");
 
     private static OrderedDictionary<string, string> Read(string json)
     {

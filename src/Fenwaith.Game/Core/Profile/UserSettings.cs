@@ -46,7 +46,8 @@ public sealed partial class UserSettings
     }
 
     // Coins and gold. Only Wallet changes them, because it knows how much the player can spend.
-    public int Coins => GetInt(Keys.Coins, Wallet.StartCoins, min: 0); // older versions left some players with a negative balance
+    // Older versions left some players with a negative balance.
+    public int Coins => GetInt(Keys.Coins, Wallet.StartCoins, min: 0);
     public int Gold => GetInt(Keys.Gold, Wallet.StartGold, min: 0);
 
     // The player and their progress. A battle adds the same amount to both totals: rank points determine the level, and
@@ -122,7 +123,8 @@ public sealed partial class UserSettings
         Store.ReadInt(key, defaultValue, min, max);
 
     private int GetTotal(string key) => GetInt(key, min: 0, max: MaxTotal);
-    private float GetFloat(string key, float defaultValue, float min, float max) => Store.ReadFloat(key, defaultValue, min, max);
+    private float GetFloat(string key, float defaultValue, float min, float max) =>
+        Store.ReadFloat(key, defaultValue, min, max);
     private bool GetBool(string key, bool defaultValue = false) => Store.ReadBool(key, defaultValue);
     private string GetString(string key, string defaultValue = "") => Store.ReadString(key, defaultValue);
 

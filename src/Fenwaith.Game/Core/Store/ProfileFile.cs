@@ -15,7 +15,8 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
     private readonly List<Action> _saveCallbacks = [];
     private double _lastScheduledSaveTime;
     private bool _mayOverwrite, _isSaveDue;
-    private string? _unreadableCopyName; // the copy of an unreadable file, which has to be on the disk before that file is overwritten
+    // The copy of an unreadable file, which has to be on the disk before that file is overwritten.
+    private string? _unreadableCopyName;
 
     /// <returns>Null if there is no file.</returns>
     public Dictionary<string, ProfileEntry>? Read()

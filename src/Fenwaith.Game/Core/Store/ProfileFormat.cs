@@ -19,7 +19,8 @@ internal sealed class ProfileFormat(string key, string? previousKey)
         if (isKeyCorrect || _previousCipher == null) return content;
         var previousContent = Decrypt(lines, _previousCipher);
         if (previousContent.UnreadableCount >= content.UnreadableCount) return content;
-        foreach (var entry in previousContent.Entries.Values) entry.EncryptedLine = null; // so that the next save uses the new key
+        // The next save then uses the new key.
+        foreach (var entry in previousContent.Entries.Values) entry.EncryptedLine = null;
         return previousContent with { UsesPreviousKey = true };
     }
 

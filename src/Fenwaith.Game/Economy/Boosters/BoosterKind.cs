@@ -21,7 +21,8 @@ public sealed record BoosterKind(BoosterId Id, string IconName, int BasePrice, f
     public float ScopeFieldOfView { get; init; } // degrees, instead of the vehicle's own zoom
     public int ExtraViewRangeMetres { get; init; }
 
-    public WeaponSettings ApplyTo(WeaponSettings cannon) => DamageFactor > 0 ? cannon with { ShellDamageFactor = DamageFactor } : cannon;
+    public WeaponSettings ApplyTo(WeaponSettings cannon) =>
+        DamageFactor > 0 ? cannon with { ShellDamageFactor = DamageFactor } : cannon;
 
     public TankSettings ApplyTo(TankSettings vehicle)
     {

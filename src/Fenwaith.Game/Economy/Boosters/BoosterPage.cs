@@ -61,7 +61,8 @@ public class BoosterPage : HangarPage
     /// <summary>Loads the boosters of the selected vehicle, which may be another one than last time. Changes to them are saved.</summary>
     private VehicleBoosters LoadBoosters() => new(Profile.SelectedTankId, Profile);
 
-    private BoosterShop CreateShop(VehicleBoosters boosters) => new(boosters, Wallet, Registry<BackEndManager>.NewestComponent);
+    private BoosterShop CreateShop(VehicleBoosters boosters) =>
+        new(boosters, Wallet, Registry<BackEndManager>.NewestComponent);
 
     /// <summary>Returns the booster whose details are shown. At first, this is the one in the slot, or else the weakest one.</summary>
     private BoosterId GetShownId(VehicleBoosters boosters)

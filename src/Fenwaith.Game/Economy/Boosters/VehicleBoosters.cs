@@ -20,7 +20,8 @@ public class VehicleBoosters(int tankId, UserSettings profile)
         }
     }
 
-    public IEnumerable<Booster> EquippedBoosters => _slots.Select(slot => this[slot]).Where(static booster => !booster.IsEmpty);
+    public IEnumerable<Booster> EquippedBoosters =>
+        _slots.Select(slot => this[slot]).Where(static booster => !booster.IsEmpty);
     public IReadOnlyList<BoosterId> IdsBySlot => Record.Slots; // empty slots contain BoosterId.Empty
 
     /// <summary>Whether a slot's booster is bought again after each battle.</summary>
@@ -55,7 +56,8 @@ public class VehicleBoosters(int tankId, UserSettings profile)
     }
 
     /// <summary>Applies the cannon's booster to its values for the next battle.</summary>
-    public WeaponSettings ApplyWeaponBoosters(WeaponSettings settings) => this[BoosterSlot.Ammunition].Kind.ApplyTo(settings);
+    public WeaponSettings ApplyWeaponBoosters(WeaponSettings settings) =>
+        this[BoosterSlot.Ammunition].Kind.ApplyTo(settings);
 
     /// <summary>Applies the vehicle's boosters to its values for the next battle, one after the other.</summary>
     public TankSettings ApplyBoosters(TankSettings settings)

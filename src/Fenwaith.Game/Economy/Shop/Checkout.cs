@@ -26,7 +26,8 @@ public sealed class Checkout
         _storePurchases.Failed += OnFailed;
     }
 
-    public static Checkout Instance => _instance ??= new(ExternalServices.Store, UserManager.Instance, UserSettings.Instance);
+    public static Checkout Instance =>
+        _instance ??= new(ExternalServices.Store, UserManager.Instance, UserSettings.Instance);
     private static BackEndManager? Server => BackEndManager.Instance; // null if the scene has none
 
     /// <summary>Connects to the store. Every scene with a shop calls this, so a failed attempt is repeated.</summary>
@@ -47,7 +48,8 @@ public sealed class Checkout
         WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(Products.GetCoinsForGold(gold), () => ExchangeGold(gold));
     }
 
-    public void ExchangeGold(int gold) => BuyForGold(gold, new(Coins: Products.GetCoinsForGold(gold)), "coins for all gold");
+    public void ExchangeGold(int gold) =>
+        BuyForGold(gold, new(Coins: Products.GetCoinsForGold(gold)), "coins for all gold");
 
     private void BuyForGold(int price, Goods goods, string productName)
     {

@@ -54,7 +54,8 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
     {
         var previousOrderIds = profile.CreditedOrderIds;
         if (!store.IsReady) Fail("RestorePurchases FAIL. Not initialized.");
-        else if (!store.CanRestore) Fail($"RestorePurchases FAIL. Not supported on this platform. Current = {store.GetType().Name}");
+        else if (!store.CanRestore)
+            Fail($"RestorePurchases FAIL. Not supported on this platform. Current = {store.GetType().Name}");
         else store.Restore(hasSucceeded => OnRestored(hasSucceeded, previousOrderIds));
     }
 
@@ -77,7 +78,8 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
                 + "The store keeps the order for a version that does.");
             return;
         }
-        if (newGoods is { } goods) GoodsReceived?.Invoke(goods); // the store may deliver an order again that was already granted
+        // The store may deliver an order again that was already granted.
+        if (newGoods is { } goods) GoodsReceived?.Invoke(goods);
         profile.Store.Save(onSaved: () => store.Finish(order));
     }
 
