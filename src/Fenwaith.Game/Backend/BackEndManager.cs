@@ -58,7 +58,8 @@ public sealed partial class BackEndManager : Component, IRegistered
 
     private void OnSignedIn()
     {
-        var isInCurrentScene = Instance == this; // while the scene changes, there may be two, but the profile must only be compared once
+        // While the scene changes, there may be two instances, but the profile must only be compared once.
+        var isInCurrentScene = Instance == this;
         if (isInCurrentScene) FollowUp.CompleteSignIn();
     }
 
@@ -113,17 +114,22 @@ public sealed partial class BackEndManager : Component, IRegistered
     private SignInFollowUp FollowUp => field ??= new(Requests, Session, Developers, Prices, PendingUploads, _player.Nickname);
 
     // What players can do with their accounts
-    internal AccountActions Accounts => field ??= new(Session, AccountSwitch, AccountChanges, NickChange, Messages, _profile, _player);
+    internal AccountActions Accounts =>
+        field ??= new(Session, AccountSwitch, AccountChanges, NickChange, Messages, _profile, _player);
     private AccountSwitch AccountSwitch =>
         field ??= new(Requests, Session, SignInRequests, SignIn, Registration, Profiles, _profile);
     private AccountChanges AccountChanges => field ??= new(Requests, Session, SignIn);
-    internal NickChange NickChange => field ??= new(Session, Orders, ProfileComparison, _profile, _social.NicknameTracker, Messages);
-    private CoinOrders Orders => field ??= new(Requests, Session, ProfileComparison, WalletReports, _profile, _player.Wallet, Messages);
-    private AccountMessages Messages => field ??= new(Session, MenuMessageWindow.Open, static () => AccountPanelController.Instance);
+    internal NickChange NickChange =>
+        field ??= new(Session, Orders, ProfileComparison, _profile, _social.NicknameTracker, Messages);
+    private CoinOrders Orders =>
+        field ??= new(Requests, Session, ProfileComparison, WalletReports, _profile, _player.Wallet, Messages);
+    private AccountMessages Messages =>
+        field ??= new(Session, MenuMessageWindow.Open, static () => AccountPanelController.Instance);
 
     // Accounts at external services
     internal BrowserSignIn Browser => field ??= new(Requests);
-    internal ServiceLinks Services => field ??= new(Requests, Session, Profiles, Accounts, Browser, _profile, MenuMessageWindow.Open);
+    internal ServiceLinks Services =>
+        field ??= new(Requests, Session, Profiles, Accounts, Browser, _profile, MenuMessageWindow.Open);
 
     // Other players and the developers
     internal ChatRequests Chat => field ??= new(Requests, _player.Nickname, _social.Clan);

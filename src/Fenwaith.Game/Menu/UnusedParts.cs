@@ -26,7 +26,8 @@ public sealed class FBUtils
 {
     public string fbname { get; private set; } = "";
 
-    public void GetFbName() => fbname = UserSettings.Instance.ServiceLink is { Service: SocialId.Facebook, Name: { } name } ? name : "";
+    public void GetFbName() =>
+        fbname = UserSettings.Instance.ServiceLink is { Service: SocialId.Facebook, Name: { } name } ? name : "";
 }
 
 /// <summary>A help page in English and Russian, which shows one language at a time. Only used by the test scene "UnusedWidgets".</summary>

@@ -64,7 +64,8 @@ public sealed partial class AIController : Component
 
     /// <summary>The flag or base of the bot's own team. Null on maps without flags and bases.</summary>
     public CtfPortal? OwnFlagOrBase => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(vehicle.Owner.IsTeamA) : null;
-    public CtfPortal? EnemyFlagOrBase => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(!vehicle.Owner.IsTeamA) : null;
+    public CtfPortal? EnemyFlagOrBase =>
+        Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(!vehicle.Owner.IsTeamA) : null;
 
     public void StartBot()
     {
@@ -117,7 +118,8 @@ public sealed partial class AIController : Component
 
     private void Decide(VehicleController vehicle)
     {
-        DecideAfter(DecisionSeconds * Dice.NextFloat(0.5f, 1.5f)); // before the actions, because they may choose another time
+        // Before the actions, because they may choose another time.
+        DecideAfter(DecisionSeconds * Dice.NextFloat(0.5f, 1.5f));
         var isFollowingGoal = Pursuit.Goal != null && Vision.Target == null;
         if (isFollowingGoal) LastRule = null;
         else FollowBestRule(vehicle);

@@ -42,7 +42,8 @@ internal sealed class BotActions(AIController bot)
     private void LockRockets(VehicleController? enemy)
     {
         if (enemy == null || bot.Vehicle?.RocketLocking == null) return;
-        if (bot.Commands.Find<AICommand_RocketLocking>() != null || bot.Commands.Find<AICommand_FireRocketAt>() != null) return;
+        if (bot.Commands.Find<AICommand_RocketLocking>() != null || bot.Commands.Find<AICommand_FireRocketAt>() != null)
+            return;
         var isClose = bot.DistanceTo(enemy) < BotSituation.CloseRangeMetres;
         bot.Commands.Begin(isClose ? new AICommand_FireRocketAt(enemy) : new AICommand_RocketLocking(enemy));
     }

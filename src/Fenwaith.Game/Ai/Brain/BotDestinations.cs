@@ -30,7 +30,8 @@ internal sealed class BotDestinations(
     }
 
     /// <summary>Decides at random, because skilled bots take cover more often.</summary>
-    private static bool KnowsToTakeCover(AIController bot) => Dice.NextFloat(0, 1) < bot.GetAbility(ParameterType.CoverChance);
+    private static bool KnowsToTakeCover(AIController bot) =>
+        Dice.NextFloat(0, 1) < bot.GetAbility(ParameterType.CoverChance);
 
     public Vector3 FindCheckpoint(AIController bot)
     {
@@ -124,7 +125,8 @@ internal sealed class BotDestinations(
         var clearance = float.MaxValue;
         foreach (var otherBot in bots)
         {
-            if (otherBot == bot || otherBot.Vehicle is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
+            if (otherBot == bot || otherBot.Vehicle is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle))
+                continue;
             clearance = Math.Min(clearance, Vector3.DistanceSquared(otherBot.Node.Position, position));
             clearance = Math.Min(clearance, Vector3.DistanceSquared(otherBot.Driver.Destination, position));
         }

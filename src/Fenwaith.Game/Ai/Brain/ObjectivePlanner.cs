@@ -20,7 +20,8 @@ internal sealed class ObjectivePlanner(
 
     public BotObjective Choose(AIController bot)
     {
-        if (bot is not { Vehicle: { } vehicle, OwnFlagOrBase: { } own, EnemyFlagOrBase: { } enemy }) return BotObjective.None;
+        if (bot is not { Vehicle: { } vehicle, OwnFlagOrBase: { } own, EnemyFlagOrBase: { } enemy })
+            return BotObjective.None;
         var team = CompareSpeedWithTeammates(bot, vehicle);
         var isOwnInDanger = IsInDanger(own, bot, vehicle);
 
@@ -34,7 +35,8 @@ internal sealed class ObjectivePlanner(
         var isEnemyFlagCarried = enemy is CtfFlag { Carrier.IsDestroyed: false };
         if (isAttacker && CanAttack && !isEnemyFlagCarried) return BotObjective.Raid;
         // The enemy flag can only be delivered while the team's own flag is at home.
-        if (isOwnInDanger) return team.IsLarge && CanIntercept(vehicle, own, enemy) ? BotObjective.Intercept : BotObjective.Save;
+        if (isOwnInDanger)
+            return team.IsLarge && CanIntercept(vehicle, own, enemy) ? BotObjective.Intercept : BotObjective.Save;
         if (isAttacker && isEnemyFlagCarried) return BotObjective.Raid; // escorts the carrier
         return team.SlowerCount == 0 && NeedsGuard(team) ? BotObjective.Guard : BotObjective.None;
     }
@@ -43,7 +45,8 @@ internal sealed class ObjectivePlanner(
     {
         if (ownFlagOrBase is CtbBase ownBase) return ownBase.IsUnderAttack;
         if (ownFlagOrBase is not CtfFlag flag) return false;
-        if (flag.Carrier is { } carrier) return bot.IsEnemy(carrier) || carrier.IsDestroyed; // anybody can take it from a wreck
+        // Anybody can take the flag from a wreck.
+        if (flag.Carrier is { } carrier) return bot.IsEnemy(carrier) || carrier.IsDestroyed;
         var isBeingCaptured = flag.CaptureProgress > 0;
         return isBeingCaptured && Vector3.Distance(flag.Node.Position, vehicle.Node.Position) < FlagDefenceRadius;
     }

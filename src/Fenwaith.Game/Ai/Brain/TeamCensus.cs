@@ -24,7 +24,8 @@ internal sealed class TeamCensus
     public void RatePlayers(VehicleController[] players, StartingList? startingList, BotLeague league)
     {
         var botKills = ExpertSystem.GetAbility(ParameterType.AverageKills, league);
-        foreach (var player in players) _extraKills[player.PlayerId] = GetAverageKills(player.PlayerId, startingList) - botKills;
+        foreach (var player in players)
+            _extraKills[player.PlayerId] = GetAverageKills(player.PlayerId, startingList) - botKills;
     }
 
     private static float GetAverageKills(int playerId, StartingList? startingList)

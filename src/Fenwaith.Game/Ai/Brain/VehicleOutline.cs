@@ -44,7 +44,8 @@ internal static class VehicleOutline
         for (var i = 0; i < corners.Length; i++)
         {
             var nextCorner = corners[(i + 1) % corners.Length];
-            if (DoLinesCross(start, end, corners[i], nextCorner, out var distance)) minDistance = MathF.Min(minDistance, distance);
+            if (DoLinesCross(start, end, corners[i], nextCorner, out var distance))
+                minDistance = MathF.Min(minDistance, distance);
         }
         if (minDistance == float.PositiveInfinity) return false;
         hitPoint = start + Vector2.Normalize(end - start) * minDistance;

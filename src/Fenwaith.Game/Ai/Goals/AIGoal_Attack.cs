@@ -9,7 +9,8 @@ public sealed class AIGoal_Attack : AIGoal
     private AIManager.Chance GuardChance => field ??= new(Bot.Settings.probAttackGoesToGuard, GuardDecisionSeconds);
     private AIManager.Chance FireChance => field ??= new(Bot.Settings.probFireInAttack, DecisionSeconds);
     private AIManager.Chance FireAtChasedChance => field ??= new(Bot.Settings.probFireAtChasedEnemy, DecisionSeconds);
-    private AIManager.Chance FireAtOthersChance => field ??= new(Bot.Settings.probFireAtNonChasedEnemy, DecisionSeconds);
+    private AIManager.Chance FireAtOthersChance =>
+        field ??= new(Bot.Settings.probFireAtNonChasedEnemy, DecisionSeconds);
 
     public override void RequestCommand(RequestReason reason)
     {
@@ -20,7 +21,8 @@ public sealed class AIGoal_Attack : AIGoal
                 Bot.Perform(AIAction.FireToAgresor);
                 break;
             case RequestReason.EnemyVisible when Bot.Vision.Target is { } enemy:
-                if (chasedEnemy == null && FollowChance.Decide() == true) Bot.Commands.Begin(new AICommand_Follow(enemy));
+                if (chasedEnemy == null && FollowChance.Decide() == true)
+                    Bot.Commands.Begin(new AICommand_Follow(enemy));
                 if ((enemy == chasedEnemy ? FireAtChasedChance : FireAtOthersChance).Decide() == true)
                     Bot.Perform(AIAction.FireToEnemy);
                 break;

@@ -14,7 +14,8 @@ public sealed class AIGoal_Guard : AIGoal
     private AIManager.Chance AttackChance => field ??= new(Bot.Settings.probGuardGoesToAttack, AttackDecisionSeconds);
     private Vector3 Post => Bot.OwnFlagOrBase?.Node.Position ?? _guardPosition;
 
-    public override Vector3 ClampDestination(Vector3 destination) => ClampDestination(destination, Post, MaxPursuitMetres);
+    public override Vector3 ClampDestination(Vector3 destination) =>
+        ClampDestination(destination, Post, MaxPursuitMetres);
 
     protected override void Activated()
     {

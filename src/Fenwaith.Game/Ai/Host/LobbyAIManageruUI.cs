@@ -90,7 +90,8 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     void IRoomListener.OnJoinedRoom()
     {
-        if (Client.Room is not { OtherPlayers.Count: > 0 } room) return; // the players have just left, so OnFrame leaves too
+        // The players have just left, so OnFrame leaves too.
+        if (Client.Room is not { OtherPlayers.Count: > 0 } room) return;
         Log.Info($"OnJoinedRoom: {room}");
         _progress.OnRoomEntered(room.Name);
         HostedRoom.OnEntered();
@@ -111,7 +112,8 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     {
         Display.ShowBots(new RoomBots(Client).Records);
         if (_progress.IsLeaving || !changes.ContainsKey(RoomKeys.StartingList)) return;
-        if (Client.Room is { } room && room.HasStartingList()) EnterBattle(room, room.ReadStartingList(Client.PlayerName));
+        if (Client.Room is { } room && room.HasStartingList())
+            EnterBattle(room, room.ReadStartingList(Client.PlayerName));
     }
 
     private void EnterBattle(Room room, StartingList startingList)

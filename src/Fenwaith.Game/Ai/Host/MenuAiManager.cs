@@ -92,7 +92,8 @@ public sealed partial class MenuAiManager : Component
         var vehicle = isNumber ? Tanks.Find(id) : null;
         _settings.SelectedVehicle = vehicle ?? Tanks.Mosquito;
         ShowVehicle();
-        if (vehicle == null) VehicleNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId; // instead of the name
+        // Replaces the vehicle's name.
+        if (vehicle == null) VehicleNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
     }
 
     public void SetSameVehicle(bool isOn)

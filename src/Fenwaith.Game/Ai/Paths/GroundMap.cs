@@ -62,7 +62,8 @@ internal sealed class GroundMap
             for (var dz = -radius; dz <= radius; dz++)
                 for (var dx = -radius; dx <= radius; dx++)
                 {
-                    if (Math.Max(Math.Abs(dx), Math.Abs(dz)) != radius) continue; // already checked with a smaller radius
+                    // Already checked with a smaller radius.
+                    if (Math.Max(Math.Abs(dx), Math.Abs(dz)) != radius) continue;
                     var (x, z) = (centreX + dx, centreZ + dz);
                     if (x is < 0 or >= MapSquares.PerSide || z is < 0 or >= MapSquares.PerSide) continue;
                     var candidate = z * MapSquares.PerSide + x;
@@ -74,7 +75,8 @@ internal sealed class GroundMap
     private GroundType GetOrClassifyGround(int square)
     {
         if (square is < 0 or >= MapSquares.Count) return GroundType.Blocked;
-        if (_groundTypes[square] == GroundType.Unknown) _groundTypes[square] = ClassifyGround(MapSquares.GetCentre(square));
+        if (_groundTypes[square] == GroundType.Unknown)
+            _groundTypes[square] = ClassifyGround(MapSquares.GetCentre(square));
         return _groundTypes[square];
     }
 
@@ -89,12 +91,14 @@ internal sealed class GroundMap
         var centre = position + Vector3.UnitY * (MinObstacleHeight + ClearanceMetres);
         Rays.OverlapSphere(centre, ClearanceMetres, _obstacleLayerMask, _nearbyColliders);
         if (_nearbyColliders.Exists(IsFixedObstacle)) return GroundType.Blocked;
-        if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMarginMetres) return GroundType.Lava;
+        if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMarginMetres)
+            return GroundType.Lava;
         return _nearbyColliders.Exists(IsDamagingVolume) ? GroundType.Lava : GroundType.Free;
     }
 
     private static bool IsFixedObstacle(Collider collider) => !collider.IsVolume && collider.Body == null;
-    private static bool IsDamagingVolume(Collider collider) => collider.IsVolume && collider.Node.Get<DamageController>() != null;
+    private static bool IsDamagingVolume(Collider collider) =>
+        collider.IsVolume && collider.Node.Get<DamageController>() != null;
 
     /// <summary>Measures slope and height at five points, because the centre could miss a wall between two squares.</summary>
     private static (bool IsSteep, float MinHeight) MeasureGround(Terrain terrain, Vector3 position)

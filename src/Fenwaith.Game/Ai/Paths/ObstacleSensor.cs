@@ -51,7 +51,8 @@ internal sealed class ObstacleSensor
         for (var distance = CheckStepMetres; distance < freeDistance; distance += CheckStepMetres)
         {
             var checkedPosition = position + forward * distance;
-            if (_terrain != null && isOnTerrain) checkedPosition.Y = _terrain.HeightAt(checkedPosition) + heightAboveTerrain;
+            if (_terrain != null && isOnTerrain)
+                checkedPosition.Y = _terrain.HeightAt(checkedPosition) + heightAboveTerrain;
             checkedPosition.Y += _undersideHeight + SphereRadius;
             if (IsOccupied(checkedPosition) || IsOccupied(checkedPosition - sideOffset) || IsOccupied(checkedPosition + sideOffset))
                 return distance;

@@ -95,5 +95,6 @@ public sealed class Pathfinder
     }
 
     /// <summary>Whether a path should lead around a square although the ground is free.</summary>
-    private bool MustAvoid(int square) => Obstacles.IsOccupied(square, _avoidedVehicleMask) || _ground.IsBesideLava(square);
+    private bool MustAvoid(int square) =>
+        Obstacles.IsOccupied(square, _avoidedVehicleMask) || _ground.IsBesideLava(square);
 }

@@ -8,7 +8,8 @@ internal sealed class AccountActions(
     // Signing in
 
     /// <summary>Signs in to another account. The player continues with the progress that they have made there.</summary>
-    public void SignIn(string nick, string password) => accountSwitch.SignInWithPassword(nick, password, messages.ShowSignInRefused);
+    public void SignIn(string nick, string password) =>
+        accountSwitch.SignInWithPassword(nick, password, messages.ShowSignInRefused);
 
     /// <summary>Signs in to the player's own account again, with a new password. They keep the progress on this machine.</summary>
     public void SignInAgain(string newPassword) => accountSwitch.SignInWithPassword(

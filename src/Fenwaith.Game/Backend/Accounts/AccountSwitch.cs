@@ -117,7 +117,8 @@ internal sealed class AccountSwitch(
             Cancel(attempt, SwitchRefusal.NoConnection);
             yield break;
         }
-        var isProgressUploaded = uploadReply != Replies.WrongSender; // otherwise, the server no longer accepts the current sign-in
+        // With this reply, the server refuses a sign-in that it no longer accepts.
+        var isProgressUploaded = uploadReply != Replies.WrongSender;
         var isProgressDiscarded = !attempt.KeepsProgress && IsOtherPlayer(newLogin);
         if (isProgressDiscarded && !isProgressUploaded) ReplacePlayerUnlessSignedOut(attempt, newLogin);
         else ReplacePlayer(attempt, newLogin);

@@ -8,7 +8,8 @@ internal static class EndedSession
     {
         BackEndManager.Session.State = reason;
         var battle = Registry<GameManager>.NewestComponent;
-        if (GameNetwork.IsOfflineGame && battle != null) return; // the tutorial needs no server, so the player is told later in the menu
+        // The tutorial needs no server, so the player is told later in the menu.
+        if (GameNetwork.IsOfflineGame && battle != null) return;
         if (battle != null) battle.End.Leave();
         else if (LobbyManageruUI.Instance is { } lobby) lobby.OnClickBackButton();
         else

@@ -33,7 +33,8 @@ internal sealed class PendingOrder(CoinOrder order, CoinReservation payment)
 /// <summary>Keeps pending orders in the profile, so that their results can be looked up after a restart.</summary>
 internal sealed class StoredOrders(UserSettings profile)
 {
-    private static string GetKey(Endpoint endpoint) => $"{ProfileKeys.PendingOrderPrefix}{endpoint.FileName} {GameServer.CredentialName}";
+    private static string GetKey(Endpoint endpoint) =>
+        $"{ProfileKeys.PendingOrderPrefix}{endpoint.FileName} {GameServer.CredentialName}";
 
     public void Save(CoinOrder order)
     {

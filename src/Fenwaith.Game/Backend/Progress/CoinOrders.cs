@@ -93,7 +93,8 @@ internal sealed class CoinOrders(
             yield return Wait.ForSeconds(UnsentData.ResendDelaySeconds);
             pending.LatestRequest = pending.Order.LookUp();
             yield return Wait.ForOperation(pending.LatestRequest);
-            session.RequireComparison(); // after a lookup, the server may refuse uploads until the profile has been compared again
+            // After a lookup, the server may refuse uploads until the profile has been compared again.
+            session.RequireComparison();
         }
 
         var reply = pending.LatestRequest.Text.Trim();

@@ -7,16 +7,19 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
 
     public void FetchMedalRewards() => FetchList(Endpoints.GetMedalPrice, StoreMedalReward);
     public void FetchAchievementRewards() => FetchList(Endpoints.GetAchievementPrice, StoreAchievementReward);
-    public void FetchVehiclePrices() => FetchList(Endpoints.GetTierPrice, StoreVehiclePrice, clearOldEntries: VehiclePrices.Reset);
+    public void FetchVehiclePrices() =>
+        FetchList(Endpoints.GetTierPrice, StoreVehiclePrice, clearOldEntries: VehiclePrices.Reset);
 
     /// <param name="clearOldEntries">Called before a complete list is stored. Only needed if the new list may lack some of the old entries.</param>
     private void FetchList(Endpoint endpoint, Action<string> storeEntry, Action? clearOldEntries = null)
     {
-        var cipher = session.Login.Cipher; // captured now, because another sign-in could replace the cipher before the reply arrives
+        // Captured now, because another sign-in could replace the cipher before the reply arrives.
+        var cipher = session.Login.Cipher;
         requests.Send(endpoint, new(), reply =>
         {
             if (reply == "") return; // the server doesn't know this player yet
-            var parts = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field); // the count, the entries and an empty part at the end
+            // The reply consists of the count, the entries and an empty part at the end.
+            var parts = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field);
             if (!IsCompleteList(parts))
             {
                 Log.Error($"{endpoint.FileName} error incorrect lenght: {parts.Length} != {parts[0]}");

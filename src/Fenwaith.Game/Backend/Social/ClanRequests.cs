@@ -47,7 +47,8 @@ internal sealed class ClanRequests(
     public void Find(string name, Action<IReadOnlyList<ClanItem>> onFound) =>
         requests.Send(Endpoints.FindClan, new() { { "findClan", name } }, reply =>
         {
-            var namesAndTags = Records.SplitRecords(reply).Where(static clan => clan.LastIndexOf('[') > 0); // as in "Iron Wolves [IW]"
+            // Names and tags look like "Iron Wolves [IW]".
+            var namesAndTags = Records.SplitRecords(reply).Where(static clan => clan.LastIndexOf('[') > 0);
             var names = namesAndTags.Select(static clan => clan[..clan.LastIndexOf('[')].Trim());
             LoadClans(new(names), loadedClans: [], onFound);
         });

@@ -29,8 +29,10 @@ internal sealed class ClanWarRequests(
     public void SaveTeamChange(string type, string change, Action<string> onStored) =>
         requests.Send(Endpoints.ChangeWarTeam, new() { { "msgid", type }, { "msg", change } }, onStored);
 
-    public void FetchTeamChange(Action<string> onReply) => requests.Send(Endpoints.GetWarTeam, new() { { "random", 0 } }, onReply);
-    public void FetchStatistics(Action<string> onReply) => requests.Send(Endpoints.GetClanStatistic, CreateOwnClanForm(), onReply);
+    public void FetchTeamChange(Action<string> onReply) =>
+        requests.Send(Endpoints.GetWarTeam, new() { { "random", 0 } }, onReply);
+    public void FetchStatistics(Action<string> onReply) =>
+        requests.Send(Endpoints.GetClanStatistic, CreateOwnClanForm(), onReply);
     public void FetchLeaderBoard(Action<string> onReply) => requests.Send(Endpoints.GetClanRanking, CreateOwnClanForm(), onReply);
 
     /// <summary>Notifies the general and the commanders of another clan, and makes their clients check for clan wars.</summary>

@@ -18,7 +18,8 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         {
             var fields = new FieldReader(reply);
             session.NewestVersion.Read(fields);
-            if (fields.RemainingFields > 0 && fields.ReadText() is { Length: > 0 } downloadAddress) market.UpdateAppUrl = downloadAddress;
+            if (fields.RemainingFields > 0 && fields.ReadText() is { Length: > 0 } downloadAddress)
+                market.UpdateAppUrl = downloadAddress;
         });
     }
 
@@ -36,7 +37,8 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
 
     public void ReportReadNews() => requests.Send(Endpoints.PostNews, new() { { "news", profile.LastNewsDateHour } });
 
-    public void FetchBadWords() => requests.Send(Endpoints.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
+    public void FetchBadWords() =>
+        requests.Send(Endpoints.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
 
     public void SendAnalytics(string text) => requests.Send(Endpoints.Analytics, new() { { "text", text } });
 }

@@ -40,7 +40,8 @@ internal sealed class PlayerRequests(ServerRequests requests, ServerClock server
     public void BanFromChat(string nick, Action<bool> onReply) =>
         requests.Send(Endpoints.BanFromChats, new() { { "chatuser", nick } }, reply => onReply(reply == Replies.Ok));
 
-    public void BanFromGame(string nick, string reason, Action<bool> onReply) => BanPlayer(Endpoints.BanPlayer, nick, reason, onReply);
+    public void BanFromGame(string nick, string reason, Action<bool> onReply) =>
+        BanPlayer(Endpoints.BanPlayer, nick, reason, onReply);
 
     public void BanForNick(string nick, string reason, Action<bool> onReply) =>
         BanPlayer(Endpoints.BanPlayerForNick, nick, reason, onReply);

@@ -33,8 +33,9 @@ public class GarageSelectionPage : HangarPage
     /// <summary>Prepares the vehicles of all garages one after another, so that the page stays responsive.</summary>
     private static IEnumerator<Wait> PrepareVehicles()
     {
+        // The first call for each icon starts to prepare it.
         foreach (var vehicle in Tanks.All)
-            while (!Library.IsPrepared(vehicle.TemplateIconPath)) yield return Wait.ForFrames(1); // the first call starts to prepare it
+            while (!Library.IsPrepared(vehicle.TemplateIconPath)) yield return Wait.ForFrames(1);
     }
 
     protected override void ShowValues()

@@ -34,7 +34,8 @@ public class VehicleComparisonPage : HangarPage
         OtherVehicle.Show(_otherVehicleId, new VehicleRating(Profile, _otherVehicleId).Value);
         var selectedStats = new VehicleSummary(Profile, selectedId).GetStats();
         var otherStats = new VehicleSummary(Profile, _otherVehicleId).GetStats();
-        for (var i = 0; i < Stats.Count; i++) Stats[i].Show(selectedStats[i], otherStats[i]); // all have the order of VehicleSummary
+        // Both lists and the rows on the page have the order of VehicleSummary.
+        for (var i = 0; i < Stats.Count; i++) Stats[i].Show(selectedStats[i], otherStats[i]);
         foreach (var (tankId, marker) in VehicleMarkers) marker.IsOn = tankId == _otherVehicleId;
     }
 

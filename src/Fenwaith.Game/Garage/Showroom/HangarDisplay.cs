@@ -41,7 +41,8 @@ public class HangarDisplay : Component, IRegistered
         _isShowroomCameraReady = false;
         _shownProfileVersion = null;
         Views.SwitchToView(view);
-        var isPlatformReplaced = view is HangarView.TankSelectorInfo or HangarView.Upgrades; // by a garage's vehicles, or by the carousel
+        // A garage's vehicles or the carousel replace the platform in these views.
+        var isPlatformReplaced = view is HangarView.TankSelectorInfo or HangarView.Upgrades;
         Platform.IsOn = !isPlatformReplaced;
         BackgroundVehicles.IsOn = view != HangarView.ShowRoom;
         Exhibit.SwitchPlace(showroomItem is { IsWeapon: true });
@@ -66,7 +67,8 @@ public class HangarDisplay : Component, IRegistered
     /// <returns>False while the model of the vehicle is still being prepared.</returns>
     private bool TryPlaceItem()
     {
-        if (_showroomItem is not { IsWeapon: true } weapon) return Exhibit.TryPlaceVehicle(_showroomItem?.Id ?? Profile.SelectedTankId);
+        if (_showroomItem is not { IsWeapon: true } weapon)
+            return Exhibit.TryPlaceVehicle(_showroomItem?.Id ?? Profile.SelectedTankId);
         Exhibit.PlaceWeapon(weapon.Id);
         return true;
     }

@@ -21,7 +21,8 @@ public class HangarViews : Component
     public void SwitchToView(HangarView view)
     {
         if (view == ActiveView) return;
-        Views[view].IsOn = true; // the new view has to be on before the old one is switched off, because otherwise the camera would jump
+        // The new view has to be on before the old one is switched off, because otherwise the camera would jump.
+        Views[view].IsOn = true;
         Views[ActiveView].IsOn = false;
         ActiveView = view;
         CameraLens.Reset();

@@ -44,7 +44,8 @@ public sealed class ShowRoomZoom : Component
             lens.Magnify(GetPinchFactor(Controls.Touches[0], Controls.Touches[1]));
             hangar.ShowroomCamera.Drag(default); // stops the rotation while the player zooms
         }
-        else if (_wasPressed && Area.IsPressed) hangar.ShowroomCamera.Drag((Controls.Pointer - _lastPointerPosition) / Screen.Height);
+        else if (_wasPressed && Area.IsPressed)
+            hangar.ShowroomCamera.Drag((Controls.Pointer - _lastPointerPosition) / Screen.Height);
         _lastPointerPosition = Controls.Pointer;
         _wasPressed = Area.IsPressed;
     }

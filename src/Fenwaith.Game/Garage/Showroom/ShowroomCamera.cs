@@ -66,7 +66,8 @@ public class ShowroomCamera : Component
     {
         _lastDragTime = Clock.Now;
         var rotation = movement.X * HorizontalDragAngle;
-        _speed = Clock.Delta > 0 ? Smoothing.Lerp(_speed, rotation / Clock.Delta, 0.5f) : 0; // the average, because single frames jitter
+        // Uses the average, because single frames jitter.
+        _speed = Clock.Delta > 0 ? Smoothing.Lerp(_speed, rotation / Clock.Delta, 0.5f) : 0;
         _angle += rotation;
         _elevation = Math.Clamp(_elevation - movement.Y * VerticalDragAngle, MinElevation, MaxElevation);
         PlaceCamera();

@@ -63,10 +63,12 @@ public class UpgradePage : HangarPage
     /// <summary>Shows the item at the front of the carousel, and first completes its upgrade if the time is up.</summary>
     protected override void ShowValues()
     {
-        if (Carousel.TankId != TankId) Carousel.ShowItems(_kind, TankId); // the player has selected another vehicle on another device
+        // The player may have selected another vehicle on another device.
+        if (Carousel.TankId != TankId) Carousel.ShowItems(_kind, TankId);
         var item = UpgradableItem.Load(_kind, TankId, cannonId: Carousel.CannonId);
         if (item.TryCompleteUpgrade()) CelebrateLevel(item); // may turn the carousel to the next stage
-        _upgrade = new(item, Stage: item.IsCannon ? item.Stage : Carousel.Index + 1); // for other parts, the carousel shows the stages
+        // For parts other than cannons, the carousel shows the stages.
+        _upgrade = new(item, Stage: item.IsCannon ? item.Stage : Carousel.Index + 1);
         Show(_upgrade);
     }
 

@@ -32,6 +32,7 @@ public sealed class OtherAccountForm
 
     public void ShowWrongPassword() => PasswordField.ShowError(UiText.WrongPassword);
     public void ShowBanned() => NickField.ShowError(SystemMessages.IsBanned.Title);
-    public void ShowNewAccount() => NewAccountLabel.Text = UiText.CreateAccountPrompt.Format(PlayerName.EscapeMarkup(EnteredNick));
+    public void ShowNewAccount() =>
+        NewAccountLabel.Text = UiText.CreateAccountPrompt.Format(PlayerName.EscapeMarkup(EnteredNick));
     public void ForgetPassword() => PasswordField.Entry.Text = "";
 }

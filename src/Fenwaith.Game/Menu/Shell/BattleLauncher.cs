@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Takes the player from the menu into a battle or the tutorial.</summary>
 public static class BattleLauncher
 {
-    private const int MaxBeginnerBattles = 13; // with fewer, players return to the hangar, where they learn how to spend their coins
+    // With fewer battles, players return to the hangar, where they learn how to spend their coins.
+    private const int MaxBeginnerBattles = 13;
 
     private static UserSettings Profile => UserSettings.Instance;
 

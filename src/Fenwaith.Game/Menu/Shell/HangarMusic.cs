@@ -33,7 +33,8 @@ public sealed partial class HangarMusic : Component
         if (isMusicOn || !isAudible) AmbientSpeaker.Stop();
         else if (!AmbientSpeaker.IsPlaying)
         {
-            AmbientSpeaker.Sound ??= Library.Find<Sound>(AmbientSoundPath); // loaded on first use, because most players never hear it
+            // Loaded on first use, because most players never hear it.
+            AmbientSpeaker.Sound ??= Library.Find<Sound>(AmbientSoundPath);
             AmbientSpeaker.Play();
         }
     }

@@ -6,7 +6,8 @@ internal sealed class AfterBattleOffers(UserSettings profile, ServerSession sess
     // Names of stored preferences, which can't be changed any more.
     private const string FreeNickShownKey = "isShowFreeNick", SocialOfferShownKey = "isShowSendInfo";
     private const int BattlesBeforeNickOffer = 6, BattlesBeforeSocialOffer = 8, BattlesBeforeEmailOffer = 12;
-    private const int BattlesPerAd = 39; // elite vehicles are advertised once in this many battles on average, and so is the premium account
+    // Elite vehicles are advertised once in this many battles on average, and so is the premium account.
+    private const int BattlesPerAd = 39;
 
     private enum Offer { None, FirstNick, ExternalAccount, Email }
 
@@ -56,7 +57,8 @@ internal sealed class AfterBattleOffers(UserSettings profile, ServerSession sess
     {
         var randomNumber = Dice.NextInteger(1, BattlesPerAd + 1);
         if (ShopPanelController.Instance is not { IsOpen: false }) return; // the player may have opened the shop already
-        if (randomNumber == 1 && !OwnsAllEliteVehicles) MenuMessageWindow.Open()?.OfferShop(SystemMessages.BuyElite, ShopTab.AceTank);
+        if (randomNumber == 1 && !OwnsAllEliteVehicles)
+            MenuMessageWindow.Open()?.OfferShop(SystemMessages.BuyElite, ShopTab.AceTank);
         if (randomNumber == 2) MenuMessageWindow.Open()?.OfferShop(SystemMessages.BuyPremium, ShopTab.PremiumAccount);
     }
 }

@@ -16,7 +16,8 @@ public sealed partial class BackendMessage : Component
 
     private IEnumerator<Wait> WaitForMessage()
     {
-        while (!BackEndManager.IsReady) yield return Wait.ForSeconds(PollIntervalSeconds); // signing in may take a while or never succeed
+        // Signing in may take a while or never succeed.
+        while (!BackEndManager.IsReady) yield return Wait.ForSeconds(PollIntervalSeconds);
         string? json = null;
         yield return Wait.ForOperation(BackEndManager.Instance!.Developers.FetchMessage(reply => json = reply));
         if (json == null) yield break; // the server has failed to reply

@@ -89,5 +89,6 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
         return Vector2.Distance(Horizontal.Get(point), line.GetClosestPoint(Horizontal.Get(point)));
     }
 
-    public static Vector3 DropToGround(Vector3 position) => position with { Y = Terrain.Active?.HeightAt(position) ?? position.Y };
+    public static Vector3 DropToGround(Vector3 position) =>
+        position with { Y = Terrain.Active?.HeightAt(position) ?? position.Y };
 }

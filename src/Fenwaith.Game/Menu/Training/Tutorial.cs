@@ -59,7 +59,8 @@ public class Tutorial : Component, IRegistered
         var mission = ActiveMission;
         mission.Update(battle);
         battle.RefillRockets();
-        if (Scenes.MainCamera is { } camera) Instructions.ShowDirection(mission.Node.Position - battle.OwnVehicle.Node.Position, camera);
+        if (Scenes.MainCamera is { } camera)
+            Instructions.ShowDirection(mission.Node.Position - battle.OwnVehicle.Node.Position, camera);
     }
 
     private void StartMission(TutorialBattle battle)

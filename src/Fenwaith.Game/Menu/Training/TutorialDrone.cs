@@ -63,7 +63,8 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
 internal sealed class DroneTimer(int hitPoints)
 {
     private const float OutOfReachSeconds = 5; // until a drone is moved if the player has stopped where they can't hit it
-    private const float ApproachDelaySeconds = 15, FirstApproachDelaySeconds = 30; // longer at first, because the player is still reading
+    // The delay is longer at first, because the player is still reading.
+    private const float ApproachDelaySeconds = 15, FirstApproachDelaySeconds = 30;
 
     private double _lastInReachTime = Clock.Now;
     private double _nextApproachTime = Clock.Now + FirstApproachDelaySeconds;

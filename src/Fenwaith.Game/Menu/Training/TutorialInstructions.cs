@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 public class TutorialInstructions : Component
 {
     private const float MaxVisibleDegrees = 30; // a target at a larger angle from the view direction counts as out of view
-    private const float ArrowHideAngleRatio = 0.85f; // the arrow disappears at a smaller angle than it appears, so that it doesn't flicker
+    // The arrow disappears at a smaller angle than it appears, so that it doesn't flicker.
+    private const float ArrowHideAngleRatio = 0.85f;
 
     private int _shownDistance = -1;
 
@@ -23,7 +24,8 @@ public class TutorialInstructions : Component
     public static void OnClickExitTutorialButton() => GameScenes.LoadMenu();
 
     public void ShowText(string text) => TextLabel.Text = text;
-    public void ShowStep(int step, int stepCount) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {stepCount}");
+    public void ShowStep(int step, int stepCount) =>
+        StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {stepCount}");
 
     /// <param name="toTarget">Vector from the player to the target.</param>
     public void ShowDirection(Vector3 toTarget, Camera camera)

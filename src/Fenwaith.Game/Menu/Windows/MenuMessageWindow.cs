@@ -35,7 +35,8 @@ public class MenuMessageWindow : MessageWindow
 
     public void ShowOutdatedVersion() => Show(SystemMessages.GameOutdated, GameExit.QuitToUpdate);
     public void ShowBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
-    public void ShowPlayingElsewhere() => Show(SystemMessages.PlayingElsewhere, static () => BackEndManager.Instance?.SignIn.ContinueHere());
+    public void ShowPlayingElsewhere() =>
+        Show(SystemMessages.PlayingElsewhere, static () => BackEndManager.Instance?.SignIn.ContinueHere());
 
     /// <param name="message">A message whose Yes button opens the shop.</param>
     public void OfferShop(SystemMessage message, ShoppingEnum page) =>

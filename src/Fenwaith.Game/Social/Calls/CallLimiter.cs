@@ -32,7 +32,8 @@ public sealed class CallLimiter(Func<double> getTime)
         _waitingLimits.Clear();
         foreach (var limit in _limits.Values)
             if (limit.PendingRequest != null) _waitingLimits.Add(limit);
-        foreach (var limit in _waitingLimits) limit.RunIfDue(getTime()); // requests can change _limits, so they can't run in the loop above
+        // Requests can change _limits, so they can't run in the loop above.
+        foreach (var limit in _waitingLimits) limit.RunIfDue(getTime());
     }
 
     public void Clear() => _limits.Clear();

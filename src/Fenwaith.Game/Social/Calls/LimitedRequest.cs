@@ -34,5 +34,6 @@ public sealed record LimitedRequest(string Name, double IntervalSeconds)
         BusyClanMembers = new("busy clan members", DepartureSeconds);
 
     /// <summary>Looks up the notification that proves a call to be genuine. Each kind of notification has a limit of its own.</summary>
-    public static LimitedRequest CreateVerification(string notificationCode) => new($"verify {notificationCode}", StrangerSeconds);
+    public static LimitedRequest CreateVerification(string notificationCode) =>
+        new($"verify {notificationCode}", StrangerSeconds);
 }

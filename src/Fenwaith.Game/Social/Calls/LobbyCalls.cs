@@ -11,7 +11,8 @@ namespace Fenwaith.Game;
 /// </remarks>
 public static class LobbyCalls
 {
-    private static readonly Dictionary<string, LobbyCall> _callsByName = []; // has to be created before the calls, which add themselves
+    // Has to be created before the calls, which add themselves.
+    private static readonly Dictionary<string, LobbyCall> _callsByName = [];
 
     // Private chats
     public static readonly LobbyCall PrivateChatRequested     = AddPrivate("SendPrivateRequest", Except.BlockedOrBanned);

@@ -34,7 +34,8 @@ internal sealed class LobbyConnection(Component lobby, NetworkSession network, M
 
     public static void Connect()
     {
-        var version = BanManagerController.Instance?.ActualVersion ?? Protocol.ClientVersion; // moderators can choose another version
+        // Moderators can choose another version.
+        var version = BanManagerController.Instance?.ActualVersion ?? Protocol.ClientVersion;
         GameNetwork.ConnectToServerAndJoinLobby(GameProperties.EuropeanRegion, version);
     }
 

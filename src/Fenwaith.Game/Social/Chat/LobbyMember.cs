@@ -56,7 +56,8 @@ public class LobbyMember : Component, IRoomListener
         if (Client.IsConnected) Client.PlayerName = _social.Messenger.OwnNick;
     }
 
-    public override void OnFrame() => _social.Update(); // only the menu has a lobby member, and only there are these updates needed
+    // Only the menu has a lobby member, and only there are these updates needed.
+    public override void OnFrame() => _social.Update();
 
     private void OnLobbyRoomEntered()
     {

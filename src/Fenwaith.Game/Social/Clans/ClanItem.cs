@@ -6,7 +6,8 @@ public sealed record ClanItem(string Name, string Tag, bool HasStar, IReadOnlyLi
     internal static ClanItem? Read(string reply)
     {
         var records = Records.SplitRecords(reply);
-        if (records.Length == 0 || reply == Replies.NoClan || reply.StartsWith(Replies.NoSuchClan, StringComparison.Ordinal)) return null;
+        if (records.Length == 0 || reply == Replies.NoClan || reply.StartsWith(Replies.NoSuchClan, StringComparison.Ordinal))
+            return null;
         var header = new FieldReader(records[0]);
         var (name, tag, starField) = (header.ReadText(), header.ReadText(), header.ReadText());
         if (header.HasFailed) return null;

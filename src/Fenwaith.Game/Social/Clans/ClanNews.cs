@@ -10,7 +10,8 @@ internal sealed class ClanNews(Messenger messenger, PlayerInbox inbox, ChatNotic
         if (ownMember is { CanRecruit: true }) ReportMembers(GetNicks(previousMembers), GetNicks(members));
         // If the player has changed their name, they aren't found among the previous members.
         var previousRank = previousMembers.FirstOrDefault(member => member.UserNick == ownNick)?.UserFunction;
-        if (previousRank != null && ownMember != null && ownMember.UserFunction != previousRank) ReportRank(ownMember.UserFunction);
+        if (previousRank != null && ownMember != null && ownMember.UserFunction != previousRank)
+            ReportRank(ownMember.UserFunction);
     }
 
     private static string[] GetNicks(IReadOnlyList<ClanUser> members) => [.. members.Select(static member => member.UserNick)];

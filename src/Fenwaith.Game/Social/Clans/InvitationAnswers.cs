@@ -6,7 +6,8 @@ internal sealed class InvitationAnswers(Messenger messenger, PlayerClan clan)
     public void Process(PendingAnswer answer)
     {
         var clanName = NoteText.ClanInvitation.FindName(answer.Note.Message) ?? "";
-        if (clan.IsJoined && clanName == clan.Name) answer.Finish(UiText.YouAreInThisClan); // the server's reply to accepting it was lost
+        // If the player is already a member, the server's reply to accepting the invitation was lost.
+        if (clan.IsJoined && clanName == clan.Name) answer.Finish(UiText.YouAreInThisClan);
         else if (answer.IsAccepted) Accept(answer, clanName);
         else Decline(answer, clanName);
     }

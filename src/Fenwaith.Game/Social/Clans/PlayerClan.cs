@@ -45,7 +45,8 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
     /// <param name="reply">The server's reply. Unless it contains a clan, the player isn't in one.</param>
     public void Receive(string reply)
     {
-        if (reply == Replies.WrongSender) return; // the account is in use on another device, so the reply says nothing about the clan
+        // If the account is in use on another device, the reply says nothing about the clan.
+        if (reply == Replies.WrongSender) return;
         if (ClanItem.Read(reply) is { } clan)
         {
             Update(clan);
@@ -62,7 +63,8 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
         var previousMembers = Members;
         SetClan(clan);
         if (isReload) _news.ReportChanges(previousMembers, Members);
-        if (Tag != clan.Tag) RememberNewClan(clan); // according to the profile, so this also notices what happened while the game was closed
+        // Compares with the profile, so this also notices what happened while the game was closed.
+        if (Tag != clan.Tag) RememberNewClan(clan);
         FetchMessages(); // the player may have missed some while they were away
         Loaded?.Invoke();
     }

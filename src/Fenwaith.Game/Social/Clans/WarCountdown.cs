@@ -13,7 +13,8 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
     private Warning? _shownWarning;
 
     /// <summary>Seconds until a war within the hour, negative once it has begun. Otherwise those of the manual countdown.</summary>
-    public double? SecondsLeft => wars.CurrentWar?.SecondsLeft ?? (_manualEndTime > Clock.Now ? _manualEndTime - Clock.Now : null);
+    public double? SecondsLeft =>
+        wars.CurrentWar?.SecondsLeft ?? (_manualEndTime > Clock.Now ? _manualEndTime - Clock.Now : null);
 
     /// <summary>Starts a countdown that belongs to no clan war.</summary>
     public void StartManually(double seconds) => _manualEndTime = Clock.Now + seconds;
@@ -35,7 +36,8 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
             entry.Update();
             return;
         }
-        if (nextWar.SecondsLeft < FinalSeconds) UpdateWarning(new(nextWar.StartTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter));
+        if (nextWar.SecondsLeft < FinalSeconds)
+            UpdateWarning(new(nextWar.StartTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter));
         if (Clock.Now < _nextWarLoadTime) return;
         _nextWarLoadTime = Clock.Now + WarLoadIntervalSeconds;
         wars.Load(); // the war may have been cancelled

@@ -22,7 +22,8 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
         }
     }
 
-    public void SetOpponents(IReadOnlyList<ClanItem> clans) => Opponents = [.. clans.Where(otherClan => otherClan.Tag != clan.Tag)];
+    public void SetOpponents(IReadOnlyList<ClanItem> clans) =>
+        Opponents = [.. clans.Where(otherClan => otherClan.Tag != clan.Tag)];
 
     /// <param name="onRefused">Called with the reason if the war can't be declared.</param>
     public void Declare(ClanItem enemyClan, Action<Phrase> onRefused)

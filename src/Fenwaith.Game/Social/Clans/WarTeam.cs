@@ -57,7 +57,8 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     /// <summary>Replaces the team, and reports who has joined it and whether this player has been removed.</summary>
     private void SetPlayers(string[] players, bool hasWar)
     {
-        var previousPlayers = Players.Select(Nicknames.GetCurrentNick).ToArray(); // players who have changed their nickname aren't new
+        // Players who have changed their nickname aren't new.
+        var previousPlayers = Players.Select(Nicknames.GetCurrentNick).ToArray();
         var wasFighter = IsFighter;
         Players = players;
         if (_isLoaded) ReportNewPlayers(players.Except(previousPlayers));

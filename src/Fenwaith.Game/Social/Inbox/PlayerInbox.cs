@@ -47,7 +47,8 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     /// <summary>Adds to a notification from the server what only this computer knows.</summary>
     private NotificationMessage AddLocalData(NotificationMessage note, List<NotificationMessage> previousNotes)
     {
-        if (note.IsForEveryone) note = note with { IsRead = _readIds.Contains(note.MessageID), IsSeen = _seenIds.Contains(note.MessageID) };
+        if (note.IsForEveryone)
+            note = note with { IsRead = _readIds.Contains(note.MessageID), IsSeen = _seenIds.Contains(note.MessageID) };
         var knownNote = previousNotes.Find(previousNote => previousNote.MessageID == note.MessageID);
         return knownNote == null ? note : note with { ReceivedTime = knownNote.ReceivedTime };
     }

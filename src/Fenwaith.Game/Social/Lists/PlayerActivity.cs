@@ -12,7 +12,8 @@ public sealed class PlayerActivity(Messenger messenger, Contacts contacts, Playe
     public HashSet<string> BusyClanMembers { get; } = [];
 
     /// <summary>Whether a player was in a battle when the server was last asked.</summary>
-    public bool IsBusy(string nick) => (BusyFriends.Contains(nick) || BusyClanMembers.Contains(nick)) && !QuitFriends.Contains(nick);
+    public bool IsBusy(string nick) =>
+        (BusyFriends.Contains(nick) || BusyClanMembers.Contains(nick)) && !QuitFriends.Contains(nick);
 
     public void FetchBusyPlayers(PlayerListKind list) => messenger.Server?.Players.FetchBusyPlayers(list, nicks =>
     {

@@ -110,8 +110,10 @@ public class PlayerListPanel : Component
         }
     }
 
-    public void SendPrivateRequest() => InviteSelectedPlayer(_social.PrivateChats.Request, PrivateChatPanel, ListType.PrivateList);
-    public void SendPlatoonRequest() => InviteSelectedPlayer(_social.PlatoonActions.Invitations.Invite, PlatoonPanel, ListType.PlatoonList);
+    public void SendPrivateRequest() =>
+        InviteSelectedPlayer(_social.PrivateChats.Request, PrivateChatPanel, ListType.PrivateList);
+    public void SendPlatoonRequest() =>
+        InviteSelectedPlayer(_social.PlatoonActions.Invitations.Invite, PlatoonPanel, ListType.PlatoonList);
 
     private void InviteSelectedPlayer(Action<string> sendInvitation, PlayerListPanel? panel, ListType list)
     {
@@ -128,7 +130,8 @@ public class PlayerListPanel : Component
     {
         if (CurrentList == ListType.FriendList) _social.Contacts.RemoveFriend(nick);
         if (CurrentList == ListType.BlackList) _social.Contacts.Unblock(nick);
-        if (CurrentList == ListType.ClanList) _profile.ClanMemberNicks = Records.JoinRecords(GetStoredNicks(CurrentList).Except([nick]));
+        if (CurrentList == ListType.ClanList)
+            _profile.ClanMemberNicks = Records.JoinRecords(GetStoredNicks(CurrentList).Except([nick]));
     });
 
     /// <summary>Applies an action to the selected player, and shows the changed list.</summary>

@@ -24,7 +24,8 @@ public sealed record UserInfo(
         return Social.Instance.PlayerActivity.IsBusy(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
     }
 
-    public int RankSortOrder => Role switch { ClanRoles.General => 0, ClanRoles.Commander => 1, ClanRoles.Recruiter => 2, _ => 3 };
+    public int RankSortOrder =>
+        Role switch { ClanRoles.General => 0, ClanRoles.Commander => 1, ClanRoles.Recruiter => 2, _ => 3 };
 
     /// <summary>Sorts players by presence: online, in a battle, offline.</summary>
     public int Order => ActualState switch { StaticIdentifiers.ONLINE => 0, StaticIdentifiers.BUSY => 1, _ => 2 };

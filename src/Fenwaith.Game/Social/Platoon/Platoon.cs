@@ -26,7 +26,8 @@ public sealed partial class Platoon(Messenger messenger, Contacts contacts, Play
         State = new(isInviter ? PlatoonStage.Inviting : PlatoonStage.Invited, nick, IsLeader: isInviter);
 
     /// <summary>Joins the platoon after the invitation has been accepted.</summary>
-    public void Join(bool isLeader) => Join(TeammateNick, isLeader, isLeader ? UiText.PlayerAcceptedPlatoon : UiText.PlatoonFormed);
+    public void Join(bool isLeader) =>
+        Join(TeammateNick, isLeader, isLeader ? UiText.PlayerAcceptedPlatoon : UiText.PlatoonFormed);
 
     private void Join(string teammate, bool isLeader, Phrase message)
     {
@@ -100,7 +101,8 @@ public sealed partial class Platoon(Messenger messenger, Contacts contacts, Play
     public void Restore(string formerTeammate)
     {
         if (State.Stage != PlatoonStage.Alone || contacts.IsBlocked(formerTeammate)) return;
-        if (_abandonedPlatoon?.OtherNick == formerTeammate) Join(formerTeammate, _abandonedPlatoon.IsLeader, UiText.PlatoonFormed);
+        if (_abandonedPlatoon?.OtherNick == formerTeammate)
+            Join(formerTeammate, _abandonedPlatoon.IsLeader, UiText.PlatoonFormed);
     }
 
     // Ending it without notifying anyone

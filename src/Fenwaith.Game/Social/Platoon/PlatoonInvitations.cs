@@ -122,7 +122,8 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
         if (Clock.Now < _endTime) return;
         // A player who was invited sees the same notice again, so that they know who invited them when they return too late.
         if (platoon.State.Stage == PlatoonStage.Inviting) Expire(LobbyCalls.PlatoonLeft, UiText.PlatoonRequestIgnored);
-        else if (platoon.State.Stage == PlatoonStage.Invited) Expire(LobbyCalls.PlatoonInvitationExpired, UiText.InvitedToPlatoon);
+        else if (platoon.State.Stage == PlatoonStage.Invited)
+            Expire(LobbyCalls.PlatoonInvitationExpired, UiText.InvitedToPlatoon);
     }
 
     /// <summary>Ends the invitation, and tells the other player, because their answer may have got lost.</summary>

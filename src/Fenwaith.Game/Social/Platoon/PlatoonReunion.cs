@@ -61,7 +61,8 @@ public sealed class PlatoonReunion
         }
         if (!_messenger.IsInLobby)
         {
-            _timeoutTime += Clock.Delta; // pauses the timeout: while this player is offline, they can't know whether the teammate is back
+            // Pauses the timeout: while this player is offline, they can't know whether the teammate is back.
+            _timeoutTime += Clock.Delta;
             return;
         }
         if (Clock.Now >= _timeoutTime) _platoon.Abandon();

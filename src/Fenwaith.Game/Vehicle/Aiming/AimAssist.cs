@@ -31,7 +31,8 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
     public void CreateAimSpheres()
     {
         if (vehicle.Battle == null || GunController is not { } controller) return;
-        foreach (var enemy in vehicle.Battle.Vehicles.FindLivingEnemies()) enemy.GetOrCreateAimSphere(controller.Settings);
+        foreach (var enemy in vehicle.Battle.Vehicles.FindLivingEnemies())
+            enemy.GetOrCreateAimSphere(controller.Settings);
     }
 
     /// <summary>Runs the aim assist that the player has selected.</summary>
@@ -50,7 +51,8 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
     /// <summary>Runs the aim assist that only turns the camera up and down.</summary>
     public void UpdateVertically(Vector3 aimPoint)
     {
-        if (vehicle.Battle is { playerCamera: { } camera } battle) CameraAimAssist.TurnVertically(CreateView(battle, camera, aimPoint));
+        if (vehicle.Battle is { playerCamera: { } camera } battle)
+            CameraAimAssist.TurnVertically(CreateView(battle, camera, aimPoint));
     }
 
     private CrosshairView CreateView(

@@ -24,7 +24,8 @@ public sealed class AimRays(VehicleController ownVehicle)
         var vehicleDistance = Vector3.Dot(ownVehicle.Joints.TurretPosition - origin, direction);
         if (isHit && hit.Distance < vehicleDistance && FindEnemy(hit) is not { Models.Opacity: 1 })
             isHit = Rays.Raycast(origin + direction * vehicleDistance, direction, MaxDistance, layerMask, out hit);
-        if (isHit && DebugOptions.ShowsRays) DebugLine.Draw(origin + direction * DebugLineOffset, hit.Point, debugColor);
+        if (isHit && DebugOptions.ShowsRays)
+            DebugLine.Draw(origin + direction * DebugLineOffset, hit.Point, debugColor);
         return isHit;
     }
 

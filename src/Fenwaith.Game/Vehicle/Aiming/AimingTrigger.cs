@@ -32,7 +32,8 @@ public sealed partial class AimingTrigger
     public void MarkReachable() => _reachableEndTime = Clock.Now + ReachableSeconds;
 
     /// <summary>Radius of the sphere in metres.</summary>
-    public float GetRadius(float distance, float viewRange) => _baseRadius * GetScale(distance, viewRange, _settings.NearSphereScale);
+    public float GetRadius(float distance, float viewRange) =>
+        _baseRadius * GetScale(distance, viewRange, _settings.NearSphereScale);
 
     /// <summary>Size in metres of the ring that marks the enemy. It's the same for all tiers, and never smaller than the enemy.</summary>
     public float GetMarkerSize(float distance, float viewRange) => Size * GetScale(distance, viewRange, minScale: 1);

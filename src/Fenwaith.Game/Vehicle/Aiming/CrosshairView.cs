@@ -56,7 +56,8 @@ public readonly struct CrosshairView(
         ? Rotations.DegreesBetween(aimPoint - _cameraPosition, lockPoint.Position - _cameraPosition)
         : UntargetableAngle;
 
-    public bool IsWithinAngle(VehicleController? vehicle, float maxAngle) => vehicle != null && GetAngleTo(vehicle) <= maxAngle;
+    public bool IsWithinAngle(VehicleController? vehicle, float maxAngle) =>
+        vehicle != null && GetAngleTo(vehicle) <= maxAngle;
 
     /// <summary>Calculates how far the camera turns to the right and up in this frame to face a vehicle.</summary>
     /// <param name="speed">How quickly the camera turns. Higher is faster.</param>

@@ -18,7 +18,8 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
         var enemyCount = 0;
         foreach (var vehicle in view.Vehicles)
         {
-            if (vehicle is not { IsEnemy: true, IsDestroyed: false, IsCulled: false, TargetLockPoint: not null }) continue;
+            if (vehicle is not { IsEnemy: true, IsDestroyed: false, IsCulled: false, TargetLockPoint: not null })
+                continue;
             AssistedAim? ownAim = vehicle == view.Camera.Targets.LockableEnemy ? aim : null;
             var isLocked = ownAim != null && controller.IsEnemyLocked;
             if (!isLocked && view.GetAngleTo(vehicle) > MaxAngle) continue;
@@ -37,7 +38,8 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
         if (IsVisibleFrom(ownVehicle.Joints.Barrel, enemy) && IsVisibleFrom(camera, enemy)) sphere.MarkReachable();
     }
 
-    private bool IsVisibleFrom(Node? origin, VehicleController enemy) => rays.FindFirstEnemyTowards(enemy.LockPosition, origin) == enemy;
+    private bool IsVisibleFrom(Node? origin, VehicleController enemy) =>
+        rays.FindFirstEnemyTowards(enemy.LockPosition, origin) == enemy;
 
     /// <param name="aim">What aim assist does with this enemy. Null if it isn't the selected one.</param>
     private void ShowMarker(

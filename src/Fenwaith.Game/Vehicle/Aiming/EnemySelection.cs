@@ -19,7 +19,8 @@ internal static class EnemySelection
     public static bool IsCrosshairCloseTo(VehicleController enemy, in CrosshairView view)
     {
         if (enemy == view.EnemyUnderCrosshair) return true;
-        var isOnOtherEnemy = view.EnemyUnderCrosshair != null; // the player then aims at that one, even if this one is locked
+        // The player then aims at the other one, even if this one is locked.
+        var isOnOtherEnemy = view.EnemyUnderCrosshair != null;
         return !isOnOtherEnemy && view.IsWithinAngle(enemy, view.MaxAssistAngle);
     }
 

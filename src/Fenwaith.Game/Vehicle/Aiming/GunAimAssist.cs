@@ -43,7 +43,8 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     private AssistedAim AimAt(VehicleController enemy, AimAssistSettings settings, in CrosshairView view)
     {
         var distance = Vector3.Distance(ownVehicle.Node.Position, enemy.LockPosition);
-        if (distance < settings.MinDistance || _visiblePointFinder.FindPointOn(enemy) is not { } visiblePoint) return default;
+        if (distance < settings.MinDistance || _visiblePointFinder.FindPointOn(enemy) is not { } visiblePoint)
+            return default;
         var sphere = enemy.GetOrCreateAimSphere(settings);
         sphere.Velocity.Update(sphere.Centre, isNewTarget: enemy != _aim.Enemy);
         sphere.MarkReachable();
@@ -55,7 +56,8 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         var flightSeconds = distance / ownVehicle.Weapons.ShellSpeed;
         var leadOffset = settings.LeadsTargets ? sphere.Velocity.Value * flightSeconds : default;
         var isFast = sphere.Velocity.Kmh > settings.MinLeadMarkerKmh;
-        var isMarkerOutsideEnemy = leadOffset.Length() > sphere.Size / 2; // if not, the marker would only cover the enemy
+        // Closer to the enemy, the marker would only cover it.
+        var isMarkerOutsideEnemy = leadOffset.Length() > sphere.Size / 2;
         var hasLeadMarker = settings.ShowsLeadMarker && isFast && isMarkerOutsideEnemy;
         Vector3? target = isOnEnemy || isBesideEnemy ? gunTarget + leadOffset : null;
         return new(enemy, target, leadOffset, hasLeadMarker, isBesideEnemy);

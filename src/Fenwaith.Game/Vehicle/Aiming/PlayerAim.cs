@@ -17,7 +17,8 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, TurretAim
     public Vector3 AimPoint { get; private set; }
 
     /// <summary>In pixels. The centre of the screen in scenes without a battle.</summary>
-    private Vector3 CrosshairPosition => vehicle.Battle?.View.CrosshairPoint ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
+    private Vector3 CrosshairPosition =>
+        vehicle.Battle?.View.CrosshairPoint ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
     public void Update(GameManager battle, Camera camera, float seconds)
     {
@@ -44,7 +45,8 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, TurretAim
     }
 
     /// <summary>Finds what is under the crosshair.</summary>
-    public bool CastCrosshairRay(int layerMask, out Hit hit) => rays.CastThrough(CrosshairPosition, layerMask, _debugRayColor, out hit);
+    public bool CastCrosshairRay(int layerMask, out Hit hit) =>
+        rays.CastThrough(CrosshairPosition, layerMask, _debugRayColor, out hit);
 
     /// <summary>Finds what a rocket that is aimed with the crosshair would hit. Rockets pass through some objects.</summary>
     public bool CastRocketRay(out Hit hit) => CastCrosshairRay(GameLayers.RocketMask, out hit);

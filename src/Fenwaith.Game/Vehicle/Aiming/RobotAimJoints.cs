@@ -64,14 +64,16 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
     {
         base.RotateTurret(rotation);
         var oppositeRotation = rotation with { Y = -rotation.Y }; // the torso only turns about its Y axis
-        foreach (var (joint, isUpsideDown) in _torsoJoints) joint.LocalRotation = isUpsideDown ? oppositeRotation : rotation;
+        foreach (var (joint, isUpsideDown) in _torsoJoints)
+            joint.LocalRotation = isUpsideDown ? oppositeRotation : rotation;
     }
 
     public override void RotateGun(Quaternion rotation)
     {
         base.RotateGun(rotation);
         var oppositeRotation = rotation with { X = -rotation.X }; // the arms only turn about their X axis
-        foreach (var (joint, isUpsideDown) in _armJoints) joint.LocalRotation = isUpsideDown ? oppositeRotation : rotation;
+        foreach (var (joint, isUpsideDown) in _armJoints)
+            joint.LocalRotation = isUpsideDown ? oppositeRotation : rotation;
     }
 
     public override void RotateTurretTowards(Vector3 angles, float maxDegrees)

@@ -29,7 +29,8 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (IsDestroyed && !Wreck.IsAtRest) TryStartFall(); // the client that should have simulated the fall may have left
+        // The client that should have simulated the fall may have left.
+        if (IsDestroyed && !Wreck.IsAtRest) TryStartFall();
     }
 
     /// <summary>Starts the fall, unless another client simulates it.</summary>

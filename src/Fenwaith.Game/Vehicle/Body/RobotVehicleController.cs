@@ -45,7 +45,8 @@ public abstract partial class RobotVehicleController : VehicleController
         Wreck.Freeze();
         Node.Find(NodeNames.HullCollider)?.IsOn = false;
         IntactModel?.IsOn = false;
-        var disappears = GameNetwork.Client.Room.FlipCoin(PlayerId); // random, but the same on all clients, because a wreck is an obstacle
+        // Random, but the same on all clients, because a wreck is an obstacle.
+        var disappears = GameNetwork.Client.Room.FlipCoin(PlayerId);
         if (disappears) HideRobot();
         else LeaveWreck();
         Wreck.PlayExplosion(Node, Joints.TurretPosition);
@@ -79,7 +80,8 @@ public abstract partial class RobotVehicleController : VehicleController
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (_smoke is { IsGone: false }) _smoke.Rotation = Quaternion.Identity; // smoke rises straight up, even if the wreck is tilted
+        // Smoke rises straight up, even if the wreck is tilted.
+        if (_smoke is { IsGone: false }) _smoke.Rotation = Quaternion.Identity;
     }
 }
 

@@ -14,7 +14,8 @@ public sealed class ShotReplay(VehicleController vehicle)
     {
         if (vehicle.IsDestroyed) return;
         foreach (var mount in vehicle.Weapons.Mounts)
-            if (mount.Weapon is RocketWeapon rockets && CanReplay(rockets)) rockets.ReplayRocket(tubeIndex, target, enemy, routeIndex);
+            if (mount.Weapon is RocketWeapon rockets && CanReplay(rockets))
+                rockets.ReplayRocket(tubeIndex, target, enemy, routeIndex);
     }
 
     public void Reload()

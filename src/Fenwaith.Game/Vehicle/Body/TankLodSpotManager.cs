@@ -36,7 +36,8 @@ public sealed partial class TankLodSpotManager : GameBehaviour, IRegistered, IBa
     private void HideDistantVehicles()
     {
         if (_battle?.playerCamera?.Target.OrNull() is not { } cameraTarget) return;
-        var canSeeFar = BotHostSettings.Current.IsActive; // bots fight all over the map, so their host shows all vehicles
+        // Bots fight all over the map, so their host shows all vehicles.
+        var canSeeFar = BotHostSettings.Current.IsActive;
         foreach (var vehicle in _vehicles)
         {
             if (vehicle.IsGone || (LeavesOwnVehicleAlone && vehicle.IsMine)) continue;

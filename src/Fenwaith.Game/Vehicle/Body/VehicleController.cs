@@ -217,7 +217,8 @@ public partial class VehicleController : GameBehaviour
             Aiming.Player.Outline.Clear(); // the player now spectates and has no crosshair
         }
         Drive?.ShutDown();
-        if (GameManager.Instance is not { } battle) return; // not Battle, because the vehicle may not have joined it yet
+        // Not Battle, because the vehicle may not have joined it yet.
+        if (GameManager.Instance is not { } battle) return;
         Wreck.WasDestroyedEarlier = battle.Vehicles.Find(Node) == null;
         battle.OnVehicleDestroyed(this, shooter);
     }

@@ -34,7 +34,8 @@ public sealed class VehicleModels(VehicleController vehicle)
         _hiddenEmitters.Clear();
         vehicle.IntactModel?.GetBelow(_hiddenEmitters);
         vehicle.EngineFire.Flames?.GetBelow(_hiddenEmitters);
-        _hiddenEmitters.RemoveAll(static emitter => !emitter.Loops); // hides exhaust and flames, but not the muzzle flash
+        // Hides exhaust and flames, but not the muzzle flash.
+        _hiddenEmitters.RemoveAll(static emitter => !emitter.Loops);
         SetEnabled(isEnabled: false);
     }
 

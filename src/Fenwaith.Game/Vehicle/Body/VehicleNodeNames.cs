@@ -13,5 +13,6 @@ public sealed record VehicleNodeNames(string Colliders, string HullCollider, str
     public static readonly VehicleNodeNames Flyer = new("Hitcollider", "FlyClashCollider", "FlyCulledCollider");
 
     /// <summary>Whether mines, magma and teleports react to this collider of a vehicle.</summary>
-    public static bool IsAffectedByHazards(Collider collider) => collider.Node.Name is "ClashCollider" or "FlyClashCollider";
+    public static bool IsAffectedByHazards(Collider collider) =>
+        collider.Node.Name is "ClashCollider" or "FlyClashCollider";
 }

@@ -19,7 +19,8 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     public int ActiveShot { get; set; }
 
     public Weapon? Cannon => Mounts.FirstOrDefault(static mount => mount.IsPrimary)?.Weapon;
-    public RocketWeapon? RocketLauncher => Mounts.FirstOrDefault(static mount => !mount.IsPrimary)?.Weapon as RocketWeapon;
+    public RocketWeapon? RocketLauncher =>
+        Mounts.FirstOrDefault(static mount => !mount.IsPrimary)?.Weapon as RocketWeapon;
 
     /// <summary>Speed of the cannon's shells, in metres per second.</summary>
     public float ShellSpeed => Cannon is { ShellSpeed: > 0 } cannon ? cannon.ShellSpeed : DefaultShellSpeed;

@@ -41,7 +41,8 @@ public sealed class VehicleWreck
         if (WasDestroyedEarlier) return;
         var debrisSeconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
         Debris?.Instantiate(vehicle.Position, vehicle.Rotation).Destroy(debrisSeconds);
-        if (ExplosionManager.Instance is { } explosions) explosions.ShowEffect(explosions.VehicleExplosion, turretPosition);
+        if (ExplosionManager.Instance is { } explosions)
+            explosions.ShowEffect(explosions.VehicleExplosion, turretPosition);
     }
 
     public void Freeze()

@@ -25,7 +25,8 @@ internal sealed class BallSensor(RobotGround ground, Node robot) : IGroundSensor
 {
     private const float MinEdgeDepth = 1.3f; // in metres
 
-    public Vector3? MeasureNormal() => ground.GetNormal(-robot.Up, RobotGround.GroundLayers, RobotGround.GroundLayers, MinEdgeDepth);
+    public Vector3? MeasureNormal() =>
+        ground.GetNormal(-robot.Up, RobotGround.GroundLayers, RobotGround.GroundLayers, MinEdgeDepth);
     public GroundHeight MeasureHeight() => new(ground.GetHeightAtCentre(RobotGround.GroundLayers));
 }
 
@@ -34,7 +35,8 @@ internal sealed class LegSensor(RobotGround ground) : IGroundSensor
 {
     private const float MinEdgeDepth = 1; // in metres
 
-    public Vector3? MeasureNormal() => ground.GetNormal(-Vector3.UnitY, RobotGround.GroundLayers, RobotGround.SolidLayers, MinEdgeDepth);
+    public Vector3? MeasureNormal() =>
+        ground.GetNormal(-Vector3.UnitY, RobotGround.GroundLayers, RobotGround.SolidLayers, MinEdgeDepth);
 
     /// <summary>The single corner doesn't matter, because legs reach down to the ground.</summary>
     public GroundHeight MeasureHeight() => new(ground.GetHeightAtCorners(RobotGround.SolidLayers).Metres);

@@ -118,14 +118,16 @@ public partial class PlayerWheelsController : TrackController
     private void ApplyGrip(CarMovement movement)
     {
         var grip = WheelSettings.SideGrip * float.Lerp(1, PivotGrip, movement.PivotFraction);
-        foreach (var wheel in _wheels.All) wheel.Physics.SideFriction = wheel.Physics.SideFriction with { Stiffness = grip };
+        foreach (var wheel in _wheels.All)
+            wheel.Physics.SideFriction = wheel.Physics.SideFriction with { Stiffness = grip };
     }
 
     /// <summary>Turns the wheels, and helps them to turn the hull.</summary>
     private void Steer(CarMovement movement)
     {
         var steering = movement.Input.Steering;
-        foreach (var wheel in _wheels.All) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, steering, _lastKmh);
+        foreach (var wheel in _wheels.All)
+            wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, steering, _lastKmh);
         if (steering != 0 && _body != null && _wheels.IsAnyGrounded())
             Steering.TurnHull(_body, direction: movement.IsReversing ? -steering : steering, _lastKmh);
     }
@@ -141,7 +143,8 @@ public partial class PlayerWheelsController : TrackController
         var rpm = metresPerSecond / wheelCircumference * SecondsPerMinute;
         foreach (var wheel in _wheels.All)
         {
-            if (_wheels.AreSteered) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, Input.Steering, _lastKmh);
+            if (_wheels.AreSteered)
+                wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, Input.Steering, _lastKmh);
             wheel.Animate(rpm);
         }
         _wheels.PlaceOnGround();

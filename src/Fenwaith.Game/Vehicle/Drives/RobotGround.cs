@@ -115,7 +115,8 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
         foreach (var hit in Rays.RaycastAll(point - downDirection * startHeight, downDirection, MaxRayLength, layerMask))
         {
             var isPartOfRobot = hit.Collider.Body is { } hitBody && hitBody == body;
-            if (!hit.Collider.IsVolume && !isPartOfRobot) return new(hit.Point, hit.Normal, hit.Distance - startHeight, hit.Collider);
+            if (!hit.Collider.IsVolume && !isPartOfRobot)
+                return new(hit.Point, hit.Normal, hit.Distance - startHeight, hit.Collider);
         }
         return null;
     }

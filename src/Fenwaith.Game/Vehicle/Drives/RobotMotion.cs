@@ -34,7 +34,8 @@ public sealed class RobotMotion(Node robot, Body? body)
         body.IsKinematic = true; // VehicleController.UpdateKinematicState makes it dynamic later, if an object is near
     }
 
-    public void ChangeSpeed(float change, float minSpeed, float maxSpeed) => Speed = Math.Clamp(Speed + change, minSpeed, maxSpeed);
+    public void ChangeSpeed(float change, float minSpeed, float maxSpeed) =>
+        Speed = Math.Clamp(Speed + change, minSpeed, maxSpeed);
 
     /// <summary>Brings the speed closer to 0.</summary>
     public void SlowDown(float kmhPerSecond)
@@ -56,7 +57,8 @@ public sealed class RobotMotion(Node robot, Body? body)
         robot.Rotation = Rotations.Slerp(robot.Rotation, heading, Clock.Delta * turnSpeed / FullTurnSpeed);
 
     public void OnObjectNear(bool isDrivenHere) => SetNearbyObjectCount(_nearbyObjectCount + 1, isDrivenHere);
-    public void OnObjectLeft(bool isDrivenHere) => SetNearbyObjectCount(Math.Max(_nearbyObjectCount - 1, 0), isDrivenHere);
+    public void OnObjectLeft(bool isDrivenHere) =>
+        SetNearbyObjectCount(Math.Max(_nearbyObjectCount - 1, 0), isDrivenHere);
 
     /// <summary>Makes the body kinematic again after a teleport, because the objects that were near the robot no longer are.</summary>
     public void ForgetNearbyObjects(bool isDrivenHere) => SetNearbyObjectCount(0, isDrivenHere);

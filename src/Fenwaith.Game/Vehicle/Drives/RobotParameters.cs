@@ -84,7 +84,8 @@ public abstract partial class RobotParameters : TrackController
         var (throttle, steering) = (controls.Throttle, controls.Steering);
         HullFollowing.IsPlayerSteering = steering != 0;
         HullFollowing.HasFullThrottle = throttle == 1; // exactly what keys give, and a stick that is pushed all the way
-        var isReversing = throttle < 0 && Speed <= 0 && !HasAnalogStick; // with an analog stick, robots turn round instead
+        // With an analog stick, robots turn round instead.
+        var isReversing = throttle < 0 && Speed <= 0 && !HasAnalogStick;
         Input = new(throttle, isMirroredInReverse && isReversing ? -steering : steering);
     }
 

@@ -86,5 +86,6 @@ public sealed partial class RobotWalkController : Component
         Turn(Clock.Delta * TurnSpeed * steering);
     }
 
-    private void Turn(float degrees) => Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, degrees, 0)));
+    private void Turn(float degrees) =>
+        Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, degrees, 0)));
 }

@@ -60,7 +60,8 @@ public partial class TankTracksController : TrackController
         _leftTrack = builder.Build(LeftParts, TextureDirection);
         _rightTrack = builder.Build(RightParts, TextureDirection);
         _motor = CreateMotor(torqueCurveStretch: 1);
-        if (IsCar) _carSteering = new(_leftTrack.RoadWheels[0], _rightTrack.RoadWheels[0], CarSteerSpeed, CarSteerMaxAngle);
+        if (IsCar)
+            _carSteering = new(_leftTrack.RoadWheels[0], _rightTrack.RoadWheels[0], CarSteerSpeed, CarSteerMaxAngle);
         Node.Position += new Vector3(0, 0, StartOffset);
     }
 
@@ -102,7 +103,8 @@ public partial class TankTracksController : TrackController
         _leftTrack.PlaceOnGround(Node.Up);
         _rightTrack.PlaceOnGround(Node.Up);
         var vehicleRpm = (Vehicle?.CurrentSpeed ?? 0) / TrackMotor.GetKmh(_templateWheel.Radius, rpm: 1);
-        var speeds = new TrackSpeeds(animation).RestoreLimited(vehicleRpm); // messages have an upper limit for these speeds
+        // Messages have an upper limit for these speeds.
+        var speeds = new TrackSpeeds(animation).RestoreLimited(vehicleRpm);
         AnimateTracks(speeds, seconds);
         FrontAxle?.Drive(Input);
     }

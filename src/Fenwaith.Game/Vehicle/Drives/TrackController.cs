@@ -53,7 +53,8 @@ public abstract partial class TrackController : Component
     protected bool IsBattleOver => Battle is { IsGameOver: true };
 
     /// <summary>Whether this client simulates the vehicle and shows it. Animated in physics steps, its wheels would stutter.</summary>
-    protected bool IsAnimatedEachFrame => Vehicle == null || (Vehicle.IsLocal && !Vehicle.IsDestroyed && !Vehicle.IsCulled);
+    protected bool IsAnimatedEachFrame =>
+        Vehicle == null || (Vehicle.IsLocal && !Vehicle.IsDestroyed && !Vehicle.IsCulled);
 
     /// <summary>Called when the vehicle is equipped for a battle, and again when somebody else takes over driving it.</summary>
     public virtual void SetUp(VehicleController vehicle, int maxSpeed, int maxReverseSpeed, bool isBot)

@@ -34,6 +34,7 @@ public sealed class TrackTexture(Node? track, TrackTextureDirectionSettings? dir
 
     private void Scroll(string textureName)
     {
-        if (_material?.HasSlot(textureName) == true) _material.SetOffset(textureName, _directionSettings.GetTextureOffset(Offset));
+        if (_material?.HasSlot(textureName) == true)
+            _material.SetOffset(textureName, _directionSettings.GetTextureOffset(Offset));
     }
 }

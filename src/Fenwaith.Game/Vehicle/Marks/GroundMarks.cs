@@ -86,7 +86,8 @@ public sealed class GroundMarks : Component
         for (var index = 0; index < MaxMarks; index++)
         {
             var corners = GetCorners(index);
-            var marksUntilReplaced = (index - _nextIndex + MaxMarks) % MaxMarks + 1; // 1 for the mark that is replaced next
+            // 1 for the mark that is replaced next.
+            var marksUntilReplaced = (index - _nextIndex + MaxMarks) % MaxMarks + 1;
             var maxOpacity = Math.Min(1, (float)marksUntilReplaced / EarlyFadeCount);
             var frontOpacity = GetOpacity(_creationTimes[index].Front, maxOpacity);
             var backOpacity = GetOpacity(_creationTimes[index].Back, maxOpacity);

@@ -40,7 +40,8 @@ public sealed class TrackTrail : Component
         var halfWidth = right * (TrackWidth / 2 / markVector.Length());
         var edge = MarkEdge.FromCentre(end, halfWidth);
         var lastEdge = _lastEdge ?? MarkEdge.FromCentre(start, halfWidth);
-        var isReversed = Vector3.Dot(lastEdge.Right - lastEdge.Left, halfWidth) < 0; // in reverse, left and right are swapped
+        // In reverse, left and right are swapped.
+        var isReversed = Vector3.Dot(lastEdge.Right - lastEdge.Left, halfWidth) < 0;
         if (isReversed) lastEdge = new(lastEdge.Right, lastEdge.Left);
         TrackTrailRenderer.Instance?.GetTrailFor(Owner)?.AddMark(edge, lastEdge, isTrailStart: _lastEdge == null);
         _lastEdge = edge;

@@ -79,7 +79,8 @@ public sealed partial class Explosion : Component
         {
             if (body.IsGone) continue;
             var acceleration = Dice.NextVector3(MaxAngularAcceleration / 10, MaxAngularAcceleration);
-            var tumbling = acceleration * new Vector3(1, 0.1f, 1); // objects tumble rather than spin about the vertical axis
+            // Objects tumble rather than spin about the vertical axis.
+            var tumbling = acceleration * new Vector3(1, 0.1f, 1);
             body.AddAngularAcceleration(tumbling);
         }
         _pushedBodies.Clear();

@@ -15,10 +15,12 @@ public sealed class ReloadTimer
     public double NextShotTime => LastShotTime + ShotIntervalSeconds;
 
     public bool IsReloading => Clock.Now < _reloadStartTime + ReloadSeconds;
-    public float RemainingReloadSeconds => (float)Math.Clamp(_reloadStartTime + ReloadSeconds - Clock.Now, 0, ReloadSeconds);
+    public float RemainingReloadSeconds =>
+        (float)Math.Clamp(_reloadStartTime + ReloadSeconds - Clock.Now, 0, ReloadSeconds);
 
     /// <param name="volleySeconds">Seconds between the shots of the first and the last barrel.</param>
-    public double GetReadyTime(float volleySeconds) => Math.Max(NextShotTime + volleySeconds, _reloadStartTime + ReloadSeconds);
+    public double GetReadyTime(float volleySeconds) =>
+        Math.Max(NextShotTime + volleySeconds, _reloadStartTime + ReloadSeconds);
 
     public void StartReloading(double time) => _reloadStartTime = time;
 

@@ -75,7 +75,8 @@ public sealed partial class RocketWeapon : Weapon
     /// <param name="enemy">The vehicle that the rocket follows, if any.</param>
     public void ReplayRocket(int tubeIndex, Vector3 target, VehicleController? enemy, int routeIndex)
     {
-        if (MayFire && tubeIndex >= 0 && tubeIndex < Tubes.Count) LaunchRocket(Tubes[tubeIndex], target, enemy, routeIndex);
+        if (MayFire && tubeIndex >= 0 && tubeIndex < Tubes.Count)
+            LaunchRocket(Tubes[tubeIndex], target, enemy, routeIndex);
     }
 
     private void StartSalvo()

@@ -27,7 +27,8 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         var isHit = Rays.Raycast(gun.Position, gun.Forward, AimRays.MaxDistance, layers, out var hit, ignoredBody: ownBody);
         if (!isHit) return false;
         var point = hit.Point;
-        if (vehicle.IsLocalBot && vehicle.BotParts.Driver is { } bot) point = bot.Vision.Accuracy.ChooseHitPoint(gun, point);
+        if (vehicle.IsLocalBot && vehicle.BotParts.Driver is { } bot)
+            point = bot.Vision.Accuracy.ChooseHitPoint(gun, point);
         if (IsCameraAssisted) point = LeadEnemy(point, hit.Distance);
         target = new(point, hit.Distance);
         return true;
@@ -47,7 +48,8 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
     /// <summary>Aims where the enemy that aim assist follows will be when the shell arrives, but only with half of the shots.</summary>
     private Vector3 LeadEnemy(Vector3 aimedPoint, float distance)
     {
-        if (vehicle.Battle?.playerCamera?.Targets.CameraAssistEnemy is not { } enemy || enemy.CurrentSpeed == 0) return aimedPoint;
+        if (vehicle.Battle?.playerCamera?.Targets.CameraAssistEnemy is not { } enemy || enemy.CurrentSpeed == 0)
+            return aimedPoint;
         var ignoresMovement = Dice.NextInteger(0, 2) == 1;
         if (ignoresMovement) return aimedPoint;
         var flightSeconds = distance / weapon.ShellSpeed;

@@ -188,7 +188,8 @@ public partial class Weapon : Component
         Reload.RecordShot(ReadyTime);
         if (Burst.IsRunning) return;
         Burst.Start(Reload.LastShotTime);
-        BurstReticle?.Spread.StartBurst(Clock.Now); // the reticle opens with the first shot, not when the trigger is pressed
+        // The reticle opens with the first shot, not when the trigger is pressed.
+        BurstReticle?.Spread.StartBurst(Clock.Now);
     }
 
     /// <summary>Opens the reticle and, unless the vehicle is hidden, plays the effects and the sound of a shot from one barrel.</summary>

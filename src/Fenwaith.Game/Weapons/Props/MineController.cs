@@ -77,7 +77,8 @@ public sealed partial class MineController : Component
 
     private void DamageVehicles()
     {
-        foreach (var vehicle in _touchingVehicles.ToArray()) // a copy, because a destroyed vehicle is removed from the list
+        // A copy, because a destroyed vehicle is removed from the list.
+        foreach (var vehicle in _touchingVehicles.ToArray())
         {
             var damagedFraction = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents) / 100; // of the hit points
             if (vehicle.IsGone || !vehicle.IsMine || vehicle.EnergyShield.IsRaised) continue;

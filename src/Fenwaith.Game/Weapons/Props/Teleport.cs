@@ -19,7 +19,8 @@ public sealed partial class Teleport : Component, IRegistered
         var vehicle = GameManager.Instance?.Vehicles.FindByPart(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
         var hasLeft = Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance;
-        if (hasLeft) return; // several colliders of a vehicle can enter the pad at once, and the first one has teleported it
+        // Several colliders of a vehicle can enter the pad at once, and the first one has teleported it.
+        if (hasLeft) return;
         if (FindDestination() is { } destination) TeleportVehicle(vehicle, destination);
         else Log.Warn($"{Node.Name} at {Node.Position}: no free place was found.");
     }

@@ -37,7 +37,8 @@ public sealed class Ballistics
         _mustNextHitPenetrate = isRicochet;
         if (isRicochet) return 0;
         var (minDamage, maxDamage) = (weapon.Damage.Min, weapon.Damage.Max);
-        if (minDamage > maxDamage) (minDamage, maxDamage) = (maxDamage, minDamage); // for the fully upgraded Triton cannon
+        // For the fully upgraded Triton cannon.
+        if (minDamage > maxDamage) (minDamage, maxDamage) = (maxDamage, minDamage);
         return Dice.RoundRandomly(Dice.NextInteger(minDamage, maxDamage + 1) * weapon.Damage.Factor);
     }
 

@@ -69,7 +69,8 @@ public sealed partial class PoolManager
 
     /// <summary>Takes a shell from its pool. Returns null for a type without a template.</summary>
     public Shell? GetPooledShell(ShellType shellType) => GetOrCreateShellPool(shellType)?.GetPooledObject();
-    public Explosion? GetPooledExplosion(ExplosionEnum explosionType) => GetOrCreateEffectPool(explosionType).GetPooledObject();
+    public Explosion? GetPooledExplosion(ExplosionEnum explosionType) =>
+        GetOrCreateEffectPool(explosionType).GetPooledObject();
     public PlayAudioClip? GetPooledAudioClip() => GetOrCreateSoundPool().GetPooledObject();
 
     /// <summary>Stops rockets from following a vehicle that teleports.</summary>
@@ -77,7 +78,8 @@ public sealed partial class PoolManager
     {
         if (!_shells.TryGetValue(ShellType.rocket, out var rockets)) return;
         foreach (var shell in rockets.GetPooledObjects())
-            if (shell is RocketShell { IsGone: false, Node.IsOn: true } flyingRocket) flyingRocket.StopFollowing(vehicle);
+            if (shell is RocketShell { IsGone: false, Node.IsOn: true } flyingRocket)
+                flyingRocket.StopFollowing(vehicle);
     }
 
     private ObjectPoolScript<Shell>? GetOrCreateShellPool(ShellType shellType)

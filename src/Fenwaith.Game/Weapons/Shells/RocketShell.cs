@@ -62,7 +62,8 @@ public sealed partial class RocketShell : Shell
         {
             if (Routes[i].MinDistance >= targetDistance) continue;
             candidateCount++;
-            if (Dice.NextInteger(0, candidateCount) == 0) chosenRoute = i; // in the end, all candidates were equally likely
+            // In the end, all candidates were equally likely.
+            if (Dice.NextInteger(0, candidateCount) == 0) chosenRoute = i;
         }
         return chosenRoute;
     }

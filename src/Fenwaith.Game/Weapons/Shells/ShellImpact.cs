@@ -36,7 +36,8 @@ internal readonly struct ShellImpact(
     /// <summary>Handles a hit on a vehicle. Only the client that fired the shell applies damage. Other clients just show the hit.</summary>
     private ExplosionEnum? HitVehicle(VehicleController vehicle, BattleDamage? damage)
     {
-        if (shooter is not { IsLocal: true } || weapon == null || damage == null) return ExplosionEnum.CartridgeRobotHitPenetration;
+        if (shooter is not { IsLocal: true } || weapon == null || damage == null)
+            return ExplosionEnum.CartridgeRobotHitPenetration;
         var angle = Angles.ToAbsolute(Rotations.DegreesBetween(direction, hit.Normal) - 90);
         var hitPoints = damage.Ballistics.CalculateDamage(weapon, vehicle, HitNode.Name, angle);
         var isDestroyed = damage.HitByLocalVehicle(shooter, vehicle, hitPoints, isEngineHit: HitNode.Name == "EngineCollider");

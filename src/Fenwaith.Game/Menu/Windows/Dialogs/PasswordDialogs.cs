@@ -41,7 +41,8 @@ internal sealed class PasswordReset(MessageWindow window, AccountActions? accoun
     }
 
     /// <summary>Tells the player that no further code can be sent at the moment. They can still enter an earlier one.</summary>
-    public void ShowTooManyEmails(string nick, string mail) => window.Show(SystemMessages.TooManyEmails, () => AskForCode(nick, mail));
+    public void ShowTooManyEmails(string nick, string mail) =>
+        window.Show(SystemMessages.TooManyEmails, () => AskForCode(nick, mail));
 }
 
 /// <summary>Asks for the account's password, or for a first one if the player hasn't chosen any.</summary>
