@@ -45,7 +45,8 @@ internal sealed class LaunchOptions
     public string[] PathsToPrepare => _vehicle == null ? [Scene] : [Scene, _vehicle.TemplatePath];
 
     /// <summary>Bots get their own folder, because they must not change a player's files.</summary>
-    public string DataFolderName => _commandLine.GetText(KnownOptions.Profile.Name, "player") + (IsBotHost ? "-bots" : "");
+    public string DataFolderName =>
+        _commandLine.GetText(KnownOptions.Profile.Name, "player") + (IsBotHost ? "-bots" : "");
 
     public bool Has(CommandOption option) => _commandLine.HasOption(option.Name);
     public string GetText(CommandOption option) => _commandLine.GetText(option.Name);

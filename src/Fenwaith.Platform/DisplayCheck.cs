@@ -24,7 +24,8 @@ internal sealed unsafe class DisplayCheck : IDisposable
         catch (DllNotFoundException) { Problem = NoDriverMessage; }
     }
 
-    public string? Problem { get; } // why no window can be opened, as a message for the player, or null if it should work
+    // Why no window can be opened, as a message for the player, or null if it should work.
+    public string? Problem { get; }
 
     /// <summary>Whether a graphics card does the drawing, or null if the driver can't tell before there is a window.</summary>
     public bool? HasGraphicsCard()
@@ -34,7 +35,8 @@ internal sealed unsafe class DisplayCheck : IDisposable
         var query = (delegate* unmanaged<nint, int, int, int, uint*, int>)Glx.glXGetProcAddress("glXQueryRendererIntegerMESA");
         if (query == null) return null;
         uint isAccelerated;
-        var isKnown = query(_display.Handle, X11.XDefaultScreen(_display.Handle), firstRenderer, acceleratedAttribute, &isAccelerated) != 0;
+        var screen = X11.XDefaultScreen(_display.Handle);
+        var isKnown = query(_display.Handle, screen, firstRenderer, acceleratedAttribute, &isAccelerated) != 0;
         return isKnown ? isAccelerated != 0 : null;
     }
 

@@ -6,7 +6,7 @@ internal sealed class GameWindow
     private readonly WindowPlacement _placement = new();
     private bool _wasMaximised;
 
-    /// <summary>Chooses the initial size of the window. Slow graphics get a smaller one, because it is drawn faster.</summary>
+    /// <summary>Chooses the initial size of the window, which is smaller for slow graphics.</summary>
     public static void ChooseSize(GraphicsKind graphics)
     {
         if (Display.GetCurrent() is not { Area: var displayArea }) return;
@@ -73,6 +73,7 @@ internal sealed class GameWindow
     {
         var display = Raylib.GetCurrentMonitor();
         Raylib.RestoreWindow();
-        if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // restoring may have moved the window
+        // Restoring may have moved the window.
+        if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display);
     }
 }

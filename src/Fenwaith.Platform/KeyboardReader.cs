@@ -1,7 +1,7 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Reads keys and text, and releases stuck keys: raylib misses their release if the player switches to another window.</summary>
-/// <remarks>If a Linux desktop says that no key is down, those that raylib still reports in the next frame are stuck.</remarks>
+/// <remarks>If a Linux desktop says that no key is down, those that raylib still reports later are stuck.</remarks>
 /// <param name="toggleFullScreen">Called for F11, and for Enter together with Alt.</param>
 internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
 {
@@ -17,7 +17,8 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
         ReadStuckKeys();
         ReadPresses();
         ReadReleases();
-        if (_hasDesktopSeenAllUp) ReleaseStuckKeys(); // from the last frame, so that raylib has had time to notice releases
+        // This is from an earlier frame, so that raylib has had time to notice releases.
+        if (_hasDesktopSeenAllUp) ReleaseStuckKeys();
         AskDesktop();
         ReadText();
     }

@@ -25,7 +25,7 @@ internal static unsafe class OpenGl
         return getString == null ? "" : Marshal.PtrToStringUTF8(getString(nameId)) ?? "";
     }
 
-    /// <summary>Tells the shaders where one of their attributes is in the vertices of the current buffer. Bytes become fractions.</summary>
+    /// <summary>Tells shaders where an attribute is in the current buffer's vertices. Bytes become fractions.</summary>
     /// <param name="attribute">The attribute's location in the shaders.</param>
     public static void DescribeAttribute(uint attribute, int valueCount, int type, int vertexBytes, int offset)
     {

@@ -13,7 +13,8 @@ internal sealed class PointerCapture
 
     private int _remainingFramesToIgnore;
     private Vector2 _movement;
-    private double _blockedUntil; // the time until which the pointer can't be captured, because the window has just changed
+    // The time until which the pointer can't be captured, because the window has just changed.
+    private double _blockedUntil;
 
     /// <summary>Whether the pointer is captured. <see cref="Controls.IsPointerCaptured"/> only says that a battle needs it.</summary>
     public bool IsCaptured { get; private set; }
@@ -24,7 +25,8 @@ internal sealed class PointerCapture
     /// <summary>Captures the pointer for a battle as soon as the window has the focus and isn't changing any more.</summary>
     public void Update(bool isWindowInFront)
     {
-        if (_isWayland && !Raylib.IsCursorOnScreen()) BlockBriefly(); // Wayland only captures the pointer while it's over the window
+        // Wayland only captures the pointer while it's over the window.
+        if (_isWayland && !Raylib.IsCursorOnScreen()) BlockBriefly();
         var isNeeded = Controls.IsPointerCaptured;
         var shouldCapture = isNeeded && isWindowInFront && Raylib.GetTime() > _blockedUntil;
         if (shouldCapture && !IsCaptured && IsUsedByDesktop())

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Writes raylib's warnings and errors to the game's log, and ends the game if no window can be opened.</summary>
+/// <summary>Logs raylib's warnings and errors, and ends the game if no window can be opened.</summary>
 internal static unsafe class RaylibLog
 {
     private const string NoOpenGlMessage = "The game needs OpenGL 3.3, which this computer doesn't support. "

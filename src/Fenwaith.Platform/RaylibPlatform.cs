@@ -32,7 +32,8 @@ public sealed class RaylibPlatform : IPlatform
 
     /// <summary>Whether nobody is playing. For screenshots and measurements, frames are drawn as fast as possible, without sound.</summary>
     public bool IsUnattended { get; init; }
-    public bool? UsesAntiAliasing { get; init; } // whether to use anti-aliasing, or null to use it only with a graphics card
+    // Whether to use anti-aliasing, or null to use it only with a graphics card.
+    public bool? UsesAntiAliasing { get; init; }
 
     public Action<string> ShowError { get; init; } = Console.Error.WriteLine;
     public int DrawnTriangles => Parts.Renderer.DrawnTriangles;
@@ -145,7 +146,8 @@ public sealed class RaylibPlatform : IPlatform
     {
         var previousState = _windowState;
         var (hasFocus, isMinimised) = (Raylib.IsWindowFocused(), Raylib.IsWindowMinimized());
-        var size = isMinimised ? previousState.Size : (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
+        var currentSize = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
+        var size = isMinimised ? previousState.Size : currentSize;
         _windowState = new(hasFocus, isMinimised, size);
         if (_windowState == previousState) return;
         if (size != previousState.Size)

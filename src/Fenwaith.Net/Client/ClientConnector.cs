@@ -2,8 +2,8 @@ namespace Fenwaith.Net;
 
 /// <summary>Connects and disconnects a client, and tells the game about it in order with all other events.</summary>
 /// <remarks>
-/// Each attempt to connect ends with <see cref="ConnectFailed"/>, or later with <see cref="Disconnected"/>. If the client didn't disconnect
-/// itself, <see cref="ConnectionLost"/> comes right before that.
+/// Each attempt to connect ends with <see cref="ConnectFailed"/>, or later with <see cref="Disconnected"/>. If the
+/// client didn't disconnect itself, <see cref="ConnectionLost"/> comes right before that.
 /// </remarks>
 internal sealed class ClientConnector(
     ServerConnection connection, Inbox inbox, Outbox outbox, RoomAccess roomAccess, Action<string> log)

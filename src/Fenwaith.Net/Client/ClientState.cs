@@ -18,7 +18,7 @@ public enum ConnectionError : byte
     ClientTimeOut, // the server was silent for too long
     ServerTimeOut, // the server has closed the connection
     ExceptionOnConnect, // no connection could be opened
-    SignInRefused, // the sign-in was rejected, or revoked later. Before the connection is open, the rejection may be forged.
+    SignInRefused, // the sign-in was rejected, or revoked later. Before the connection is open, this may be forged.
     WrongProtocol, // the server speaks another version of this protocol
     TurnedOut, // the server disconnected this client for breaking its rules, for example by sending invalid messages
 }

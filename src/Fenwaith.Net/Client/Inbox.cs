@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>Received records that weren't handled yet. The client adds some itself, so that all events are raised in order.</summary>
+/// <summary>Records that weren't handled yet. The client adds some itself, to keep all events in order.</summary>
 internal sealed class Inbox
 {
     private readonly WireWriter _records = new();

@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>Creates, joins and leaves rooms while the client is connected. Only one of these can be in progress at a time.</summary>
-/// <remarks>The states follow in this order: ConnectedToMaster (the server), Lobby, Joining, Room, Leaving, ConnectedToMaster.</remarks>
+/// <remarks>The states are ConnectedToMaster (the server), Lobby, Joining, Room and Leaving, in this order.</remarks>
 internal sealed class RoomAccess(
     ServerConnection connection, Inbox inbox, Outbox outbox, NetViews views, RoomUpdates roomUpdates, Action<string> log)
 {
@@ -37,7 +37,8 @@ internal sealed class RoomAccess(
         }
         if (State is not (ClientState.ConnectedToMaster or ClientState.Lobby))
         {
-            inbox.AddOwnRecord(RecordKind.NotNow, (byte)requestKind); // so that the event is raised later, not inside this call
+            // HandleNotNow raises the event later, because the game doesn't expect it inside this call.
+            inbox.AddOwnRecord(RecordKind.NotNow, (byte)requestKind);
             return;
         }
         var request = outbox.BeginRecord(requestKind);

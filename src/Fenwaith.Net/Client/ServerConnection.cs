@@ -71,7 +71,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
         _attempts.Cancel();
         if (_link == null)
         {
-            EndAndNotify(ConnectionError.ClientTimeOut); // the cause doesn't matter, because the game has asked for the end
+            EndAndNotify(ConnectionError.ClientTimeOut); // the game has asked for this, and ignores the cause
             return;
         }
         EnterPhase(Phase.Closing, GoodbyeTimeoutSeconds);
@@ -171,7 +171,8 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
     /// <summary>Queues a received message, but reads the server's time immediately, because the queue may be held back.</summary>
     private void HandleMessage(ReadOnlySpan<byte> message, double arrivalTime)
     {
-        var reader = new WireReader(message); // only for the first record: a pong comes alone, and the welcome before all others
+        // Only look at the first record: a pong comes alone, and the welcome before all others.
+        var reader = new WireReader(message);
         switch ((RecordKind)reader.ReadByte())
         {
             case RecordKind.Pong:

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Fenwaith.Net;
 
-/// <summary>The clients that know a user's secret, by address. Without a connection, they are forgotten after a few seconds.</summary>
+/// <summary>The clients that know a user's secret, by address. Those without a connection are soon forgotten.</summary>
 internal sealed class AuthenticatedClients
 {
     private const int UnconnectedLifetimeMilliseconds = 5000;
@@ -16,7 +16,8 @@ internal sealed class AuthenticatedClients
 
     /// <summary>Clients that aren't connected yet or no longer are, oldest first.</summary>
     private readonly Queue<(AuthenticatedClient Client, long UnconnectedSince)> _unconnectedClients = [];
-    private readonly Lock _lock = new(); // held while clients are added, connected or disconnected. Finding one needs no lock.
+    // Held while clients are added, connected or disconnected. Finding one needs no lock.
+    private readonly Lock _lock = new();
 
     public AuthenticatedClient? Find(IPEndPoint address) => _clients.GetValueOrDefault(address);
 
@@ -65,7 +66,8 @@ internal sealed class AuthenticatedClients
             // If the client has connected since, it is still in use, or is in the queue a second time with a later time.
             var hasConnectedSince = oldest.Client.IsConnected || oldest.Client.UnconnectedSince != oldest.UnconnectedSince;
             if (hasConnectedSince) continue;
-            _clients.TryRemove(new(oldest.Client.Address, oldest.Client)); // only this client, not a newer one with the same address
+            // Only this client, not a newer one with the same address.
+            _clients.TryRemove(new(oldest.Client.Address, oldest.Client));
         }
     }
 }
@@ -86,5 +88,6 @@ internal sealed class AuthenticatedClient(IPEndPoint address, byte[] login, byte
     public long UnconnectedSince { get; set; }
 
     /// <summary>Whether this is the hello with which the client was admitted. The server then repeats its reply.</summary>
-    public bool MatchesHello(Hello hello) => hello.PublicKey.SequenceEqual(publicKey) && hello.Login.SequenceEqual(login);
+    public bool MatchesHello(Hello hello) =>
+        hello.PublicKey.SequenceEqual(publicKey) && hello.Login.SequenceEqual(login);
 }

@@ -2,8 +2,9 @@ namespace Fenwaith.Net;
 
 /// <summary>The client's side of the encryption. Performs the handshake with the server and encrypts everything after it.</summary>
 /// <remarks>
-/// The library begins with a request to connect, and repeats it until the server accepts it. This layer holds the request back until it can
-/// be encrypted. Until then, the server gets the next message of the <see cref="Handshake"/> in place of each repetition.
+/// The library begins with a request to connect, and repeats it until the server accepts it. This layer holds the
+/// request back until it can be encrypted. Until then, the server gets the next message of the <see cref="Handshake"/>
+/// in place of each repetition.
 /// </remarks>
 internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 {
@@ -21,7 +22,8 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
         var isHandshakeDone = _handshake.Cipher != null;
-        var isMarkedAsHandshake = data[offset] == Handshake.MessageMark; // by the library, like everything that SendHandshakeMessage sends
+        // The library marks everything that SendHandshakeMessage sends.
+        var isMarkedAsHandshake = data[offset] == Handshake.MessageMark;
         if (!isHandshakeDone && !isMarkedAsHandshake)
         {
             // This is the library's request.
@@ -39,7 +41,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
         base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
     }
 
-    /// <param name="length">The length of the message. The space behind it is for the number that the base class adds.</param>
+    /// <param name="length">The message's length. The base class needs the space behind it for a number.</param>
     private byte[] CreateHandshakeDatagram(out int length)
     {
         byte[] message = [Handshake.MessageMark, .. _handshake.NextMessage];

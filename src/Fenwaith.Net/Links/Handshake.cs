@@ -28,7 +28,8 @@ internal static class Handshake
 
     public static byte[] CreateMessage(Step step, params ReadOnlySpan<byte> content) => [(byte)step, .. content];
 
-    public static byte[] CreateHello(ReadOnlySpan<byte> proof, ReadOnlySpan<byte> publicKey, string login, byte[] secret)
+    public static byte[] CreateHello(
+        ReadOnlySpan<byte> proof, ReadOnlySpan<byte> publicKey, string login, byte[] secret)
     {
         byte[] proofAndKey = [.. proof, .. publicKey];
         var loginBytes = Encoding.UTF8.GetBytes(login);
@@ -37,12 +38,14 @@ internal static class Handshake
 
     /// <summary>Derives the keys of a connection.</summary>
     /// <param name="sharedSecret">The shared secret from <see cref="EphemeralKey.DeriveSharedSecret"/>.</param>
-    public static ConnectionKeys DeriveKeys(byte[] secret, byte[] sharedSecret, ReadOnlySpan<byte> publicKeys, ReadOnlySpan<byte> login)
+    public static ConnectionKeys DeriveKeys(
+        byte[] secret, byte[] sharedSecret, ReadOnlySpan<byte> publicKeys, ReadOnlySpan<byte> login)
     {
         var derivedKeys = new byte[ConnectionKeys.Length];
         HKDF.DeriveKey(
             HashAlgorithmName.SHA256, (byte[])[.. sharedSecret, .. secret], derivedKeys,
-            salt: publicKeys, info: (byte[])[.. "line"u8, .. login]); // the word keeps these keys apart from those for other purposes
+            // The word keeps these keys apart from those for other purposes.
+            salt: publicKeys, info: (byte[])[.. "line"u8, .. login]);
         return new(derivedKeys);
     }
 

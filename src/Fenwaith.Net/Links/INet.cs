@@ -43,5 +43,5 @@ public enum LinkEvent
     Closed,
     TimedOut, // the connection was lost, because the other end was silent for too long
     Refused, // no connection could be opened
-    WrongSecret, // no connection could be opened, because the server doesn't know the login or has a different secret for it
+    WrongSecret, // no connection could be opened, because the login or its secret is wrong
 }

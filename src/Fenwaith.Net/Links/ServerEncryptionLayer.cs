@@ -26,7 +26,8 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
             base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
             return;
         }
-        // Clients of the previous version expect the reply from OnUnknownDatagram without the mark and the step of a handshake message.
+        // Clients of the previous version expect the reply from OnUnknownDatagram without the mark and the step of a
+        // handshake message.
         offset += Handshake.ContentOffset;
         length -= Handshake.ContentOffset;
     }
@@ -69,7 +70,8 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         }
         if (knownClient?.MatchesHello(hello) == true)
         {
-            SendHandshakeMessage(sender, knownClient.HandshakeReply); // the client may have missed the reply, so repeat it
+            // The client may have missed the reply, so repeat it.
+            SendHandshakeMessage(sender, knownClient.HandshakeReply);
             return;
         }
         // Copies, because the library reuses both objects.

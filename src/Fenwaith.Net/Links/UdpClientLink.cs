@@ -22,7 +22,8 @@ internal sealed class UdpClientLink : UdpLink
         set => throw new NotSupportedException("Only a server looks up secrets.");
     }
 
-    private protected override LinkEvent ConnectFailure => _encryptionLayer.IsRejected ? LinkEvent.WrongSecret : LinkEvent.Refused;
+    private protected override LinkEvent ConnectFailure =>
+        _encryptionLayer.IsRejected ? LinkEvent.WrongSecret : LinkEvent.Refused;
 
     /// <param name="isUpdatedManually">Whether the link has no threads, so connecting blocks the caller; see <see cref="UdpNet"/>.</param>
     public static UdpClientLink Connect(string address, int port, SignIn signIn, bool isUpdatedManually)

@@ -6,8 +6,8 @@ namespace Fenwaith.Net;
 
 /// <summary>One end of a UDP network with encrypted datagrams (see <see cref="DatagramCipher"/>).</summary>
 /// <remarks>
-/// The library receives, resends and keeps connections alive on its own threads. What happens there is added to a queue. The link's owner
-/// takes these events, sends messages and closes connections on a single thread.
+/// The library receives, resends and keeps connections alive on its own threads. What happens there is added to a
+/// queue. The link's owner takes these events, sends messages and closes connections on a single thread.
 /// </remarks>
 public abstract class UdpLink : ILink, ILiteNetEventListener
 {
@@ -38,7 +38,8 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
     /// <summary>Whether the library has no threads and only works while an event is taken; see <see cref="UdpNet"/>.</summary>
     private readonly bool _isUpdatedManually;
     private long _lastUpdateTimestamp = Stopwatch.GetTimestamp();
-    private int _connectionCount; // the number of connections that the library has opened so far. Only used on its thread.
+    // The number of connections that the library has opened so far. Only used on its thread.
+    private int _connectionCount;
     private bool _isDisposed;
 
     private protected UdpLink(EncryptionLayer encryptionLayer, bool isUpdatedManually)
@@ -101,14 +102,15 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
             receiver.Send(message, isReliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
             return;
         }
-        // Unreliable messages are never this long. Once this one is delivered, OnMessageDelivered restores the usual delay.
+        // Unreliable messages are never this long. OnMessageDelivered restores the usual delay.
         receiver.ResendFixedDelay = LongResendMilliseconds;
         receiver.SendWithDeliveryEvent(message, DeliveryMethod.ReliableOrdered, connection);
     }
 
     public void Close(int peerId)
     {
-        if (_connections.TryGetValue(peerId, out var connection) && !connection.IsClosing) _closingConnections.Add(connection);
+        if (_connections.TryGetValue(peerId, out var connection) && !connection.IsClosing)
+            _closingConnections.Add(connection);
     }
 
     public void Dispose()
@@ -194,11 +196,12 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
 
     private protected void ReportFailure(LinkEvent failure) => _events.Enqueue(failure);
 
-    /// <summary>Returns the IPv4 address for the library, which always opens one, even if an IPv6 address is wanted.</summary>
+    /// <summary>Returns the IPv4 address for the library, which opens one even if IPv6 is wanted.</summary>
     private static IPAddress GetIPv4Address(IPAddress wantedAddress)
     {
         if (wantedAddress.AddressFamily != AddressFamily.InterNetworkV6) return wantedAddress;
-        return wantedAddress.Equals(IPAddress.IPv6Any) ? IPAddress.Any : IPAddress.Loopback; // other machines can't reach the latter
+        if (wantedAddress.Equals(IPAddress.IPv6Any)) return IPAddress.Any;
+        return IPAddress.Loopback; // not wanted, but other machines can't reach it
     }
 
     /// <summary>Does the work of the library's threads if it has none.</summary>

@@ -62,7 +62,8 @@ internal sealed class ClientAdmission(
                 var error = check.Exception.GetBaseException();
                 log.Write(session.PeerId, "has an account that couldn't be checked: ", error.Message);
             }
-            if (clients.IsConnected(session)) AdmitOrReject(session, check.IsCompletedSuccessfully ? check.Result : null);
+            if (clients.IsConnected(session))
+                AdmitOrReject(session, check.IsCompletedSuccessfully ? check.Result : null);
         }
     }
 

@@ -127,7 +127,8 @@ internal sealed class TrafficLimit
 internal sealed class NameChangeLimit
 {
     private const double SecondsPerChange = 2;
-    private const double MaxChangesAtOnce = 20; // a client needs a few changes at once when it enters a battle from the menu
+    // A client needs a few changes at once when it enters a battle from the menu.
+    private const double MaxChangesAtOnce = 20;
 
     private double _usedUntil; // when the client will have waited long enough for all of its changes
 

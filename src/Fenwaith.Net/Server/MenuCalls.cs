@@ -1,9 +1,9 @@
 namespace Fenwaith.Net;
 
-/// <summary>Remote calls to everybody in the menu. If there are too many, clients that have been silent for longer go first.</summary>
+/// <summary>Remote calls to everybody in the menu. If there are too many, quieter clients go first.</summary>
 /// <remarks>
-/// This keeps hostile clients from blocking other players' calls or slowing down battles. In a crowded menu, announcements of chat messages
-/// aren't queued but merged, see <see cref="ChatAnnouncement"/>.
+/// This keeps hostile clients from blocking other players' calls or slowing down battles. In a crowded menu,
+/// announcements of chat messages aren't queued but merged, see <see cref="ChatAnnouncement"/>.
 /// </remarks>
 internal sealed class MenuCalls(Transport transport)
 {
@@ -32,13 +32,13 @@ internal sealed class MenuCalls(Transport transport)
     {
         if (record.Length > Protocol.MaxUnreliableBytes) return; // no honest call is this long
         var call = new MenuCall(caller, record.ToArray());
-        var isChatAnnouncement = record.IndexOf(_chatLineCall) >= 0; // the record contains the name of the called method
+        var isChatAnnouncement = record.IndexOf(_chatLineCall) >= 0; // the name of the called method
         if (isChatAnnouncement && menuRoom.IsCrowded) AddAnnouncement(menuRoom, call);
         else AddToQueue(call);
         SendDueCalls();
     }
 
-    /// <summary>Queues a call. If its caller already has one in the queue, the new one is dropped, and the queued one moves back.</summary>
+    /// <summary>Queues a call. If its caller already has one there, it is dropped, and that one moves back.</summary>
     private void AddToQueue(MenuCall call)
     {
         if (call.Caller.HasQueuedMenuCall)
@@ -66,7 +66,7 @@ internal sealed class MenuCalls(Transport transport)
         }
     }
 
-    /// <summary>Sends the pending announcement before its caller leaves, because clients ignore calls from players who have left.</summary>
+    /// <summary>Sends a leaving client's announcement, because calls from players who have left are ignored.</summary>
     public void SendPendingAnnouncement(ServerRoom menuRoom, ClientSession leavingClient)
     {
         if (!_chatAnnouncements.TryGetValue(menuRoom, out var announcement) || announcement.Call.Caller != leavingClient) return;

@@ -25,12 +25,13 @@ internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements ann
         if (MayTakeOver(session, room, roomObject)) Transfer(room, roomObject, session);
     }
 
-    /// <summary>Lets the room's master take over an object while its creator is away. Clients only do this for their bots.</summary>
+    /// <summary>Lets the room's master take over an object while its creator is away. Only used for bots.</summary>
     public void HandleAllowTakeover(ClientSession session, ref WireReader reader)
     {
         var viewId = reader.ReadInt();
         if (reader.HasFailed) return;
-        if (session.FindObject(viewId) is { } roomObject && roomObject.Creator == session.User) roomObject.AllowsTakeover = true;
+        if (session.FindObject(viewId) is { } roomObject && roomObject.Creator == session.User)
+            roomObject.AllowsTakeover = true;
     }
 
     public void HandleTransferOwnership(ClientSession session, ref WireReader reader)
@@ -39,7 +40,8 @@ internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements ann
         if (reader.HasFailed) return;
         if (session.FindObject(viewId) is not { } roomObject || roomObject.OwnerId != session.PlayerId) return;
         var room = session.Room!; // contains the object
-        if (room.Find(playerId) is { } newOwner && newOwner.RequestedViewIds.Contains(viewId)) Transfer(room, roomObject, newOwner);
+        if (room.Find(playerId) is { } newOwner && newOwner.RequestedViewIds.Contains(viewId))
+            Transfer(room, roomObject, newOwner);
     }
 
     /// <summary>Gives bots of frozen clients to others. On Windows, a game freezes while the player drags its window.</summary>

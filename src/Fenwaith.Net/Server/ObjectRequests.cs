@@ -45,7 +45,8 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         if (!roomObject.TryUpdateState(state, stateNumber)) return;
         var record = transport.BeginRecord(RecordKind.State);
         roomObject.WriteState(record);
-        transport.SendToRoom(record, session.Room!, excludedClient: session, isReliable: false); // if it is lost, a newer one follows soon
+        // If the state is lost, a newer one follows soon.
+        transport.SendToRoom(record, session.Room!, excludedClient: session, isReliable: false);
     }
 
     /// <summary>Passes a remote call on to the other clients. In a battle, the referee first checks calls that report a hit.</summary>
@@ -66,7 +67,8 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
             ForwardCall(session, room, viewId, targetPlayerId, content);
             return;
         }
-        if (targetPlayerId != Protocol.AllOthers) return; // a hit can't be reported to a single player, because everybody has to know
+        // A hit can't be reported to a single player, because everybody has to know.
+        if (targetPlayerId != Protocol.AllOthers) return;
         if (ApplyHit(session, room, referee, viewId, hitArguments) is not { } changedProperties) return;
         ForwardCall(session, room, viewId, targetPlayerId, content);
         announcements.ChangeProperties(room, changedProperties);
@@ -86,7 +88,8 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         }
         room.Objects.Add(newObject.ViewId, newObject);
         announcements.AnnounceObject(session, room, newObject);
-        if (newObject.Participant is { } participant) announcements.ChangeProperties(room, participant.GetInitialProperties());
+        if (newObject.Participant is { } participant)
+            announcements.ChangeProperties(room, participant.GetInitialProperties());
     }
 
     /// <summary>Whether the client may call methods of a view: only its object's owner may, or everybody if it is in a scene.</summary>
@@ -94,14 +97,16 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         ViewIds.IsInScene(viewId) || session.FindObject(viewId)?.OwnerId == session.PlayerId;
 
     /// <param name="content">The method's name and the arguments, as received from the caller.</param>
-    private void ForwardCall(ClientSession caller, ServerRoom room, int viewId, int targetPlayerId, ReadOnlySpan<byte> content)
+    private void ForwardCall(
+        ClientSession caller, ServerRoom room, int viewId, int targetPlayerId, ReadOnlySpan<byte> content)
     {
         var call = transport.BeginRecord(RecordKind.Called, caller.PlayerId, viewId);
         call.Append(content);
         call.WriteDouble(transport.Now);
         if (targetPlayerId != Protocol.AllOthers)
         {
-            if (targetPlayerId != caller.PlayerId && room.Find(targetPlayerId) is { } member) transport.Send(call, member);
+            if (targetPlayerId != caller.PlayerId && room.Find(targetPlayerId) is { } member)
+                transport.Send(call, member);
         }
         else if (room.IsMenu) menuCalls.Add(caller, room, call.WrittenBytes);
         else transport.SendToRoom(call, room, excludedClient: caller);

@@ -42,7 +42,8 @@ internal sealed class PropertyRequests(
     {
         // Check this first, because the battle may begin with this write.
         var areSlotsNewlyReserved = !referee.HasBegun && room.HasReservedSlots && write.Changes.ContainsKey(RoomKeys.IsReservedKey);
-        if (referee.OnPropertiesChanged(write, transport.Now) is { } furtherChanges) announcements.ChangeProperties(room, furtherChanges);
+        if (referee.OnPropertiesChanged(write, transport.Now) is { } furtherChanges)
+            announcements.ChangeProperties(room, furtherChanges);
         if (areSlotsNewlyReserved) rooms.AwaitPlatoon(room);
         if (write.NewBattle != null) battleAttendance.OnBattleBegun(room);
         onlineUsers.CallBotsIfAllPresent(room);

@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>Checks what clients write in a battle's room: by the WaitingRules until it begins, and then by the BattleRules.</summary>
-/// <remarks>It begins with a starting list, which names the participants. Only clients know the terrain, and check positions.</remarks>
+/// <summary>Checks what clients write in a battle's room: by WaitingRules before it begins, then BattleRules.</summary>
+/// <remarks>The battle begins with a list of participants. Only clients know the terrain, and check positions.</remarks>
 internal sealed class Referee(ServerRoom room)
 {
     private const double MinCountdownSeconds = 2;
@@ -51,7 +51,8 @@ internal sealed class Referee(ServerRoom room)
     }
 
     /// <summary>Checks the properties with which a client begins the battle, and completes them.</summary>
-    private AcceptedWrite? ReviewStart(ClientSession writer, Dictionary<string, Value> changes, string startingList, double now)
+    private AcceptedWrite? ReviewStart(
+        ClientSession writer, Dictionary<string, Value> changes, string startingList, double now)
     {
         if (!_waitingRules.IsTimeToStart(writer, now)) return null;
         // A user may be in the room twice under the same name, but only gets one slot in the battle.

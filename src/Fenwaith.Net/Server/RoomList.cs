@@ -4,7 +4,8 @@ namespace Fenwaith.Net;
 /// <remarks>Empty rooms are removed, except for a while if a player has lost the connection or is fetching a teammate.</remarks>
 internal sealed class RoomList(Transport transport, RoomAnnouncements announcements, MenuCalls menuCalls)
 {
-    private const int EmptyRoomSeconds = 60; // seconds for which an empty room is kept for players who lost their connection
+    // Seconds for which an empty room is kept for players who lost their connection.
+    private const int EmptyRoomSeconds = 60;
     private const int MaxEmptyRooms = 1000;
 
     /// <summary>Seconds within which a platoon usually arrives. After that, others get its slots, and an empty room is closed.</summary>
@@ -30,7 +31,8 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
 
     /// <summary>Finds the oldest room that a random join may enter.</summary>
     /// <param name="previousSession">The client's lost connection, whose slot counts as free.</param>
-    public ServerRoom? FindMatch(ClientSession session, ClientSession? previousSession, Dictionary<string, Value> expectedValues)
+    public ServerRoom? FindMatch(
+        ClientSession session, ClientSession? previousSession, Dictionary<string, Value> expectedValues)
     {
         foreach (var room in _rooms.Values)
         {
@@ -93,7 +95,8 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
     private void KeepOrRemove(ServerRoom emptyRoom, bool mayMemberReturn)
     {
         // Keep the room, so that players who lost their connection in a battle can see its result, even if all others have left.
-        if (mayMemberReturn || emptyRoom.Referee is { HasBegun: true }) _emptyRooms.Enqueue((emptyRoom, emptyRoom.EmptySince));
+        if (mayMemberReturn || emptyRoom.Referee is { HasBegun: true })
+            _emptyRooms.Enqueue((emptyRoom, emptyRoom.EmptySince));
         else if (!emptyRoom.IsKeptForTeammate) Remove(emptyRoom);
     }
 

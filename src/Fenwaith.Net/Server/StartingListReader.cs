@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>Reads the list with which a client begins a battle. All players and bots in the room must be on it, and nobody else.</summary>
-/// <remarks>It contains a record for each participant, with their name, vehicle and team; see <see cref="PlayerNames"/>.</remarks>
+/// <summary>Reads the list that begins a battle: all players and bots of the room, and nobody else.</summary>
+/// <remarks>Its records contain a participant's name, vehicle and team; see <see cref="PlayerNames"/>.</remarks>
 internal sealed class StartingListReader
 {
     private const int PlayersPerWarTeam = RoomKeys.MaxParticipants / 2;
@@ -54,7 +54,8 @@ internal sealed class StartingListReader
     {
         if (_room.IsWar) return true;
         var playersWithVehicles = _room.Members.Select(static member => member.Name).Where(PlayerNames.IncludesVehicle);
-        var expectedCount = playersWithVehicles.Union(bots).Count(); // a player who is in the room twice only counts once
+        // A player who is in the room twice only counts once.
+        var expectedCount = playersWithVehicles.Union(bots).Count();
         return _entries.Length >= Math.Min(expectedCount, RoomKeys.MaxParticipants);
     }
 

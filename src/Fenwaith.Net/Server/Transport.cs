@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>Sends records to clients, together in batches, and keeps account of the traffic that each client causes.</summary>
-/// <remarks>A record tells a client one thing, such as a player's new name. A batch is sent as one message at the end of a step.</remarks>
+/// <summary>Sends records to clients in batches, and keeps account of the traffic that each client causes.</summary>
+/// <remarks>A record tells a client one thing, such as a new name. A batch is one message, sent after a step.</remarks>
 internal sealed class Transport(ILink link)
 {
     /// <summary>Fixed cost of a record in bytes, in addition to its length. It is charged on arrival and for each receiver.</summary>
@@ -9,7 +9,8 @@ internal sealed class Transport(ILink link)
 
     /// <summary>The cost of a request that takes long to handle, such as joining a room, in bytes.</summary>
     public const int RequestCost = 64 * 1024;
-    private const int MaxStepCost = 8 * 1024 * 1024; // the maximum cost of the messages that are handled in one step, in bytes
+    // The maximum cost of the messages that are handled in one step, in bytes.
+    private const int MaxStepCost = 8 * 1024 * 1024;
 
     /// <summary>How long events in a crowded room are collected, because separate datagrams would overload slow connections.</summary>
     private const double CrowdBatchSeconds = 0.1;

@@ -3,7 +3,8 @@ namespace Fenwaith.Net;
 /// <summary>Checks and applies the damage that vehicles take from hits, fire, magma and mines.</summary>
 internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
 {
-    private const double ShellFlightSeconds = 12; // seconds for which the last shells of a destroyed vehicle may still hit
+    // Seconds for which the last shells of a destroyed vehicle may still hit.
+    private const double ShellFlightSeconds = 12;
 
     /// <summary>Seconds after a hit within which the shooter may report that the target has caught fire.</summary>
     private const double FireReportSeconds = 5;
@@ -17,7 +18,8 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
     public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int damage, double now)
     {
         var isTarget = target.IsAlive && target.Team != shooter.Team;
-        var canShooterHit = battle.HasStarted(now) && now <= shooter.DestroyedAt + ShellFlightSeconds; // infinite for living vehicles
+        // DestroyedAt is infinite for living vehicles.
+        var canShooterHit = battle.HasStarted(now) && now <= shooter.DestroyedAt + ShellFlightSeconds;
         if (!isTarget || !canShooterHit) return null;
         if (!TryUseFiringTime(shooter, damage, now)) return null;
         target.LastHitTaken = (shooter, now);
@@ -47,9 +49,11 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
 
     /// <summary>Whether the client has just hit the target, and may therefore report that it has caught fire.</summary>
     public static bool MaySetOnFire(ClientSession writer, Participant target, double now) =>
-        now < target.LastHitTaken.Time + FireReportSeconds && target.LastHitTaken.Shooter?.CanBeDrivenBy(writer) == true;
+        now < target.LastHitTaken.Time + FireReportSeconds
+        && target.LastHitTaken.Shooter?.CanBeDrivenBy(writer) == true;
 
-    private static void ApplyDamage(Participant participant, int damage, int destroyerNumber, double now, Dictionary<string, Value> changes)
+    private static void ApplyDamage(
+        Participant participant, int damage, int destroyerNumber, double now, Dictionary<string, Value> changes)
     {
         participant.TakeDamage(damage, now);
         changes[participant.HitPointsKey] = participant.HitPoints;

@@ -21,7 +21,8 @@ internal sealed class WaitingRules(ServerRoom room)
         return now >= waitingSince + BattleStart.StartGameWithMinPlayersInTime - ServerBattle.ClockTolerance;
     }
 
-    public static bool HasAllInitialValues(Dictionary<string, Value> properties) => _initialValues.Keys.All(properties.ContainsKey);
+    public static bool HasAllInitialValues(Dictionary<string, Value> properties) =>
+        _initialValues.Keys.All(properties.ContainsKey);
 
     /// <param name="value">The value that the client wants to write to this key. Its other changes are in <paramref name="write"/>.</param>
     public bool MayWrite(RoomKeyRule rule, string key, Value value, in PropertyWrite write) => rule.Writer switch
@@ -71,7 +72,8 @@ internal sealed class WaitingRules(ServerRoom room)
     private bool MayAddBot(string slot, string bot, in PropertyWrite write)
     {
         if (room.GetBot(slot) != "") return false;
-        var isClean = PlayerNames.CleanName(bot) == bot; // otherwise, the server wouldn't recognise it on the starting list
+        // Otherwise, the server wouldn't recognise it on the starting list.
+        var isClean = PlayerNames.CleanName(bot) == bot;
         if (!isClean || PlayerNames.GetBotHostId(bot) != write.Writer.PlayerId) return false;
         // The server rejects the hits of bots that are too strong for the room, so don't let them in.
         var tier = Math.Max(PlayerNames.GetVehicleTier(bot), PlayerNames.GetCannonTier(bot));

@@ -10,7 +10,8 @@ namespace Fenwaith.Net;
 /// <remarks>Constants whose names begin like a question end in "Key", because they aren't the answer.</remarks>
 public static class RoomKeys
 {
-    public const char VehicleSeparator = '*'; // separates the number of a vehicle from the rest of the key, as in "3*hp"
+    // Separates the number of a vehicle from the rest of the key, as in "3*hp".
+    public const char VehicleSeparator = '*';
 
     // Properties of a new room. The level limits the vehicles.
     public const string Level = "mm", Map = "mp", StartPositions = "pg", IsWarKey = "war", IsKeptOpenKey = "kp", CreatedAt = "ct";
@@ -26,7 +27,8 @@ public static class RoomKeys
 
     // Properties of one vehicle. Their keys begin with its number, so they can be the same as those of the room.
     public const string SpawnedBy = "by"; // the id of the player whose client has to create it
-    public const string FullHitPoints = "mhp", HitPoints = "hp", IsDestroyedKey = "isdes", WreckPosition = "rest", IsPremiumKey = "ip";
+    public const string FullHitPoints = "mhp", HitPoints = "hp", IsDestroyedKey = "isdes", WreckPosition = "rest";
+    public const string IsPremiumKey = "ip";
     public const string Destroyer = "dst"; // the participant who has destroyed it
     public const string Damage = "da"; // the damage that it has done to others
 

@@ -34,7 +34,7 @@ internal sealed unsafe class AtlasTexture
 
     public Vector2 ToTextureCoordinates(float x, float y) => new Vector2(x, y) / _size;
 
-    /// <summary>Enlarges the texture if it is too small. Only call this while no quads are queued, because they refer to it.</summary>
+    /// <summary>Enlarges the texture if it is too small. No quads may be queued, because they refer to it.</summary>
     public void GrowIfNeeded()
     {
         if (_isTooSmall && _size < MaxSize)

@@ -81,7 +81,8 @@ internal sealed class Mask
     }
 
     /// <summary>Returns twice the area of a triangle; negative if its corners are given in the opposite direction.</summary>
-    private static long GetDoubleArea(Point a, Point b, Point c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+    private static long GetDoubleArea(Point a, Point b, Point c) =>
+        (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
     /// <summary>A position in steps from the upper left corner of the mask.</summary>
     private readonly record struct Point(long X, long Y);

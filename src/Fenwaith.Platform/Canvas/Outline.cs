@@ -31,7 +31,8 @@ internal sealed class Outline
 
     public void SetRing(in VectorShape ring, in Matrix3x2 transform)
     {
-        const float stepsPerRadius = 1.1f, minStepsPerTurn = 14, maxStepsPerTurn = 96; // larger rings need more steps to look round
+        // Larger rings need more steps to look round.
+        const float stepsPerRadius = 1.1f, minStepsPerTurn = 14, maxStepsPerTurn = 96;
         var radius = (ring.Side - ring.LineWidth) / 2;
         var arcFraction = ring.Arc.End - ring.Arc.Start;
         var stepsPerTurn = Math.Clamp(radius * stepsPerRadius, minStepsPerTurn, maxStepsPerTurn);
@@ -72,7 +73,8 @@ internal sealed class Outline
         for (var i = 0; i < segmentCount; i++)
         {
             AddStrip(target, i, innerDistance: coreDistance, solidColor, outerDistance: edgeDistance, clearColor);
-            if (coreDistance > 0) AddStrip(target, i, innerDistance: -coreDistance, solidColor, outerDistance: coreDistance, solidColor);
+            if (coreDistance > 0)
+                AddStrip(target, i, innerDistance: -coreDistance, solidColor, outerDistance: coreDistance, solidColor);
             AddStrip(target, i, innerDistance: -edgeDistance, clearColor, outerDistance: -coreDistance, solidColor);
         }
     }
@@ -98,7 +100,8 @@ internal sealed class Outline
     }
 
     /// <summary>Draws a strip along one segment of the outline, between two distances from it, which are negative inside it.</summary>
-    private void AddStrip(in ShapeTarget target, int segment, float innerDistance, uint innerColor, float outerDistance, uint outerColor)
+    private void AddStrip(
+        in ShapeTarget target, int segment, float innerDistance, uint innerColor, float outerDistance, uint outerColor)
     {
         var nextPoint = (segment + 1) % _length;
         target.AddQuad(

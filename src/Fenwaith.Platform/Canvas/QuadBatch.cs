@@ -32,8 +32,9 @@ internal sealed unsafe class QuadBatch
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(QuadVertex), dynamic: true);
-        OpenGl.DescribeAttribute(0, 4, OpenGl.Float, sizeof(QuadVertex), offset: 0); // the position and the texture coordinates
-        OpenGl.DescribeAttribute(1, 4, OpenGl.UnsignedByte, sizeof(QuadVertex), offset: 2 * sizeof(Vector2)); // the colour
+        // Attribute 0 is the position with the texture coordinates, and attribute 1 is the colour.
+        OpenGl.DescribeAttribute(0, 4, OpenGl.Float, sizeof(QuadVertex), offset: 0);
+        OpenGl.DescribeAttribute(1, 4, OpenGl.UnsignedByte, sizeof(QuadVertex), offset: 2 * sizeof(Vector2));
         Rlgl.DisableVertexArray();
     }
 

@@ -1,7 +1,7 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Draws icons, parts of rings and sectors of circles.</summary>
-/// <remarks>Icons and rings have hundreds of vertices. Those that don't change are drawn from an image from the second time on.</remarks>
+/// <remarks>Icons and rings have many vertices, so those that are drawn again without a change become images.</remarks>
 internal sealed class ShapePainter(WidgetSurface surface)
 {
     private readonly Outline _outline = new();
@@ -15,7 +15,8 @@ internal sealed class ShapePainter(WidgetSurface surface)
         var side = GetSquareSide(icon.Node);
         foreach (var part in vectorIcon.Parts)
         {
-            var shading = part.Brightness > 0 ? Color.White : Color.Black; // a part with negative brightness is darker than the icon
+            // A part with negative brightness is darker than the icon.
+            var shading = part.Brightness > 0 ? Color.White : Color.Black;
             var color = icon.Color.Mix(shading with { A = icon.Color.A }, MathF.Abs(part.Brightness));
             DrawShape(VectorShape.FromIcon(part, side), icon.Node, color);
         }
@@ -89,7 +90,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         DrawVertices(shape, new ShapeTarget(surface), transform, color);
     }
 
-    /// <summary>Returns null the first time, because shapes that move or grow never need the same image twice.</summary>
+    /// <summary>Returns null the first time: shapes that move or grow never need the same image twice.</summary>
     private Sprite? FindOrCreateSprite(in VectorShape shape)
     {
         const int maxShapes = 1000;
@@ -113,7 +114,8 @@ internal sealed class ShapePainter(WidgetSurface surface)
         _outline.Stroke(target, shape.LineWidth, color);
     }
 
-    private void DrawIconPart(IconPart part, in VectorShape shape, in ShapeTarget target, in Matrix3x2 transform, Color color)
+    private void DrawIconPart(
+        IconPart part, in VectorShape shape, in ShapeTarget target, in Matrix3x2 transform, Color color)
     {
         Span<Vector2> points = stackalloc Vector2[part.Points.Length];
         var scale = shape.Side / VectorIcon.GridSize;

@@ -10,7 +10,8 @@ internal sealed class TextPainter(WidgetSurface surface)
 {
     /// <summary>Fraction of the line height by which centred text is moved down. It only decides how half pixels are rounded.</summary>
     public const float RoundingOffset = 0.003f;
-    private const float MaxLetterHeight = 1.2f; // some letters extend beyond their line, by up to this factor of its height
+    // Some letters extend beyond their line, by up to this factor of its height.
+    private const float MaxLetterHeight = 1.2f;
     private const int MinLineHeight = 6;
 
     /// <summary>A dark outline keeps white text and lines visible on snow.</summary>
@@ -60,7 +61,8 @@ internal sealed class TextPainter(WidgetSurface surface)
     public static Color GetColor(in TextLayout.Letter letter, Color textColor) =>
         letter.Color is { } ownColor ? ownColor.Fade(textColor.A) : textColor;
 
-    private void DrawLetter(in Sprite sprite, TextLayout layout, in TextLayout.Letter letter, in TextPlacement placement, Color color)
+    private void DrawLetter(
+        in Sprite sprite, TextLayout layout, in TextLayout.Letter letter, in TextPlacement placement, Color color)
     {
         if (sprite.IsEmpty) return;
         var scale = placement.Scale;

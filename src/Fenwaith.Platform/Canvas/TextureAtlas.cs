@@ -76,7 +76,8 @@ internal sealed unsafe class TextureAtlas
         fixed (byte* data = fontFile) glyph = Raylib.LoadFontData(data, fontFile.Length, size, &codepoint, 1, FontType.Default);
         var glyphImage = glyph->Image;
         Sprite sprite = default;
-        var isVisible = glyphImage.Data != null && glyphImage.Width > 0 && character != ' '; // raylib has an image for spaces, too
+        var hasImage = glyphImage.Data != null && glyphImage.Width > 0;
+        var isVisible = hasImage && character != ' '; // raylib has an image for spaces, too
         if (isVisible)
         {
             var opacities = (byte*)glyphImage.Data;
@@ -107,7 +108,8 @@ internal sealed unsafe class TextureAtlas
             {
                 var (letterX, letterY) = (x + column * outlineWidth, y + row * outlineWidth);
                 var isInLetter = letterX >= 0 && letterY >= 0 && letterX < letterArea.Width && letterY < letterArea.Height;
-                if (isInLetter) transparency *= 1 - Texture.GetOpacity((int)letterArea.X + letterX, (int)letterArea.Y + letterY);
+                if (isInLetter)
+                    transparency *= 1 - Texture.GetOpacity((int)letterArea.X + letterX, (int)letterArea.Y + letterY);
             }
         return 1 - transparency;
     }

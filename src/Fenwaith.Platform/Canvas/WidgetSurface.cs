@@ -44,7 +44,8 @@ internal sealed class WidgetSurface
     public float GetScale(Node node) => node.WorldScale.X * Viewport.Zoom;
 
     /// <summary>Returns the upper left and the lower right corner of a widget in window pixels.</summary>
-    public (Vector2 TopLeft, Vector2 BottomRight) GetBox(Node node) => (ToWindow(node.Area.TopLeft), ToWindow(node.Area.BottomRight));
+    public (Vector2 TopLeft, Vector2 BottomRight) GetBox(Node node) =>
+        (ToWindow(node.Area.TopLeft), ToWindow(node.Area.BottomRight));
 
     public Corners GetCorners(Node node)
     {

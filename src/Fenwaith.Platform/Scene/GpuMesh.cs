@@ -39,7 +39,8 @@ internal sealed unsafe class GpuMesh
         foreach (var piece in _pieces)
         {
             Rlgl.EnableVertexArray(piece.VertexArray);
-            var indexCount = (int)(piece.IndexCount * fraction + 0.5f); // rounded, because the fraction stands for whole copies of a shape
+            // Rounded, because the fraction stands for whole copies of a shape.
+            var indexCount = (int)(piece.IndexCount * fraction + 0.5f);
             Rlgl.DrawVertexArrayElements(0, indexCount, null);
         }
     }
@@ -82,14 +83,16 @@ internal sealed unsafe class GpuMesh
         OpenGl.DescribeAttribute(0, 3, OpenGl.Float, sizeof(Vertex), GetOffset(nameof(Vertex.Position)));
         OpenGl.DescribeAttribute(1, 4, OpenGl.SignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.NormalX)));
         OpenGl.DescribeAttribute(2, 4, OpenGl.UnsignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.Red)));
-        OpenGl.DescribeAttribute(3, 4, OpenGl.UnsignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.Joint))); // and the light and the glow
+        // The light and the glow follow the joint.
+        OpenGl.DescribeAttribute(3, 4, OpenGl.UnsignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.Joint)));
 
         static int GetOffset(string firstField) => (int)Marshal.OffsetOf<Vertex>(firstField);
     }
 
     private static T[] SelectItems<T>(T[] items, int[]? sourceIndices)
     {
-        if (sourceIndices == null) return items; // don't copy: a mesh that keeps changing would allocate memory in each frame
+        // Don't copy: a mesh that keeps changing would allocate memory in each frame.
+        if (sourceIndices == null) return items;
         var selectedItems = new T[sourceIndices.Length];
         for (var i = 0; i < selectedItems.Length; i++) selectedItems[i] = items[sourceIndices[i]];
         return selectedItems;

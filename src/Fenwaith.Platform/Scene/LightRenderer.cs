@@ -18,7 +18,8 @@ internal sealed class LightRenderer(BlendedTriangles triangles)
     {
         foreach (var light in stage.Lights)
             if (view.ShowsLayerOf(light)) AddLightOnGround(light, view.SpotSideCount);
-        triangles.Draw(BlendMode.Additive, cameraOffset: 1); // in front of the ground, which would otherwise hide parts of the spots
+        // In front of the ground, which would otherwise hide parts of the spots.
+        triangles.Draw(BlendMode.Additive, cameraOffset: 1);
 
         foreach (var light in stage.Lights)
             if (view.ShowsLayerOf(light)) AddLamp(light, view);
@@ -44,7 +45,8 @@ internal sealed class LightRenderer(BlendedTriangles triangles)
     private void AddLamp(Light light, in View view)
     {
         var color = light.CurrentColor;
-        if (color.A > 0) AddGlow(light.Node.Position, light.ScaledReach * GlowRadiusFactor, color, LampOpacity * color.A, view);
+        if (color.A > 0)
+            AddGlow(light.Node.Position, light.ScaledReach * GlowRadiusFactor, color, LampOpacity * color.A, view);
     }
 
     private void AddGlowingParticles(Emitter emitter, in View view)
@@ -73,7 +75,8 @@ internal sealed class LightRenderer(BlendedTriangles triangles)
         var groundClearance = Math.Clamp((centre.Y - GroundLevel.GetHeight(centre)) / radius, 0, 1);
         if (groundClearance >= 1) return;
         foreach (ref var vertex in vertices)
-            if (vertex.Position.Y < centre.Y) vertex.Position.Y = float.Lerp(centre.Y, vertex.Position.Y, groundClearance);
+            if (vertex.Position.Y < centre.Y)
+                vertex.Position.Y = float.Lerp(centre.Y, vertex.Position.Y, groundClearance);
     }
 
     private void AddSparks(Emitter emitter, in View view)
@@ -85,7 +88,8 @@ internal sealed class LightRenderer(BlendedTriangles triangles)
             var opacity = color.A * view.GetGlowStrength(view.GetDepth(head));
             var clearColor = BlendedTriangles.PackColor(color, 0);
             var tail = head - particle.Velocity * MathF.Min(emitter.TrailSeconds, particle.Age);
-            var side = Vector3.Cross(head - tail, view.Eye - head); // at right angles to the streak, as seen from the camera
+            // At right angles to the streak, as seen from the camera.
+            var side = Vector3.Cross(head - tail, view.Eye - head);
             if (side.LengthSquared() < 1e-9f) continue;
             side = Vector3.Normalize(side) * emitter.GetRadius(particle);
             var tailVertex = new BlendVertex(tail, clearColor);

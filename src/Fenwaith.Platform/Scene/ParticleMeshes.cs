@@ -23,7 +23,8 @@ internal static class ParticleMeshes
     private static MeshBuilder CreateCopies(Action<MeshBuilder, int> addShape)
     {
         var builder = new MeshBuilder();
-        for (var joint = 0; joint < InstanceBatch.MaxCopies; joint++) builder.WithJoint(joint, () => addShape(builder, joint));
+        for (var joint = 0; joint < InstanceBatch.MaxCopies; joint++)
+            builder.WithJoint(joint, () => addShape(builder, joint));
         return builder;
     }
 
@@ -45,7 +46,8 @@ internal static class ParticleMeshes
         var vertices = CollectionsMarshal.AsSpan(builder.Vertices);
         for (var i = 0; i < vertices.Length; i++)
         {
-            var triangle = i / 3; // AddBall gives each triangle its own three vertices, so that it can have its own brightness
+            // AddBall gives each triangle its own three vertices, so that it can have its own brightness.
+            var triangle = i / 3;
             var flicker = 0.1f * (Noise.GetValue(triangle, 3) - 0.5f);
             var height = Vector3.Normalize(vertices[i].Position).Y;
             vertices[i].Color = Color.White.Shade(1.02f - 0.16f * height + flicker); // brightest at the bottom
@@ -53,14 +55,16 @@ internal static class ParticleMeshes
         return builder.ToMesh();
     }
 
-    private static MeshBuilder CreateBalls(float glow, int detail) => CreateCopies((builder, seed) =>
-        builder.UseTintedGlow(glow).AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed)));
+    private static MeshBuilder CreateBalls(float glow, int detail) => CreateCopies((builder, seed) => builder
+        .UseTintedGlow(glow)
+        .AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed)));
 
     private static float GetLumpyRadius(Vector3 direction, int seed)
     {
         const float meanRadius = 0.86f, grainHeight = 0.2f, bumpHeight = 0.1f;
         // Each direction falls into a cell of a grid, which has its own random number.
-        var grain = grainHeight * Noise.GetValue((int)(direction.X * 40), (int)(direction.Y * 40 + direction.Z * 90), seed);
+        var (column, row) = ((int)(direction.X * 40), (int)(direction.Y * 40 + direction.Z * 90));
+        var grain = grainHeight * Noise.GetValue(column, row, seed);
         var bumps = bumpHeight * MathF.Sin(direction.X * 5 + seed) * MathF.Sin(direction.Y * 5);
         return meanRadius + grain + bumps;
     }

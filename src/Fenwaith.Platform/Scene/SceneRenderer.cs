@@ -21,7 +21,8 @@ internal sealed class SceneRenderer
     public SceneRenderer(GpuCache gpuCache, bool hasGraphicsCard)
     {
         _meshDrawer = new(gpuCache, hasGraphicsCard);
-        _blendedTriangles = new(_shaders.Spots); // shared, because each user draws its triangles before the next one begins
+        // Shared, because each user draws its triangles before the next one begins.
+        _blendedTriangles = new(_shaders.Spots);
         _solidModels = new(_shaders, _meshDrawer);
         _solidParticles = new(_shaders.Particles, _meshDrawer);
         _outlines = new(_shaders.Outline, _meshDrawer);
@@ -56,7 +57,8 @@ internal sealed class SceneRenderer
         RenderState.BeginSolid();
         _solidModels.Draw(_models.Solid, camera, view, atmosphere);
         _solidParticles.Draw(stage.Emitters, view, atmosphere);
-        _outlines.Draw(_models.Outlines, viewport); // their width depends on the size of the screen, not of the camera's part of it
+        // The width of outlines depends on the size of the screen, not of the camera's part of it.
+        _outlines.Draw(_models.Outlines, viewport);
         _ground.Draw(_models.Ground, atmosphere);
         if (!view.IsOrthographic && view.ShowsWorld) _skyDome.Draw(_shaders.Sky);
 

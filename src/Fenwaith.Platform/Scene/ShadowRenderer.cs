@@ -6,9 +6,10 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
 {
     // These two are also for the round shadows of BlobShadowRenderer.
     public const float DrawDistance = 140;
-    public const float CameraOffset = 0.25f; // how far shadows are moved towards the camera, so that the ground doesn't hide them
+    public const float CameraOffset = 0.25f; // towards the camera, so that the ground doesn't hide shadows
 
-    private const float MinSunHeight = 0.25f; // minimum y of the direction to the sun, so that shadows don't get too long
+    // Minimum y of the direction to the sun, so that shadows don't get too long.
+    private const float MinSunHeight = 0.25f;
 
     private readonly JointMatrices _jointMatrices = new();
 
@@ -27,7 +28,8 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
     /// <summary>Makes custom blending use the alpha channel: it decides how dark a pixel gets, and is then set to 0.</summary>
     private static void SetShadowBlending()
     {
-        const int zero = 0, destinationAlpha = 0x0304, oneMinusDestinationAlpha = 0x0305, addEquation = 0x8006; // numbers in OpenGL
+        // These are OpenGL's numbers.
+        const int zero = 0, destinationAlpha = 0x0304, oneMinusDestinationAlpha = 0x0305, addEquation = 0x8006;
         Rlgl.SetBlendFactorsSeparate(destinationAlpha, oneMinusDestinationAlpha, zero, zero, addEquation, addEquation);
     }
 
@@ -43,7 +45,8 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         var jointMatrices = _jointMatrices.Get(model);
         var outlines = gpuCache.Get(model.Mesh!).ShadowOutlines;
         Span<Vector2> shadowPoints = stackalloc Vector2[ShadowOutlines.MaxPoints];
-        Span<Vector2> hull = stackalloc Vector2[2 * ShadowOutlines.MaxPoints + 1]; // with the space that FindConvexHull needs
+        // With the space that FindConvexHull needs.
+        Span<Vector2> hull = stackalloc Vector2[2 * ShadowOutlines.MaxPoints + 1];
         for (var joint = 0; joint < Math.Min(outlines.Length, jointMatrices.Length); joint++)
         {
             var outline = outlines[joint];

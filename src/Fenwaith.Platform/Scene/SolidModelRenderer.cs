@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws solid models. Some are see-through in round holes, see <see cref="SeeThroughHoles"/>, and some as a whole.</summary>
+/// <summary>Draws solid models. Some are see-through as a whole, or in <see cref="SeeThroughHoles"/>.</summary>
 internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
 {
     private readonly JointMatrices _jointMatrices = new();
@@ -55,7 +55,8 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
         shaders.Movable.Set("uOpacity", 0);
     }
 
-    private void DrawModel(in VisibleModel visibleModel, ShaderProgram staticProgram, ShaderProgram movableProgram, Atmosphere atmosphere)
+    private void DrawModel(
+        in VisibleModel visibleModel, ShaderProgram staticProgram, ShaderProgram movableProgram, Atmosphere atmosphere)
     {
         if (!IsStatic(visibleModel))
         {

@@ -45,7 +45,8 @@ internal readonly struct View
     public float GetDepth(Vector3 point) => Vector3.Dot(point - Eye, Forward);
 
     /// <summary>Returns the strength of a light. It fades from <see cref="Camera.GlowFadeDistance"/> to half of that distance.</summary>
-    public float GetGlowStrength(float depth) => depth < _glowFadeDistance ? Math.Max(2 * depth / _glowFadeDistance - 1, 0) : 1;
+    public float GetGlowStrength(float depth) =>
+        depth < _glowFadeDistance ? Math.Max(2 * depth / _glowFadeDistance - 1, 0) : 1;
 
     /// <summary>Returns the axes of a plane through a point that faces the camera.</summary>
     public (Vector3 Right, Vector3 Up) GetFacingAxes(Vector3 point)

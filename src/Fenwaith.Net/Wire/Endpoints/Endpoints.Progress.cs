@@ -2,7 +2,7 @@ using static Fenwaith.Net.EndpointField;
 
 namespace Fenwaith.Net;
 
-/// <content>Requests about battles, purchases, the wallet, settings and achievements. The order of their fields is fixed.</content>
+/// <content>Requests about battles, purchases, settings and achievements. The order of their fields is fixed.</content>
 public static partial class Endpoints
 {
     // ---- Battles ----
@@ -51,7 +51,8 @@ public static partial class Endpoints
         Mail, Version, Proof, AccountKind);
     public static readonly Endpoint PurchaseWeapon = new("PurchaseWeapon.php",
         Nick, EncryptedInt("coin"), EncryptedInt("weapon"), Mail, Version, Proof, AccountKind);
-    public static readonly Endpoint PurchaseBooster = new("PurchaseBooster.php", Nick, Proof, Version, Int("booster"), Int("tank"));
+    public static readonly Endpoint PurchaseBooster = new("PurchaseBooster.php",
+        Nick, Proof, Version, Int("booster"), Int("tank"));
     public static readonly Endpoint PurchaseProduct = new("PurchaseProduct.php",
         Nick, String("orderId"), EncryptedString("productId"), Int("marketId"), EncryptedInt("coins"), Version, Proof)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Yes] };
@@ -61,9 +62,10 @@ public static partial class Endpoints
         EncryptedInt("cs"), EncryptedInt("mo"), EncryptedInt("vr"), // complete levels of crew, engine and view range
         EncryptedInt("tid"), Version, Proof, // the vehicle's id
         EncryptedInt("pweapon"), EncryptedInt("sweapon"), // the mounted weapons
-        // The next levels of protection, engine and view range are bought in stages.
-        EncryptedString("protime"), EncryptedString("engtime"), EncryptedString("rantime"), // when the current stage ends
-        EncryptedString("propur"), EncryptedString("engpur"), EncryptedString("ranpur")); // the last stage that was bought
+        // The next levels of protection, engine and view range are bought in stages: when the current ones end
+        EncryptedString("protime"), EncryptedString("engtime"), EncryptedString("rantime"),
+        // and the last ones that were bought
+        EncryptedString("propur"), EncryptedString("engpur"), EncryptedString("ranpur"));
     public static readonly Endpoint SaveWeaponUpgrade = new("WeaponUpgrade.php",
         AccountKind, Nick, EncryptedInt("coin"),
         EncryptedInt("level"), // the complete level
@@ -77,17 +79,23 @@ public static partial class Endpoints
     public static readonly Endpoint SaveGold = new("SaveGold.php", Nick, Proof, Int("gold"), Version);
 
     /// <summary>Sends both balances after the player has spent gold, or exchanged it for coins.</summary>
-    public static readonly Endpoint SaveBalances = new("PurchaseCoins.php", Int("coin"), Int("gold"), Nick, Proof, Version);
-    public static readonly Endpoint SavePremiumBattles = new("SavePlatinumBattles.php", Nick, Proof, Int("battles"), Version);
+    public static readonly Endpoint SaveBalances = new("PurchaseCoins.php",
+        Int("coin"), Int("gold"), Nick, Proof, Version);
+    public static readonly Endpoint SavePremiumBattles = new("SavePlatinumBattles.php",
+        Nick, Proof, Int("battles"), Version);
 
     // ---- The wallet: why balances have changed. The server only logs these requests. ----
 
-    public static readonly Endpoint ReportSpending = new("ConsumeGolds.php", Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
+    public static readonly Endpoint ReportSpending = new("ConsumeGolds.php",
+        Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
     public static readonly Endpoint ReportIncome = new("AddGoldsAndCoins.php",
         Int("coin"), Int("gold"), Nick, Proof, Version, Int("reason"));
-    public static readonly Endpoint ReportPrice = new("ChangeAccountPrice.php", Nick, Proof, String("type"), Int("price"), Version);
-    public static readonly Endpoint ReportShopping = new("PostShoppingEvent.php", String("reason"), Nick, Proof, Version);
-    public static readonly Endpoint ReportWatchedAd = new("ClickAds.php", Nick, String("id"), DeviceId, Version, Proof, String("rona"));
+    public static readonly Endpoint ReportPrice = new("ChangeAccountPrice.php",
+        Nick, Proof, String("type"), Int("price"), Version);
+    public static readonly Endpoint ReportShopping = new("PostShoppingEvent.php",
+        String("reason"), Nick, Proof, Version);
+    public static readonly Endpoint ReportWatchedAd = new("ClickAds.php",
+        Nick, String("id"), DeviceId, Version, Proof, String("rona"));
 
     // ---- Prices that the server may change ----
 
@@ -110,7 +118,7 @@ public static partial class Endpoints
         Bool("autoaim"), Int("semiaim"), // aim assist: whether it is on, and how much it does
         AccountKind);
 
-    /// <summary>Sends the buttons of the motion controller. Number 8 isn't a button; see <see cref="ControllerKeys"/>.</summary>
+    /// <summary>Sends the motion controller's buttons. Number 8 isn't one; see <see cref="ControllerKeys"/>.</summary>
     public static readonly Endpoint SaveControllerButtons = new("UploadSetupBlaster.php",
         Nick, Proof, EncryptedInt("blaster1"), EncryptedInt("blaster2"), EncryptedInt("blaster3"), EncryptedInt("blaster4"),
         EncryptedInt("blaster5"), EncryptedInt("blaster6"), EncryptedInt("blaster7"), EncryptedInt("blaster9"),
@@ -120,7 +128,8 @@ public static partial class Endpoints
     public static readonly Endpoint SaveTouchControls = new("SaveArangeControl.php",
         AccountKind, Nick, Version, Proof, Int("joyx"), Int("joyy"), Int("firex"), Int("firey"), Int("firex2"), Int("firey2"),
         Int("firex3"), Int("firey3"), Int("shieldx"), Int("shieldy"));
-    public static readonly Endpoint SaveHelpPointers = new("SaveTapPointer.php", Nick, Proof, Version, Int(ProfileKeys.HelpPointers));
+    public static readonly Endpoint SaveHelpPointers = new("SaveTapPointer.php",
+        Nick, Proof, Version, Int(ProfileKeys.HelpPointers));
 
     // ---- Achievements and rank ----
 

@@ -22,7 +22,8 @@ public static partial class Endpoints
     public static readonly Endpoint MarkNoteRead = new("MessageIsRead.php", Nick, Proof, Int("msgId"), Version);
 
     /// <summary>Marks this notification and all earlier ones as viewed. Older servers mark only this one, and reply nothing.</summary>
-    public static readonly Endpoint MarkNotesViewed = ConfirmedRequest("MessageIsViewed.php", Nick, Proof, Int("msgId"), Version);
+    public static readonly Endpoint MarkNotesViewed = ConfirmedRequest("MessageIsViewed.php",
+        Nick, Proof, Int("msgId"), Version);
 
     // ---- Other players ----
 
@@ -34,25 +35,31 @@ public static partial class Endpoints
     /// <summary>Lists the players in one of the sender's lists, such as their friends, who are in a battle.</summary>
     public static readonly Endpoint GetBusyList = new("GetBusyList.php", Nick, Proof, Int("listtype"), Version)
     { Reply = ReplyKind.List, KnownReplies = [Replies.NoList], Refusal = Refusal.EmptyReply };
-    public static readonly Endpoint GetLastActivity = TextRequest("GetLastActivity.php", String("nickf"), Nick, Proof, Version);
+    public static readonly Endpoint GetLastActivity = TextRequest("GetLastActivity.php",
+        String("nickf"), Nick, Proof, Version);
 
-    /// <summary>Saves one of the sender's lists, such as their friends: "ult" is its kind, and "ul" contains the nicks.</summary>
-    public static readonly Endpoint SaveUserList = new("SaveUserList.php", Nick, Proof, Int("ult"), String("ul"), Version);
-    public static readonly Endpoint BanFromChats = ConfirmedRequest("AddCheatCheater.php", Nick, Proof, String("chatuser"), Version);
+    /// <summary>Saves a list of players, such as friends: "ult" is its kind, and "ul" contains the nicks.</summary>
+    public static readonly Endpoint SaveUserList = new("SaveUserList.php",
+        Nick, Proof, Int("ult"), String("ul"), Version);
+    public static readonly Endpoint BanFromChats = ConfirmedRequest("AddCheatCheater.php",
+        Nick, Proof, String("chatuser"), Version);
 
     // ---- Clans. "clanuser" and "user" are the players that the request is about. ----
 
     /// <summary>Lists the members of a clan, by default of the sender's own.</summary>
-    public static readonly Endpoint GetClanList = new("GetClanList.php", Nick, Proof, Optional(String("clanname")), Version)
+    public static readonly Endpoint GetClanList = new("GetClanList.php",
+        Nick, Proof, Optional(String("clanname")), Version)
     { Reply = ReplyKind.List, KnownReplies = [Replies.NoClan, Replies.NoSuchClan] };
-    public static readonly Endpoint CreateClan = new("CreateClan.php", Nick, Proof, Version, String("name"), String("label"))
+    public static readonly Endpoint CreateClan = new("CreateClan.php",
+        Nick, Proof, Version, String("name"), String("label"))
     {
         Reply = ReplyKind.Word,
         KnownReplies = [Replies.Ok, Replies.ClanNameTaken, Replies.ClanTagTaken, Replies.LeftClanRecently],
     };
     public static readonly Endpoint DeleteClan = new("DeleteClan.php", Nick, Proof, String("clanname"), Version)
     { Refusal = Refusal.HttpError };
-    public static readonly Endpoint AddClanUser = new("AddClanUser.php", Nick, Proof, Version, String("clanname"), String("newuser"));
+    public static readonly Endpoint AddClanUser = new("AddClanUser.php",
+        Nick, Proof, Version, String("clanname"), String("newuser"));
     public static readonly Endpoint DeleteClanUser = new("DeleteClanUser.php",
         Nick, Proof, String("clanname"), String("clanuser"), Version);
 
@@ -68,7 +75,8 @@ public static partial class Endpoints
     { Reply = ReplyKind.Word, KnownReplies = [Replies.No, Replies.Yes, Replies.LeftClanRecently] };
 
     /// <summary>Asks the opposite: whether a player has no clan, so that they can join one.</summary>
-    public static readonly Endpoint IsUserFreeForClan = new("IsUserFreeForClan.php", Nick, Proof, String("user"), Version)
+    public static readonly Endpoint IsUserFreeForClan = new("IsUserFreeForClan.php",
+        Nick, Proof, String("user"), Version)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Yes, Replies.No, Replies.LeftClanRecently] };
 
     // ---- Clan wars ----
@@ -89,12 +97,15 @@ public static partial class Endpoints
         Nick, Version, Proof, String("roomName"));
     public static readonly Endpoint UploadClanWarResult = new("UploadClanWarResult.php",
         Nick, Proof, String("clanTag"), Version, String("room"), String("result"), Int("kill"), Int("damage"), Int("teamid"));
-    public static readonly Endpoint GetClanStatistic = new("GetClanStatistic.php", Nick, Proof, String("clanTag"), Version)
+    public static readonly Endpoint GetClanStatistic = new("GetClanStatistic.php",
+        Nick, Proof, String("clanTag"), Version)
     { Reply = ReplyKind.Record, Refusal = Refusal.EmptyReply };
-    public static readonly Endpoint GetClanRanking = ListRequest("GetClanLadderBoard.php", Nick, Proof, String("clanTag"), Version);
+    public static readonly Endpoint GetClanRanking = ListRequest("GetClanLadderBoard.php",
+        Nick, Proof, String("clanTag"), Version);
 
     /// <summary>Adds a player to the clan's team for a war, or removes one. The reply is the number of the new team.</summary>
-    public static readonly Endpoint ChangeWarTeam = TextRequest("SaveRpc.php", Nick, Proof, String("msgid"), String("msg"), Version);
+    public static readonly Endpoint ChangeWarTeam = TextRequest("SaveRpc.php",
+        Nick, Proof, String("msgid"), String("msg"), Version);
 
     /// <summary>Fetches the clan's team for a war. "random" is the number of the team, or 0 for the newest one.</summary>
     public static readonly Endpoint GetWarTeam = new("GetRpc.php",
@@ -103,7 +114,8 @@ public static partial class Endpoints
 
     // ---- Chats. A message is stored on the backend first. Then its readers are notified, and fetch it. ----
 
-    public static readonly Endpoint AddGlobalChat = ConfirmedRequest("AddGlobalChat.php", Nick, Proof, String("text"), Version);
+    public static readonly Endpoint AddGlobalChat = ConfirmedRequest("AddGlobalChat.php",
+        Nick, Proof, String("text"), Version);
 
     /// <summary>Fetches public messages: the newest ones, at most "number" of them, or those after "lastmessage".</summary>
     public static readonly Endpoint GetNewGlobalChatMessage = ListRequest("GetNewGlobalChatMessage.php",

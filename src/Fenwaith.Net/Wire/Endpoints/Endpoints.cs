@@ -7,7 +7,8 @@ namespace Fenwaith.Net;
 public static partial class Endpoints
 {
     public const string Folder = "game1.3/"; // the folder of the backend's endpoints in the address of a request
-    public const string TestFolder = "game1.3/devel/"; // the folder of the backend's endpoints for test builds of the game
+    // The folder of the backend's endpoints for test builds of the game.
+    public const string TestFolder = "game1.3/devel/";
 
     /// <summary>HTTP header with a device's name. It gets a new random one when it compares its profile with the server's.</summary>
     public const string DeviceHeader = "Game-Device";
@@ -59,9 +60,11 @@ public static partial class Endpoints
 
     public static readonly Endpoint LogIn = new("LogIn.php",
         AccountKind,
-        String("sid"), // the secret of a sign-in that another service has confirmed, or the name of the device's sign-in
+        // The secret of a sign-in that another service has confirmed, or the name of the device's sign-in.
+        String("sid"),
         Sender("ni"), Version, Mail, NickProof("nickcrypt"),
-        EncryptedString("sys"), EncryptedString("des"), // the system; empty, because a computer's name often contains its owner's
+        // The system; empty, because a computer's name often contains its owner's.
+        EncryptedString("sys"), EncryptedString("des"),
         EncryptedString("gpu"),
         Optional(String("psw"))) // the password, or the device's secret if it was signed out
     {
@@ -137,7 +140,8 @@ public static partial class Endpoints
     { Reply = ReplyKind.Record };
 
     /// <summary>Asks the same as <see cref="GetLastVersion"/>, but only for the server's statistics. The game ignores the reply.</summary>
-    public static readonly Endpoint ReportVersionCheck = new("LastVersion.php", ClientVersion, Int("b")) { IsGetRequest = true };
+    public static readonly Endpoint ReportVersionCheck = new("LastVersion.php", ClientVersion, Int("b"))
+    { IsGetRequest = true };
     public static readonly Endpoint GetGameProperties = new("GetGameProperties.php",
         Version, Nick,
         Optional(EncryptedString("own"))) // the encrypted nick, so that only the player themselves can get a greeting
@@ -148,7 +152,8 @@ public static partial class Endpoints
         ClientVersion, Int("lbm"), String("lng"), String("id"),
         Int("b")) // different each time, so that no cache answers the request
     { IsGetRequest = true, Reply = ReplyKind.Json };
-    public static readonly Endpoint PostNews = new("PostNews.php", Sender("ni"), Proof, Mail, Int("news"), AccountKind, Version);
+    public static readonly Endpoint PostNews = new("PostNews.php",
+        Sender("ni"), Proof, Mail, Int("news"), AccountKind, Version);
     public static readonly Endpoint BadWords = new("BadWords.php") { IsGetRequest = true, Reply = ReplyKind.Text };
 
     // ---- Bans ----
@@ -169,6 +174,7 @@ public static partial class Endpoints
         String("rona"), String("mnick"), String("onick"), // the room, the player's own nick, and the other player's
         Int("type"), String("text"), String("score"), Bool("isteama"), Bool("isai"));
 
-    private static Endpoint CreateBanRequest(string fileName) => new(fileName, String("chnick"), String("reason"), Nick, Proof, Version)
+    private static Endpoint CreateBanRequest(string fileName) => new(fileName,
+        String("chnick"), String("reason"), Nick, Proof, Version)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.BannedNick], Refusal = Refusal.HttpError };
 }

@@ -20,7 +20,7 @@ public static class Separator
     public const string Line = "\n"; // lines of text, and participants' records
     public const string Message = ";"; // ids of messages
     public const string Stat = "|"; // the values of a vehicle or weapon
-    public const string Setting = "&", SettingValue = ":"; // settings that the server sends, such as "name:value&name:value"
+    public const string Setting = "&", SettingValue = ":"; // the server's settings: "name:value&name:value"
     public const string Number = "x"; // prices of achievements
 }
 

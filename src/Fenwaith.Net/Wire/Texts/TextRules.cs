@@ -20,7 +20,8 @@ public static partial class TextRules
     /// <summary>Whether a nick includes a clan tag, as in "Hunter[ABC]".</summary>
     public static bool IsClanNick(string? text) => text != null && ClanNickPattern().IsMatch(text);
 
-    public static bool IsClanTag(string? text) => text?.Length is > 0 and <= MaxClanTagLength && text.All(char.IsAsciiLetterOrDigit);
+    public static bool IsClanTag(string? text) =>
+        text?.Length is > 0 and <= MaxClanTagLength && text.All(char.IsAsciiLetterOrDigit);
 
     public static bool IsClanName(string? text) => text?.Length is > 0 and <= MaxClanNameLength
         && text.All(static character => char.IsAsciiLetterOrDigit(character) || character == ' ');
@@ -32,7 +33,8 @@ public static partial class TextRules
         text?.Length <= MaxMailLength && !text.EnumerateRunes().Any(IsInvisible) && MailPattern().IsMatch(text);
 
     public static bool IsChatMessage(string? text) =>
-        text != null && ChatMessagePattern().IsMatch(text) && !text.Any(char.IsControl); // the pattern allows line feeds and tabs
+        // The pattern allows line feeds and tabs.
+        text != null && ChatMessagePattern().IsMatch(text) && !text.Any(char.IsControl);
 
     /// <summary>Whether a character can't be seen, so that an address could look like another one. Normal spaces can be seen.</summary>
     private static bool IsInvisible(Rune character) => character.Value != ' ' && Rune.GetUnicodeCategory(character)
