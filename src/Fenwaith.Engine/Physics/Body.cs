@@ -6,8 +6,9 @@ public enum FrozenMotion { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
 /// <remarks>
-/// A live body has a <see cref="SimulatedBody"/>: a body in the physics library, which the node follows. It is created before the next physics
-/// step or ray cast. Until then, there are only settings, and the velocity at which the body is going to start.
+/// A live body has a <see cref="SimulatedBody"/>: a body in the physics library, which the node follows. It is created
+/// before the next physics step or ray cast. Until then, there are only settings, and the velocity at which the body is
+/// going to start.
 /// </remarks>
 public sealed class Body : Component
 {
@@ -15,7 +16,7 @@ public sealed class Body : Component
     private readonly BodyInertia _inertia = new();
     private SimulatedBody? _simulatedBody; // null while there is no body in the physics library
     private Vector3 _initialVelocity, _initialAngularVelocity; // only used while there is no simulated body
-    private bool _isMovingNodeAlone; // whether the node is being moved right now without the rigid body, which mustn't follow it
+    private bool _isMovingNodeAlone; // whether the node is moving now without the rigid body, which mustn't follow
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); _simulatedBody?.UpdateMass(); } } = 1;
 
@@ -126,8 +127,8 @@ public sealed class Body : Component
     }
 
     /// <summary>Moves a remote vehicle to its pose from the network. Its rigid body follows in the next physics step.</summary>
-    /// <param name="speed">Maximum speed at which the vehicle pushes others, in metres per second. Without this limit, a vehicle that
-    /// catches up after lag would hurl others away.</param>
+    /// <param name="speed">Maximum speed at which the vehicle pushes others, in metres per second. Without this limit,
+    /// a vehicle that catches up after lag would hurl others away.</param>
     public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
         Pose pose = new(position, rotation);
@@ -158,7 +159,8 @@ public sealed class Body : Component
     }
 
     /// <summary>Returns the body that a component belongs to: the nearest one above it, if that is live.</summary>
-    internal static Body? FindOwner(Component component) => component.Node.GetAbove<Body>() is { IsLive: true } body ? body : null;
+    internal static Body? FindOwner(Component component) =>
+        component.Node.GetAbove<Body>() is { IsLive: true } body ? body : null;
 
     internal override void OnActivated() => Simulation.Current.Changes.QueueUpdate(this);
     internal override void OnDeactivated() => Simulation.Current.Changes.Remove(this);

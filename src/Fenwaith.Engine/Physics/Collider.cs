@@ -69,5 +69,6 @@ public readonly record struct ColliderShape(ShapeKind Kind, Vector3 Size, Mesh? 
     }
 
     /// <summary>A capsule along the y axis. The height includes both round ends.</summary>
-    public static ColliderShape Capsule(float radius, float height) => new(ShapeKind.Capsule, new(radius, height, radius));
+    public static ColliderShape Capsule(float radius, float height) =>
+        new(ShapeKind.Capsule, new(radius, height, radius));
 }

@@ -79,7 +79,8 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
             a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
             out var pointA, out var pointB, out var normal, out _); // the normal points from a to b
         if (!areTouching) return;
-        var areVehicles = a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer; // only vehicles are on this layer
+        // Only vehicles are on the clash layer.
+        var areVehicles = a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer;
         if (areVehicles)
         {
             var contactPoint = 0.5f * (pointA + pointB);

@@ -44,7 +44,8 @@ internal sealed class ColliderSolids(Collider collider)
         owner?.Colliders.Add(collider);
         SetPose(GetCurrentPose());
         var rigidBody = owner?.RigidBody ?? staticBody;
-        foreach (var solid in All) rigidBody.AddShape(solid, MassInertiaUpdateMode.Preserve); // the body itself sets its mass and inertia
+        // The body itself sets its mass and inertia.
+        foreach (var solid in All) rigidBody.AddShape(solid, MassInertiaUpdateMode.Preserve);
         owner?.UpdateForColliders();
     }
 

@@ -5,8 +5,9 @@ namespace Fenwaith.Engine;
 /// <summary>Which layers and colliders push each other.</summary>
 internal sealed class CollisionRules
 {
-    // The layers whose solid colliders push each other. A vehicle has an armour collider for shells and the ground, and a clash collider
-    // for everything else. Colliders on layers that aren't listed push nothing, and are only found by volumes and rays.
+    // The layers whose solid colliders push each other. A vehicle has an armour collider for shells and the ground, and
+    // a clash collider for everything else. Colliders on layers that aren't listed push nothing, and are only found by
+    // volumes and rays.
     private static readonly (int Layer, int[] CollidesWith)[] _collisionTable =
     [
         (GroundLayer,       [DefaultLayer, IgnoreWheelsLayer, OwnVehicleLayer, VehicleLayer, WreckLayer, TreeLayer]),

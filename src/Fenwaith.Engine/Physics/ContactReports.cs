@@ -40,7 +40,8 @@ internal sealed class ContactReports
 
     private void ForgetOldContacts()
     {
-        foreach (var (pair, lastStep) in _lastContactSteps) // removing entries in the loop is allowed, unlike adding them
+        // Removing entries in the loop is allowed, unlike adding them.
+        foreach (var (pair, lastStep) in _lastContactSteps)
             if (_step - lastStep > MaxGapSteps) _lastContactSteps.Remove(pair);
     }
 

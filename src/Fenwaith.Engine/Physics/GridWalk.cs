@@ -2,13 +2,15 @@ namespace Fenwaith.Engine;
 
 /// <summary>Follows a ray over a grid, seen from above, and visits each cell that it crosses.</summary>
 /// <remarks>
-/// In every cell, the ray has two borders ahead of it, one along x and one along z. It leaves the cell at the one that it reaches first. If the
-/// next border is at x = 4, for example, and the ray starts at x = 1 and moves 0.5 m along x per metre, it gets there after 6 m.
+/// In every cell, the ray has two borders ahead of it, one along x and one along z. It leaves the cell at the one that
+/// it reaches first. If the next border is at x = 4, for example, and the ray starts at x = 1 and moves 0.5 m along x
+/// per metre, it gets there after 6 m.
 /// </remarks>
 /// <param name="start">Distance along the ray at which to begin.</param>
 /// <param name="end">Distance along the ray at which to stop.</param>
 /// <param name="minStep">Minimum distance in metres between two cells, so that rounding errors don't stop the ray at a border.</param>
-internal struct GridWalk(Vector3 origin, Vector3 direction, GroundVector cellSize, float start, float end, float minStep)
+internal struct GridWalk(
+    Vector3 origin, Vector3 direction, GroundVector cellSize, float start, float end, float minStep)
 {
     /// <summary>A ray with a smaller component along an axis counts as parallel to the borders it would cross there.</summary>
     public const float MinDirection = 1e-9f;

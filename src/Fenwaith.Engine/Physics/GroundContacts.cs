@@ -2,8 +2,9 @@ namespace Fenwaith.Engine;
 
 /// <summary>Finds where bodies touch the terrain, and passes these contacts to the physics library.</summary>
 /// <remarks>
-/// Everything below the surface is solid. So a shape touches the ground where one of its probes (such as corners) is below the surface, and
-/// where the ground sticks into it from below, like a rock between the wheels of a car. For that, the points of the height map are tested.
+/// Everything below the surface is solid. So a shape touches the ground where one of its probes (such as corners) is
+/// below the surface, and where the ground sticks into it from below, like a rock between the wheels of a car. For
+/// that, the points of the height map are tested.
 /// </remarks>
 internal sealed class GroundContacts
 {
@@ -32,7 +33,8 @@ internal sealed class GroundContacts
         foreach (var collider in body.Colliders)
         {
             if (collider.IsVolume) continue;
-            if (!_rules.CanCollide(collider.Node.Layer, Layers.GroundLayer) || !_rules.CanCollide(collider, terrain)) continue;
+            if (!_rules.CanCollide(collider.Node.Layer, Layers.GroundLayer)) continue;
+            if (!_rules.CanCollide(collider, terrain)) continue;
             foreach (var solid in collider.Solids.All)
             {
                 FindContacts(field, solid);
@@ -94,7 +96,8 @@ internal sealed class GroundContacts
     private GroundContact RegisterContacts(Solid solid)
     {
         GroundContact deepest = default;
-        _world.GetOrCreateArbiter(_groundId, solid.ShapeId, _groundBody, solid.RigidBody, out var arbiter); // holds all contacts of two shapes
+        // An arbiter holds all contacts between two shapes.
+        _world.GetOrCreateArbiter(_groundId, solid.ShapeId, _groundBody, solid.RigidBody, out var arbiter);
         foreach (var contact in _contacts)
         {
             var pointOnGround = contact.Point + contact.Normal * contact.Depth;

@@ -2,9 +2,10 @@ namespace Fenwaith.Engine;
 
 /// <summary>Finds where a ray enters the ground from above.</summary>
 /// <remarks>
-/// The ground consists of triangles. While the ray is over one of them, its height above the ground changes evenly. If it is 3 m at one edge
-/// and -1 m at the other, for example, the ray enters the ground after three quarters of the way. So the ray is followed from triangle to
-/// triangle until its height is below 0. There are two triangles in each cell of the height map, and blocks of cells below the ray are skipped.
+/// The ground consists of triangles. While the ray is over one of them, its height above the ground changes evenly. If
+/// it is 3 m at one edge and -1 m at the other, for example, the ray enters the ground after three quarters of the way.
+/// So the ray is followed from triangle to triangle until its height is below 0. There are two triangles in each cell
+/// of the height map, and blocks of cells below the ray are skipped.
 /// </remarks>
 /// <param name="direction">Normalised.</param>
 internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 direction)

@@ -35,7 +35,7 @@ internal sealed class HeightField
     public GroundVector CellSize { get; }
     public GroundVector CellsPerMetre { get; }
 
-    private static int GetBlockCount(int cellCount) => (cellCount + BlockSize - 1) / BlockSize; // the last block can be smaller
+    private static int GetBlockCount(int cellCount) => (cellCount + BlockSize - 1) / BlockSize; // rounded up
 
     private float FindMaxHeight(int startX, int startZ)
     {
@@ -86,7 +86,8 @@ internal sealed class HeightField
             return new(height00, height11 - height01, height01 - height00);
         }
         if (u + v <= 1) return new(height00, height10 - height00, height01 - height00);
-        var originHeight = height01 + height10 - height11; // the triangle doesn't reach the corner at 00, but its plane does
+        // The triangle doesn't reach the corner at 00, but its plane does.
+        var originHeight = height01 + height10 - height11;
         return new(originHeight, height11 - height01, height11 - height10);
     }
 

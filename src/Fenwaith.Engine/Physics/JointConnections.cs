@@ -55,12 +55,14 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
     {
         foreach (var joint in _connectedJoints)
             if (joint.IsAttachedTo(body)) QueueConnection(joint);
-        foreach (var joint in _jointsToConnect) Release(joint); // also those queued before, which may still be connected to the body
+        // Joints that were queued before may still be connected to the body, too.
+        foreach (var joint in _jointsToConnect) Release(joint);
     }
 
     public void BreakOverloaded()
     {
-        for (var i = _connectedJoints.Count - 1; i >= 0; i--) // backwards, because destroyed joints are removed from the list
+        // Go backwards, because destroyed joints are removed from the list.
+        for (var i = _connectedJoints.Count - 1; i >= 0; i--)
         {
             var joint = _connectedJoints[i];
             var impulse = (Vector3)joint.Constraints!.Value.PointConstraint.Impulse; // in the last step

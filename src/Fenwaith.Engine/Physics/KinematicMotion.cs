@@ -2,10 +2,10 @@ namespace Fenwaith.Engine;
 
 /// <summary>Moves a kinematic body to its poses from <see cref="Body.MoveTo"/>, with a velocity, so that it pushes others.</summary>
 /// <remarks>
-/// There is a new pose in each frame, and the body has to be there after the next physics step. At 10 frames and 50 steps per second, for
-/// example, the node moves for 0.1 seconds, but a step only lasts 0.02. To move no faster than the node, the body skips the first 80 % of the
-/// way, covers the rest in one step, and stands still for the next four. During these, vehicles are still pushed with the
-/// <see cref="NodeVelocity"/>.
+/// There is a new pose in each frame, and the body has to be there after the next physics step. At 10 frames and 50
+/// steps per second, for example, the node moves for 0.1 seconds, but a step only lasts 0.02. To move no faster than
+/// the node, the body skips the first 80 % of the way, covers the rest in one step, and stands still for the next four.
+/// During these, vehicles are still pushed with the <see cref="NodeVelocity"/>.
 /// </remarks>
 internal sealed class KinematicMotion(SimulatedBody body)
 {
@@ -56,7 +56,8 @@ internal sealed class KinematicMotion(SimulatedBody body)
         var centre = body.GetCentre(target.Pose);
         var rotation = target.Pose.Rotation;
         var offset = centre - (Vector3)rigidBody.Data.Position;
-        var travelSeconds = MathF.Max(target.TravelSeconds, offset.Length() / target.MaxSpeed); // longer if the body would be too fast
+        // The node may have moved faster than the body is allowed to push others. Then allow more time.
+        var travelSeconds = MathF.Max(target.TravelSeconds, offset.Length() / target.MaxSpeed);
         NodeVelocity = travelSeconds > 0 ? offset / travelSeconds : default;
         _secondsUntilNextPose = target.TravelSeconds;
 

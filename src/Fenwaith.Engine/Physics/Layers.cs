@@ -32,5 +32,6 @@ public static class Layers
     /// <summary>Returns the number of a layer, or -1 if the name is unknown.</summary>
     public static int GetNumber(string name) => Array.IndexOf(_layerNames, name);
     public static void IgnoreCollision(int layer, int other) => Simulation.Current.Rules.Ignore(layer, other);
-    public static void IgnoreCollision(Collider collider, Collider other) => Simulation.Current.Rules.Ignore(collider, other);
+    public static void IgnoreCollision(Collider collider, Collider other) =>
+        Simulation.Current.Rules.Ignore(collider, other);
 }

@@ -42,7 +42,8 @@ internal sealed class PoseHistory
     /// <param name="fraction">0 for the pose one step ago, 1 for the pose after the last step.</param>
     public Pose Interpolate(float fraction)
     {
-        if (_lastMovedStep != Clock.StepNumber) fraction = 1; // the body didn't move in the last step, so draw it at its last pose
+        // The body didn't move in the last step, so draw it at its last pose.
+        if (_lastMovedStep != Clock.StepNumber) fraction = 1;
         var position = Vector3.Lerp(_previous.Position, Current.Position, fraction);
         var rotation = fraction >= 1 ? Current.Rotation : Quaternion.Slerp(_previous.Rotation, Current.Rotation, fraction);
         return new(position, rotation);

@@ -2,8 +2,9 @@ namespace Fenwaith.Engine;
 
 /// <summary>Calculates how fast a wheel turns after a physics step, and the forward impulse between the wheel and the ground.</summary>
 /// <remarks>
-/// Three things change the wheel's angular momentum: the motor, the brake and the ground. What the brake and the ground do depends on
-/// whether the wheel keeps turning. So this first tries a wheel that the brake has stopped, and then one that rolls.
+/// Three things change the wheel's angular momentum: the motor, the brake and the ground. What the brake and the ground
+/// do depends on whether the wheel keeps turning. So this first tries a wheel that the brake has stopped, and then one
+/// that rolls.
 /// </remarks>
 /// <param name="Momentum">Angular momentum with the motor's torque, but before the brake and the ground have changed it.</param>
 /// <param name="MaxBrakeMomentum">The angular momentum that the brake can take away in the step.</param>
@@ -33,8 +34,8 @@ internal readonly record struct RollingWheel(float Radius, float Inertia, float 
     private float GetRollingImpulse(in WheelFriction friction, float freeSpeed, float momentum)
     {
         var surfaceSpeed = Radius * momentum / Inertia;
-        // An impulse of 1 reduces their speed difference in three ways: it changes the speed of the body and that of the wheel's surface,
-        // and allows some slip.
+        // An impulse of 1 reduces their speed difference in three ways: it changes the speed of the body and that of
+        // the wheel's surface, and allows some slip.
         var differencePerImpulse = friction.SpeedPerImpulse + Radius * Radius / Inertia + friction.SlipPerImpulse;
         return friction.Clamp((surfaceSpeed - freeSpeed) / differencePerImpulse);
     }

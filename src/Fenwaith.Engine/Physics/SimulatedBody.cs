@@ -2,8 +2,9 @@ namespace Fenwaith.Engine;
 
 /// <summary>Connects a live <see cref="Body"/> to one in the physics library, whose origin is its centre of mass.</summary>
 /// <remarks>
-/// If the game has moved the node, the rigid body follows it before the next physics step. After the step, the node follows the rigid body. If
-/// it is interpolated, it is moved once more before a frame is drawn, to between its last two poses.
+/// If the game has moved the node, the rigid body follows it before the next physics step. After the step, the node
+/// follows the rigid body. If it is interpolated, it is moved once more before a frame is drawn, to between its last
+/// two poses.
 /// </remarks>
 internal sealed class SimulatedBody
 {
@@ -82,7 +83,8 @@ internal sealed class SimulatedBody
     /// <summary>Returns where the body's centre of mass is in the world if its node has the given pose.</summary>
     public Vector3 GetCentre(Pose nodePose) => nodePose.Position + GetCentreOffset(nodePose.Rotation);
 
-    private Vector3 GetCentreOffset(Quaternion rotation) => Vector3.Transform(_body.CentreOfMass * _body.Node.WorldScale, rotation);
+    private Vector3 GetCentreOffset(Quaternion rotation) =>
+        Vector3.Transform(_body.CentreOfMass * _body.Node.WorldScale, rotation);
 
     /// <summary>Moves the rigid body to its node. Moves made during a physics step are interpolated; all others are teleports.</summary>
     public void MoveToNode()

@@ -2,8 +2,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>The physics world behind bodies, colliders, wheels and rays. Its parts do the work; this class runs them in order.</summary>
 /// <remarks>
-/// In each frame, the host calls BeginSteps, then Step and RunCallbacks for each physics step that is due, and finally InterpolateBodies.
-/// The physics library only solves contacts, which are found here before its step.
+/// In each frame, the host calls BeginSteps, then Step and RunCallbacks for each physics step that is due, and finally
+/// InterpolateBodies. The physics library only solves contacts, which are found here before its step.
 /// </remarks>
 internal sealed class Simulation : IDisposable
 {
@@ -96,7 +96,8 @@ internal sealed class Simulation : IDisposable
     private static void ApplyForces(Body body)
     {
         var rigidBody = body.RigidBody;
-        ref var data = ref rigidBody.Data; // changed directly, because setting the body's properties would keep it awake
+        // Change the data directly, because setting the body's properties would keep it awake.
+        ref var data = ref rigidBody.Data;
         if (body.HasGravity) data.Velocity += (JVector)_gravity * Clock.StepLength;
         data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
         data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);

@@ -4,8 +4,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>Base class for the shapes of colliders in the physics library.</summary>
 /// <remarks>
-/// Points are converted between three spaces: that of the shape, in which it is upright and centred; that of its body, whose origin is the
-/// body's centre of mass; and the world.
+/// Points are converted between three spaces: that of the shape, in which it is upright and centred; that of its body,
+/// whose origin is the body's centre of mass; and the world.
 /// </remarks>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
@@ -24,7 +24,8 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     /// <summary>Radius of the spheres around the probes: above 0 for balls and capsules, 0 for shapes with corners.</summary>
     public virtual float ProbeRadius => 0;
 
-    public void SetPoseInBody(Vector3 centre, Quaternion rotation) => (CentreInBody, RotationInBody) = (centre, rotation);
+    public void SetPoseInBody(Vector3 centre, Quaternion rotation) =>
+        (CentreInBody, RotationInBody) = (centre, rotation);
 
     protected JVector ToBodySpace(in JVector point) => JVector.Transform(point, RotationInBody) + CentreInBody;
 

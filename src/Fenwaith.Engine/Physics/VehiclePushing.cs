@@ -2,8 +2,9 @@ namespace Fenwaith.Engine;
 
 /// <summary>Makes vehicles push each other horizontally. Real contacts would lift one of them onto the others.</summary>
 /// <remarks>
-/// If this computer moves both vehicles, the physics library pushes them apart. Remote vehicles can't be pushed, because only their owner's
-/// computer moves them. They are kinematic here, and push the other vehicle away by changing its velocity.
+/// If this computer moves both vehicles, the physics library pushes them apart. Remote vehicles can't be pushed,
+/// because only their owner's computer moves them. They are kinematic here, and push the other vehicle away by changing
+/// its velocity.
 /// </remarks>
 internal static class VehiclePushing
 {
@@ -42,7 +43,8 @@ internal static class VehiclePushing
             normal = new(centreB.X - centreA.X, 0, centreB.Z - centreA.Z);
         }
         normal = JVector.NormalizeSafe(normal);
-        return normal == default ? JVector.UnitX : normal; // one body is exactly above the other, so any horizontal direction will do
+        // One body is exactly above the other, so any horizontal direction will do.
+        return normal == default ? JVector.UnitX : normal;
     }
 
     /// <summary>Returns the outermost point of a solid in a direction, both in world space.</summary>

@@ -13,7 +13,8 @@ internal sealed class VolumeReports
     private readonly List<(int VolumeId, int OtherId)> _leftPairs = [];
     private long _step;
 
-    public static bool CanDetect(Collider volume, Collider other) => volume.IsVolume && (!other.IsVolume || volume.DetectsVolumes);
+    public static bool CanDetect(Collider volume, Collider other) =>
+        volume.IsVolume && (!other.IsVolume || volume.DetectsVolumes);
 
     /// <summary>Adds two colliders whose bounding boxes overlap in this physics step, if one of them detects the other.</summary>
     public void AddNearby(Collider first, Collider second)

@@ -2,17 +2,19 @@ namespace Fenwaith.Engine;
 
 /// <summary>The friction of a wheel along one axis, as an impulse for the current physics step.</summary>
 /// <remarks>
-/// An impulse is a force times its duration. It changes the speed of the body at the point where it acts, always in the same proportion:
-/// if 100 newton seconds add 0.5 m/s there, 200 add 1 m/s. So the impulse that brings about a certain speed is found by a division.
+/// An impulse is a force times its duration. It changes the speed of the body at the point where it acts, always in the
+/// same proportion: if 100 newton seconds add 0.5 m/s there, 200 add 1 m/s. So the impulse that brings about a certain
+/// speed is found by a division.
 /// </remarks>
 internal struct WheelFriction
 {
     private readonly Vector3 _leverArm; // from the body's centre of mass to the point where friction acts
     private readonly float _maxImpulse;
 
-    /// <param name="lastImpulse">The impulse of the last step, which is a good start: the braked wheels of a parked vehicle share its
-    /// weight then. It still has to be applied to the body.</param>
-    public WheelFriction(Vector3 axis, Vector3 leverArm, float speedPerImpulse, float slipPerImpulse, float maxImpulse, float lastImpulse)
+    /// <param name="lastImpulse">The impulse of the last step, which is a good start: the braked wheels of a parked
+    /// vehicle share its weight then. It still has to be applied to the body.</param>
+    public WheelFriction(
+        Vector3 axis, Vector3 leverArm, float speedPerImpulse, float slipPerImpulse, float maxImpulse, float lastImpulse)
     {
         (Axis, _leverArm) = (axis, leverArm);
         (SpeedPerImpulse, SlipPerImpulse, _maxImpulse) = (speedPerImpulse, slipPerImpulse, maxImpulse);
@@ -41,7 +43,8 @@ internal struct WheelFriction
         Vector3.Dot(motion.GetVelocityAt(_leverArm), Axis) - SpeedPerImpulse * Impulse;
 
     /// <summary>Returns the impulse that stops the body along the axis, except for the slip.</summary>
-    public readonly float GetStoppingImpulse(in BodyMotion motion) => Clamp(-GetFreeSpeed(motion) / (SpeedPerImpulse + SlipPerImpulse));
+    public readonly float GetStoppingImpulse(in BodyMotion motion) =>
+        Clamp(-GetFreeSpeed(motion) / (SpeedPerImpulse + SlipPerImpulse));
 
     /// <summary>Replaces the impulse, and applies the difference to the body.</summary>
     public void SetImpulse(float impulse, ref BodyMotion motion)

@@ -6,8 +6,8 @@ internal readonly record struct WheelGround(Hit Hit, float SuspensionTravel)
 {
     // Limits for the y component of the ground's normal, which is 1 on level ground and 0 at a wall.
     private const float FullGripNormalY = 0.755f; // up to this slope (41 degrees), wheels have their full grip
-    private const float NoGripNormalY = 0.68f; // from this slope on (47 degrees), they have none, so that the vehicle slides off
-    private const float MinNormalY = 0.6f; // on steeper surfaces (53 degrees), they can't stand at all, unless it's terrain
+    private const float NoGripNormalY = 0.68f; // from this slope on (47 degrees), they have none and slide off
+    private const float MinNormalY = 0.6f; // on steeper ground (53 degrees), they can't stand, unless it's terrain
 
     /// <summary>Minimum cosine of the angle between the suspension and the surface normal.</summary>
     private const float MinSupportCosine = 0.2f;
@@ -29,7 +29,7 @@ internal sealed class WheelGroundSearch(Wheel wheel)
 {
     private WheelGround _ground;
     private bool _isOnGround; // whether the last search has found ground
-    private (bool IsPhysicsStep, long Number)? _searchTime; // when the ground was found, or null before the first search
+    private (bool IsPhysicsStep, long Number)? _searchTime; // null before the first search
     private (Vector3 Origin, Vector3 Up) _ray;
 
     /// <summary>The current frame or, during a physics step, that step.</summary>
@@ -57,7 +57,8 @@ internal sealed class WheelGroundSearch(Wheel wheel)
     {
         Quaternion rotation = body.RigidBody.Data.Orientation;
         var up = Vector3.Transform(Vector3.UnitY, rotation);
-        var origin = body.Node.ToWorld(wheel.Mount.LocalPosition) + up * wheel.Radius; // one radius above the wheel's highest position
+        // The ray starts one radius above the wheel's highest position.
+        var origin = body.Node.ToWorld(wheel.Mount.LocalPosition) + up * wheel.Radius;
         var time = CurrentTime;
         if (_searchTime == time && _ray == (origin, up)) return; // the result would be the same
         (_searchTime, _ray) = (time, (origin, up));

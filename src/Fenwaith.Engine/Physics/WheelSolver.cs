@@ -2,9 +2,10 @@ namespace Fenwaith.Engine;
 
 /// <summary>Calculates the forces of all wheels of a body just before each physics step, and changes the body's velocity by them.</summary>
 /// <remarks>
-/// Each wheel has two forces: the suspension pushes the body up, and friction drives it and keeps it from sliding sideways. The friction
-/// depends on the body's speed, which in turn depends on the friction of all wheels. So every wheel starts with the friction that it had in
-/// the last step. Then the wheels correct it several times, one after the other, and get closer to the solution each time.
+/// Each wheel has two forces: the suspension pushes the body up, and friction drives it and keeps it from sliding
+/// sideways. The friction depends on the body's speed, which in turn depends on the friction of all wheels. So every
+/// wheel starts with the friction that it had in the last step. Then the wheels correct it several times, one after the
+/// other, and get closer to the solution each time.
 /// </remarks>
 internal sealed class WheelSolver
 {

@@ -38,7 +38,8 @@ internal sealed class WheelState(Wheel wheel)
         var heightOfCentre = MathF.Max(0, Vector3.Dot(-groundOffset, up)); // above the ground
         var frictionOffset = groundOffset + up * (body.WheelForceHeight * heightOfCentre);
         var maxForce = body.WheelGrip * Load * _ground.SlopeGrip;
-        BeginFriction(initialMotion, frictionOffset, GetFrictionAxes(rotation, _ground.Hit.Normal), maxForce, frictionFactor);
+        var axes = GetFrictionAxes(rotation, _ground.Hit.Normal);
+        BeginFriction(initialMotion, frictionOffset, axes, maxForce, frictionFactor);
         motion.ApplyImpulse(_forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse, frictionOffset);
     }
 
@@ -48,7 +49,8 @@ internal sealed class WheelState(Wheel wheel)
         var compression = _ground.SuspensionTravel - wheel.TargetPosition * wheel.SuspensionLength;
         // Calculate the damping from the body's speed. The change in the distance to the ground would cause a hard jolt at every kerb.
         var normalSpeed = Vector3.Dot(initialMotion.GetVelocityAt(groundOffset), _ground.Hit.Normal);
-        var damping = wheel.Damper + wheel.Spring * Clock.StepLength; // the speed also changes the compression during the step
+        // The speed also changes the compression during the step.
+        var damping = wheel.Damper + wheel.Spring * Clock.StepLength;
         var force = wheel.Spring * compression - damping * normalSpeed;
         // During the step, the force slows down the body, and so reduces itself. Each wheel carries an equal part of the mass.
         var reduction = damping * Clock.StepLength * wheelCount * initialMotion.InverseMass;
@@ -81,7 +83,8 @@ internal sealed class WheelState(Wheel wheel)
 
         var sideSlip = MathF.Abs(Vector3.Dot(velocity, axes.Side));
         var maxSideImpulse = MathF.Min(maxForce, wheel.SideFriction.GetMaxForce(sideSlip)) * Clock.StepLength;
-        var isLocked = AngularSpeed == 0 && wheel.BrakeTorque > 0; // a wheel that the brake has stopped doesn't slip at all
+        // A wheel that the brake has stopped doesn't slip at all.
+        var isLocked = AngularSpeed == 0 && wheel.BrakeTorque > 0;
         _side = new(
             axes.Side, leverArm,
             motion.GetSpeedPerImpulse(leverArm, axes.Side),
@@ -103,7 +106,8 @@ internal sealed class WheelState(Wheel wheel)
     {
         AngularSpeed = RollWheel(motion).AngularSpeed;
         if (!_isOnGround || _ground.Hit.Collider.Owner is not { IsKinematic: false } looseBody) return;
-        var impulse = _ground.Hit.Normal * Load * Clock.StepLength + _forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse;
+        var impulse = _ground.Hit.Normal * Load * Clock.StepLength
+            + _forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse;
         looseBody.RigidBody.ApplyImpulse(-impulse, _ground.Hit.Point);
     }
 

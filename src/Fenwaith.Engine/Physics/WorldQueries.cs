@@ -5,8 +5,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>Ray casts and overlap tests against the terrain and all colliders.</summary>
 /// <remarks>
-/// The terrain is tested first. It isn't part of the physics library, which then finds the colliders near the ray, and asks the filter of the
-/// current query which of them to test.
+/// The terrain is tested first. It isn't part of the physics library, which then finds the colliders near the ray, and
+/// asks the filter of the current query which of them to test.
 /// </remarks>
 internal sealed class WorldQueries
 {
@@ -109,7 +109,8 @@ internal sealed class WorldQueries
             radius, origin, direction, length, _sweepFilter, post: null,
             out var proxy, out _, out var point, out var normal, out var distance);
         if (!hitsCollider) return hitsTerrain;
-        hit = new(((Solid)proxy!).Collider, point, -(Vector3)normal, distance); // the library's normal points away from the sphere
+        // The library's normal points away from the sphere.
+        hit = new(((Solid)proxy!).Collider, point, -(Vector3)normal, distance);
         return true;
     }
 
