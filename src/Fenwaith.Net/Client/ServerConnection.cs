@@ -102,7 +102,8 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
             var linkEvent = _link.TakeEvent(out _, out var message);
             if (linkEvent == LinkEvent.None) break;
             if (linkEvent == LinkEvent.Message) HandleMessage(message, arrivalTime: now - _link.SecondsInQueue);
-            else EndAndNotify(linkEvent == LinkEvent.TimedOut ? ConnectionError.ClientTimeOut : ConnectionError.ServerTimeOut);
+            else if (linkEvent == LinkEvent.TimedOut) EndAndNotify(ConnectionError.ClientTimeOut);
+            else EndAndNotify(ConnectionError.ServerTimeOut);
         }
         if (_link != null && now > _phaseDeadline) EndAndNotify(ConnectionError.ClientTimeOut);
     }

@@ -33,7 +33,8 @@ internal static class Handshake
     {
         byte[] proofAndKey = [.. proof, .. publicKey];
         var loginBytes = Encoding.UTF8.GetBytes(login);
-        return CreateMessage(Step.Hello, [.. proofAndKey, .. ComputeHelloCode(secret, proofAndKey, loginBytes), .. loginBytes]);
+        var code = ComputeHelloCode(secret, proofAndKey, loginBytes);
+        return CreateMessage(Step.Hello, [.. proofAndKey, .. code, .. loginBytes]);
     }
 
     /// <summary>Derives the keys of a connection.</summary>

@@ -191,7 +191,8 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
     {
         Manager.IPv6Enabled = address.AddressFamily == AddressFamily.InterNetworkV6;
         var ipv4Address = GetIPv4Address(address);
-        return _isUpdatedManually ? Manager.StartInManualMode(ipv4Address, address, port) : Manager.Start(ipv4Address, address, port);
+        if (_isUpdatedManually) return Manager.StartInManualMode(ipv4Address, address, port);
+        return Manager.Start(ipv4Address, address, port);
     }
 
     private protected void ReportFailure(LinkEvent failure) => _events.Enqueue(failure);

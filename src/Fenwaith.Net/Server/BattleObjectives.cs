@@ -42,7 +42,8 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
 
     /// <summary>Whether none of the team's vehicles is alive, and nobody who may still join is loading the map.</summary>
     private bool IsDefeated(BattleTeam team, double now) => !Array.Exists(
-        battle.Participants, participant => participant.Team == team && (participant.IsAlive || MayStillJoin(participant, now)));
+        battle.Participants,
+        participant => participant.Team == team && (participant.IsAlive || MayStillJoin(participant, now)));
 
     private bool MayStillJoin(Participant participant, double now)
     {
@@ -58,7 +59,8 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         if (carrier != null || HasFlags) return carrier is { IsAlive: true } && carrier.CanBeDrivenBy(writer);
         // Any living vehicle of the team can capture the enemy's base. The other clients check where it is.
         return Array.Exists(
-            battle.Participants, participant => participant.Team == team && participant.IsAlive && participant.CanBeDrivenBy(writer));
+            battle.Participants,
+            participant => participant.Team == team && participant.IsAlive && participant.CanBeDrivenBy(writer));
     }
 
     /// <param name="newCarrierNumber">The participant who takes the flag; 0 if it returns to its base.</param>

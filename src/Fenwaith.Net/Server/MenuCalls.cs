@@ -69,7 +69,8 @@ internal sealed class MenuCalls(Transport transport)
     /// <summary>Sends a leaving client's announcement, because calls from players who have left are ignored.</summary>
     public void SendPendingAnnouncement(ServerRoom menuRoom, ClientSession leavingClient)
     {
-        if (!_chatAnnouncements.TryGetValue(menuRoom, out var announcement) || announcement.Call.Caller != leavingClient) return;
+        var isPending = _chatAnnouncements.TryGetValue(menuRoom, out var announcement);
+        if (!isPending || announcement.Call.Caller != leavingClient) return;
         _chatAnnouncements.Remove(menuRoom);
         Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
     }
@@ -92,7 +93,8 @@ internal sealed class MenuCalls(Transport transport)
     private void Send(ServerRoom menuRoom, MenuCall call, ClientSession? excludedClient)
     {
         call.Caller.LastMenuCallAt = transport.Now;
-        var sendingSeconds = menuRoom.Members.Count * (double)(Transport.RecordCost + call.Record.Length) / MaxBytesPerSecond;
+        var bytesPerMember = Transport.RecordCost + call.Record.Length;
+        var sendingSeconds = menuRoom.Members.Count * (double)bytesPerMember / MaxBytesPerSecond;
         _nextCallTime = Math.Max(_nextCallTime, transport.Now - BurstSeconds) + sendingSeconds;
         transport.SendToRoom(transport.BeginCopiedRecord(call.Record), menuRoom, excludedClient);
     }

@@ -41,7 +41,9 @@ internal sealed class PropertyRequests(
     private void UpdateBattle(ServerRoom room, Referee referee, AcceptedWrite write)
     {
         // Check this first, because the battle may begin with this write.
-        var areSlotsNewlyReserved = !referee.HasBegun && room.HasReservedSlots && write.Changes.ContainsKey(RoomKeys.IsReservedKey);
+        var areSlotsNewlyReserved = !referee.HasBegun
+            && room.HasReservedSlots
+            && write.Changes.ContainsKey(RoomKeys.IsReservedKey);
         if (referee.OnPropertiesChanged(write, transport.Now) is { } furtherChanges)
             announcements.ChangeProperties(room, furtherChanges);
         if (areSlotsNewlyReserved) rooms.AwaitPlatoon(room);

@@ -95,7 +95,10 @@ internal sealed class StartingListReader
     {
         var owner = _room.Find(PlayerNames.GetBotHostId(bot.Record));
         if (owner is { IsBotHost: true }) return owner;
-        var teammates = _entries.Where(entry => !entry.IsBot && entry.Team == bot.Team).Select(static entry => entry.Player).ToArray();
+        var teammates = _entries
+            .Where(entry => !entry.IsBot && entry.Team == bot.Team)
+            .Select(static entry => entry.Player)
+            .ToArray();
         return teammates.Length == 0 || teammates.Contains(owner) ? owner : teammates[0];
     }
 

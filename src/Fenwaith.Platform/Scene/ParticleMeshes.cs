@@ -8,7 +8,8 @@ internal static class ParticleMeshes
     private static readonly Mesh _starMesh = CreateCopies(static (builder, _) => AddStar(builder)).ToMesh();
     private static readonly Mesh _plateMesh = CreateCopies(static (builder, _) => AddPlate(builder)).ToMesh();
 
-    public static ParticleShape[] Shapes { get; } = [ParticleShape.Smoke, ParticleShape.Fire, ParticleShape.Star, ParticleShape.Plate];
+    public static ParticleShape[] Shapes { get; } =
+        [ParticleShape.Smoke, ParticleShape.Fire, ParticleShape.Star, ParticleShape.Plate];
 
     public static Mesh Get(ParticleShape shape, bool isFar) => shape switch
     {
