@@ -27,7 +27,7 @@ public abstract class MonkeyBench : Bench
         {
             var settings = UserSettings.Instance;
             return string.Join(' ', settings.PlayerName, settings.Language, settings.Translation, settings.SelectedTankId,
-                settings.Coins, settings.Golds, settings.CameraRotationSpeed);
+                settings.Coins, settings.Golds, settings.Options.CameraRotationSpeed);
         }
     }
 

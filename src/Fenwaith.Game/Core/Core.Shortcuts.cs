@@ -743,11 +743,17 @@ public sealed partial class UserSettings
     public string EndPlatinum { get => Premium.EndText; set => Premium.EndText = value; }
     public int PlatinumBattles { get => Premium.Battles; set => Premium.Battles = value; }
     public bool CommercialTapped { get => HasOpenedAdvert; set => HasOpenedAdvert = value; }
-    public string FriendListForChat { get => FriendNicks; set => FriendNicks = value; }
-    public string BlackListForChat { get => BlockedNicks; set => BlockedNicks = value; }
-    public string ClanListListForChat { get => ClanMemberNicks; set => ClanMemberNicks = value; }
-    public bool IsMusic { get => IsMusicOn; set => IsMusicOn = value; }
-    public bool IsLobbySound { get => IsLobbySoundOn; set => IsLobbySoundOn = value; }
+    public string FriendListForChat { get => Contacts.Friends; set => Contacts.Friends = value; }
+    public string BlackListForChat { get => Contacts.BlockedPlayers; set => Contacts.BlockedPlayers = value; }
+    public string ClanListListForChat { get => Contacts.ClanMembers; set => Contacts.ClanMembers = value; }
+    public JoyTypeEnum JoyType { get => Options.JoyType; set => Options.JoyType = value; }
+    public float CameraRotationSpeedMin => PlayerOptions.MinCameraRotationSpeed;
+    public float CameraRotationSpeedMax => PlayerOptions.MaxCameraRotationSpeed;
+    public float CameraRotationSpeed { get => Options.CameraRotationSpeed; set => Options.CameraRotationSpeed = value; }
+    public float CameraDistance { get => Options.CameraDistance; set => Options.CameraDistance = value; }
+    public void SaveStartingValue() => GameStart.SaveInitialValues(this);
+    public bool IsMusic { get => Options.IsMusicOn; set => Options.IsMusicOn = value; }
+    public bool IsLobbySound { get => Options.IsLobbySoundOn; set => Options.IsLobbySoundOn = value; }
     public string FriendForTeamPlay { get => GetString(Keys.FriendForTeamPlay); set => Set(Keys.FriendForTeamPlay, value); }
 
     // Only for test builds
@@ -761,13 +767,14 @@ public sealed partial class UserSettings
     public string ValidOrders { get => CreditedOrderIds; set => CreditedOrderIds = value; }
     public int ApplicationStarted { get => StartCount; set => StartCount = value; }
     public int ApplicationAfterBattle { get => BattlesSinceAdvert; set => BattlesSinceAdvert = value; }
-    public bool CameraSwitchAxisY { get => IsCameraInverted; set => IsCameraInverted = value; }
-    public int AutomaticGunSight { get => (int)AimAssist; set => AimAssist = (AimAssistMode)value; }
-    public bool IsGameGraphicsLowQuality { get => IsLowQuality; set => IsLowQuality = value; }
-    public bool IsVoiceMesagesEnabled { get => IsAnnouncerOn; set => IsAnnouncerOn = value; }
-    public string Language { get => VoiceLanguage; set => VoiceLanguage = value; }
-    public bool IsSelectVoiceLanguage { get => HasChosenVoice; set => HasChosenVoice = value; }
-    public string Translation { get => TextLanguage; set => TextLanguage = value; }
+    public bool CameraSwitchAxisY { get => Options.IsCameraInverted; set => Options.IsCameraInverted = value; }
+    public bool IsAutomaticGunSight { get => Options.IsAimAssistOn; set => Options.IsAimAssistOn = value; }
+    public int AutomaticGunSight { get => (int)Options.AimAssist; set => Options.AimAssist = (AimAssistMode)value; }
+    public bool IsGameGraphicsLowQuality { get => Options.IsLowQuality; set => Options.IsLowQuality = value; }
+    public bool IsVoiceMesagesEnabled { get => Options.IsAnnouncerOn; set => Options.IsAnnouncerOn = value; }
+    public string Language { get => Options.VoiceLanguage; set => Options.VoiceLanguage = value; }
+    public bool IsSelectVoiceLanguage { get => Options.HasChosenVoice; set => Options.HasChosenVoice = value; }
+    public string Translation { get => Options.TextLanguage; set => Options.TextLanguage = value; }
     public int HelpHand { get => HelpPointers; set => HelpPointers = value; }
     public int ActualOrder { get => Achievements.CurrentNumber; set => Achievements.CurrentNumber = value; }
     public int ActualStep { get => Achievements.StepsDone; set => Achievements.StepsDone = value; }

@@ -125,7 +125,7 @@ public partial class OptionsList
     public void OnChangeJoyType(bool isAnalog) => Switch(SwitchOption.AnalogJoystick, isAnalog);
     public void OnChangeFireType(bool usesButton)
     {
-        Settings.FireType = usesButton ? FireTypeEnum.Button : FireTypeEnum.Tap;
+        UserSettings.Instance.FireType = usesButton ? FireTypeEnum.Button : FireTypeEnum.Tap;
         OnChanged();
     }
     public static int Translation => TextLanguageIndex;

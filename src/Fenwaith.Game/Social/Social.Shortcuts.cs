@@ -402,11 +402,5 @@ public static class UserRelations
     public static void RemoveFromFriend(string nick) => Social.Instance.Contacts.RemoveFriend(nick);
     public static void AddToBlacklist(string nick) => Social.Instance.Contacts.Block(nick);
     public static void RemoveFromBlacklist(string nick) => Social.Instance.Contacts.Unblock(nick);
-
-    /// <summary>Returns the first entries of a list of players. Leaves out entries that are too long to be names.</summary>
-    public static string GetMaxUsers(string? users, string separator, int max_users)
-    {
-        var names = Records.SplitRecords(users, separator).Where(static name => name.Length <= TextRules.MaxClanNickLength);
-        return Records.JoinRecords(names.Take(max_users), separator);
-    }
+    public static string GetMaxUsers(string? users, string separator, int max_users) => StoredContacts.Limit(users, max_users, separator);
 }

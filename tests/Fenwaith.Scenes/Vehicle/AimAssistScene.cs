@@ -24,7 +24,7 @@ public sealed class AimAssistScene : VisualScene
         foreach (var (mapIndex, x, z) in new[] { (0, 156f, 72f), (1, 144f, 72f), (2, 252f, 192f), (3, 168f, 216f) })
         {
             UserSettings.Instance.Translation = mapIndex < 3 ? StaticIdentifiers.EN_TRANS : StaticIdentifiers.RU_TRANS;
-            UserSettings.Instance.AimAssist = AimAssistMode.VerticalOnly;
+            UserSettings.Instance.Options.AimAssist = AimAssistMode.VerticalOnly;
             Scenes.LoadOnTop(AppConstant.SceneGames[mapIndex]);
             yield return Wait.ForSeconds(0.1);
             AddVehicle(Tanks.Trident, x, z, heading: 0, isMine: true);

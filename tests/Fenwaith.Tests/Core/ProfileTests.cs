@@ -36,13 +36,13 @@ public sealed class ProfileTests
         using (StartGame(folder))
         {
             UserManager.Instance.Wallet.SetStartBalance(99999, 77);
-            Settings.CameraDistance = 5;
+            Settings.Options.CameraDistance = 5;
             _ = new TankUpgrades(10101) { MobilityLevel = 7 };
             Settings.daoManager.DeleteKey("10101uiP");
         }
         using (StartGame(folder))
         {
-            Assert.Equal((99999, 77, 5), (Settings.Coins, Settings.Golds, Settings.CameraDistance));
+            Assert.Equal((99999, 77, 5), (Settings.Coins, Settings.Golds, Settings.Options.CameraDistance));
             Assert.True(UserSettings.Instance.OwnedVehicles.Contains(10101));
             Assert.Equal(7, new TankUpgrades(10101).MobilityLevel);
         }
@@ -81,7 +81,7 @@ public sealed class ProfileTests
             Settings.daoManager.LoadPreferenc();
             Settings.PlayerName = "Éva";
             Settings.ValidOrders = " a,b\nc\n";
-            Settings.CameraDistance = 9.5f;
+            Settings.Options.CameraDistance = 9.5f;
             foreach (var tankId in new[] { 10101, 10194 }) new TankUpgrades(tankId).PurchaseTank();
             var vehicleUpgrades = new TankUpgrades(10101) { MobilityLevel = 3, LastEngineUpgradeTime = new(2030, 1, 2, 3, 4, 5) };
             vehicleUpgrades.PurchaseUpgrade(2, TankUpgradeEnum.Engine);
@@ -176,8 +176,9 @@ public sealed class ProfileTests
         foreach (var key in keys) backup[key] = number;
         Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
 
-        Assert.InRange(Settings.CameraDistance, 2, 14);
-        Assert.InRange(Settings.CameraRotationSpeed, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax);
+        Assert.InRange(Settings.Options.CameraDistance, 2, 14);
+        Assert.InRange(
+            Settings.Options.CameraRotationSpeed, PlayerOptions.MinCameraRotationSpeed, PlayerOptions.MaxCameraRotationSpeed);
         var (xp, kills) = (Settings.XP, UserStats.Instance.Kills);
         UserManager.Instance.AddXP(100);
         UserRanking.AddPoints(30);

@@ -14,7 +14,7 @@ public sealed class AimAssistTests
         AimAssistMode mode, float degreesFromCrosshair, bool shouldTurnSideways, bool shouldTurnUp)
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true);
-        UserSettings.Instance.AimAssist = mode;
+        UserSettings.Instance.Options.AimAssist = mode;
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degreesFromCrosshair));
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500 + sin * 80, 150 + cos * 80, isMine: false, isTeamA: false);
@@ -45,7 +45,7 @@ public sealed class AimAssistTests
         {
             using var battlefield = new Battlefield(hasPlayerCamera: true);
             Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
-            UserSettings.Instance.AimAssist = mode;
+            UserSettings.Instance.Options.AimAssist = mode;
             var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
             var enemy = battlefield.AddVehicle(Tanks.Bertha, 460, 220, isMine: false, isTeamA: false);
             battlefield.BeginBattle(ownVehicle, enemy);
@@ -83,7 +83,7 @@ public sealed class AimAssistTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
-        UserSettings.Instance.AimAssist = AimAssistMode.Full; // older profiles contain this value
+        UserSettings.Instance.Options.AimAssist = AimAssistMode.Full; // older profiles contain this value
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         var playerCamera = battlefield.PlayerCamera;
@@ -92,7 +92,7 @@ public sealed class AimAssistTests
         Assert.Equal((true, enemy), AimBesideEnemy());
         PressAimAssistKey();
         Assert.Equal((false, null), AimBesideEnemy());
-        Assert.Equal(AimAssistMode.Off, UserSettings.Instance.AimAssist);
+        Assert.Equal(AimAssistMode.Off, UserSettings.Instance.Options.AimAssist);
         PressAimAssistKey();
         Assert.Equal((true, enemy), AimBesideEnemy());
 
@@ -102,7 +102,8 @@ public sealed class AimAssistTests
             battlefield.Advance(Battlefield.StepSeconds);
             battlefield.SetKey(Key.H, isDown: false);
             battlefield.Advance(Battlefield.StepSeconds);
-            Assert.Equal(UserSettings.Instance.AimAssist != AimAssistMode.Off, ownVehicle.Aiming.Player.Assist.AimedTarget != null);
+            var isOn = UserSettings.Instance.Options.AimAssist != AimAssistMode.Off;
+            Assert.Equal(isOn, ownVehicle.Aiming.Player.Assist.AimedTarget != null);
         }
 
         (bool IsAssisted, VehicleController? Enemy) AimBesideEnemy()
@@ -131,9 +132,9 @@ public sealed class AimAssistTests
             world.Advance(0.05);
             Assert.Equal(1, iconFade.Opacity);
         }
-        var previousMode = UserSettings.Instance.AimAssist;
+        var previousMode = UserSettings.Instance.Options.AimAssist;
         world.Game.Tap("AimHelp");
-        Assert.NotEqual(previousMode, UserSettings.Instance.AimAssist);
+        Assert.NotEqual(previousMode, UserSettings.Instance.Options.AimAssist);
     }
 
     [Theory]
@@ -143,7 +144,7 @@ public sealed class AimAssistTests
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true);
         Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
-        UserSettings.Instance.AimAssist = mode;
+        UserSettings.Instance.Options.AimAssist = mode;
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Hawker, 500, 250, isMine: false, isTeamA: false);
         var otherEnemy = battlefield.AddVehicle(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);

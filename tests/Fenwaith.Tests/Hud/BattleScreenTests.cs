@@ -70,7 +70,7 @@ public sealed class BattleScreenTests
         {
             battlefield.ScrollWheel(wheelClicks);
             battlefield.Advance(0.02);
-            return UserSettings.Instance.CameraDistance;
+            return UserSettings.Instance.Options.CameraDistance;
         })];
     }
 

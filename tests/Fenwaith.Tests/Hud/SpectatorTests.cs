@@ -78,10 +78,10 @@ public sealed class SpectatorTests
         Assert.True(Rotations.DegreesBetween(previousDirection, playerCamera.Node.Forward) > 5);
         Assert.Same(watchedTarget, playerCamera.Target);
         game.ReleasePointer();
-        var previousDistance = UserSettings.Instance.CameraDistance;
+        var previousDistance = UserSettings.Instance.Options.CameraDistance;
         game.Scroll(1);
         world.Advance(0.1);
-        Assert.True(UserSettings.Instance.CameraDistance < previousDistance);
+        Assert.True(UserSettings.Instance.Options.CameraDistance < previousDistance);
         game.Tap(UiText.NextPlayer.Name);
         Assert.NotSame(watchedTarget, playerCamera.Target);
         Assert.False(battle.End.HasPlayerLeft);

@@ -90,7 +90,7 @@ public sealed class TouchTests
     public void Full_aim_assist_holds_the_camera_until_another_finger_turns_it(int joystickX, float x)
     {
         using var battlefield = new Battlefield(hasPlayerCamera: true, hasScreen: true, isTouch: true);
-        UserSettings.Instance.AimAssist = AimAssistMode.Full;
+        UserSettings.Instance.Options.AimAssist = AimAssistMode.Full;
         UserSettings.Instance.JoystickX = joystickX;
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 510, 230, isMine: false, isTeamA: false);
@@ -290,7 +290,7 @@ public sealed class TouchTests
     public void Joystick_has_eight_directions_or_analog_speed(JoyTypeEnum joystickType, float x, float y, float steer, float accel)
     {
         using var game = GameHost.Start(new() { UsesTouch = true });
-        UserSettings.Instance.JoyType = joystickType;
+        UserSettings.Instance.Options.JoyType = joystickType;
         var joystick = new DriveJoystick { Knob = new("Knob", size: new(40)) };
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Pad", size: new(200)) { joystick, joystick.Knob } });
         game.Advance(0.02);

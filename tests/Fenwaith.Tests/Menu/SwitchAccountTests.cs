@@ -159,7 +159,7 @@ public sealed partial class SwitchAccountTests
         using var game = await StartGame(server);
         Settings.Language = "RUS";
         Settings.Translation = StaticIdentifiers.RU_TRANS;
-        Settings.CameraRotationSpeed = 40;
+        Settings.Options.CameraRotationSpeed = 40;
         Settings.FireButton = BlasterKeyEnum.C;
         foreach (var toggleSwitch in GetSwitches()) toggleSwitch.Toggle();
         var chosenStates = GetSwitches().Select(GetNameAndState).ToArray();
@@ -168,7 +168,7 @@ public sealed partial class SwitchAccountTests
 
         Assert.Equal("RUS", Settings.Language);
         Assert.Equal(StaticIdentifiers.RU_TRANS, Settings.Translation);
-        Assert.Equal(40, Settings.CameraRotationSpeed);
+        Assert.Equal(40, Settings.Options.CameraRotationSpeed);
         Assert.Equal(BlasterKeyEnum.C, Settings.FireButton);
         Assert.Equal(chosenStates, GetSwitches().Select(GetNameAndState));
         Assert.True(Settings.IsSelectVoiceLanguage); // the player isn't asked again to choose a voice language

@@ -79,15 +79,15 @@ public sealed class ProgressUploadTests
     private static void ChangeSettings()
     {
         Settings.CameraSwitchAxisY = true;
-        Settings.CameraRotationSpeed = 12.5f;
-        Settings.JoyType = JoyTypeEnum.Analog;
+        Settings.Options.CameraRotationSpeed = 12.5f;
+        Settings.Options.JoyType = JoyTypeEnum.Analog;
         Settings.FireType = FireTypeEnum.Button;
         Settings.IsMusic = false;
         Settings.Language = "RU";
         Settings.IsVoiceMesagesEnabled = false;
         Settings.IsGameGraphicsLowQuality = true;
         Settings.AutomaticGunSight = 1;
-        Settings.IsAutomaticGunSight = true;
+        Settings.Options.IsAimAssistOn = true;
         BackEnd.Settings.UploadOptions();
 
         (Settings.JoystickX, Settings.JoystickY) = (1, 2);

@@ -106,7 +106,7 @@ public sealed class FlyingDriveTests
     {
         using var battlefield = new Battlefield();
         Device.UsesTouch = true;
-        UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
+        UserSettings.Instance.Options.JoyType = JoyTypeEnum.Analog;
         var remoteFlyer = battlefield.AddVehicle(WalkingDriveTests.GetTank(10105), isMine: false);
         var bot = ScriptedDriver.CreateVehicle(WalkingDriveTests.GetTank(10108), new(540, 5, 150), isTeamA: true);
         Scenes.Root.Add(new Node("Camera", rotation: new(0, 90, 0)) { new Camera { IsMain = true } });

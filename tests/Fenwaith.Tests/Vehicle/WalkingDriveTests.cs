@@ -258,7 +258,7 @@ public sealed class WalkingDriveTests
     public void Analog_joystick_steers_a_robot_relative_to_the_camera(int tankId, bool isTouch, float steer, float heading)
     {
         using var battlefield = new Battlefield();
-        UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
+        UserSettings.Instance.Options.JoyType = JoyTypeEnum.Analog;
         Scenes.Root.Add(new Node("Camera", position: new(0, 50, 0), rotation: new(30, 90, 0)) { new Camera { IsMain = true } });
         var robot = battlefield.AddVehicle(GetTank(tankId));
         battlefield.BeginBattle(robot);
@@ -274,7 +274,7 @@ public sealed class WalkingDriveTests
     {
         using var battlefield = new Battlefield();
         Device.UsesTouch = true;
-        UserSettings.Instance.JoyType = JoyTypeEnum.Digital;
+        UserSettings.Instance.Options.JoyType = JoyTypeEnum.Digital;
         var (robot, optionsPanel) = (battlefield.AddVehicle(GetTank(10104)), new PanelOptionsuUI());
         battlefield.BeginBattle(robot);
         Scenes.Root.Add(new Node("Options") { optionsPanel });

@@ -46,7 +46,8 @@ public static class AimAssistButtons
         parent.With(rules).WithChildren(rules.ShowIf(AreEnemiesMarked, lockButton));
 
         // In rooms for veterans, only aim assist marks enemies.
-        static bool AreEnemiesMarked() => UserSettings.Instance.AimAssist != AimAssistMode.Off || !GameNetwork.IsVeteranRoom();
+        static bool AreEnemiesMarked() =>
+            UserSettings.Instance.Options.AimAssist != AimAssistMode.Off || !GameNetwork.IsVeteranRoom();
     }
 
     private static ModeView CreateView(Phrase text, VectorIcon icon, Color color)

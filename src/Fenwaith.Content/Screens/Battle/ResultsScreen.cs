@@ -14,7 +14,7 @@ internal static class ResultsScreen
         return new("Results")
         {
             new Node("BackEndManager") { results.BackEnd },
-            ResultsStage.Build(stats, profile.IsLowQuality),
+            ResultsStage.Build(stats, profile.Options.IsLowQuality),
             new Node("GameResults")
             {
                 new ScreenLayer(),

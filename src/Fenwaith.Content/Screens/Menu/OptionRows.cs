@@ -56,7 +56,8 @@ public static class OptionRows
     }
 
     private static Node BuildSwitchRow(OptionsList options, SwitchOption option) =>
-        BuildSwitchRow(options, option.Name, () => option.IsOn(UserSettings.Instance), isOn => options.Switch(option, isOn));
+        BuildSwitchRow(
+            options, option.Name, () => option.IsOn(UserSettings.Instance.Options), isOn => options.Switch(option, isOn));
 
     private static Node BuildSwitchRow(OptionsList options, Phrase name, Func<bool> isOn, Action<bool> onChanged)
     {

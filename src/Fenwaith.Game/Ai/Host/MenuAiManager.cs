@@ -36,8 +36,8 @@ public sealed partial class MenuAiManager : Component
     {
         _settings.IsActive = true;
         var settings = UserSettings.Instance;
-        settings.IsLowQuality = true;
-        settings.IsAnnouncerOn = false;
+        settings.Options.IsLowQuality = true;
+        settings.Options.IsAnnouncerOn = false;
         SetAudio(isOn: false);
     }
 

@@ -10,18 +10,19 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
             session.UnsentData.AddLostRequest(RetryableRequest.Options); // sends the settings again after the current request
             return;
         }
+        var options = profile.Options;
         requests.Send(Endpoints.SaveOptions, new()
         {
-            { "iva", profile.IsCameraInverted },
-            { "as", profile.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
-            { "jb", (int)profile.JoyType },
+            { "iva", options.IsCameraInverted },
+            { "as", options.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
+            { "jb", (int)options.JoyType },
             { "fb", (int)FireTypeEnum.Button }, // the only kind of fire control that the game still has
-            { "mus", profile.IsMusicOn },
-            { "vm", profile.VoiceLanguage },
-            { "vme", profile.IsAnnouncerOn },
-            { "gq", profile.IsLowQuality },
-            { "autoaim", profile.IsAutomaticGunSight },
-            { "semiaim", (int)profile.AimAssist },
+            { "mus", options.IsMusicOn },
+            { "vm", options.VoiceLanguage },
+            { "vme", options.IsAnnouncerOn },
+            { "gq", options.IsLowQuality },
+            { "autoaim", options.IsAimAssistOn },
+            { "semiaim", (int)options.AimAssist },
         }, retryType: RetryableRequest.Options);
     }
 

@@ -129,7 +129,7 @@ public sealed partial class GameManager : Component, IRegistered
     public void ApplyUserSettings()
     {
         View.Camera?.ApplyUserSettings();
-        var isLowQuality = _profile.IsLowQuality;
+        var isLowQuality = _profile.Options.IsLowQuality;
         QualityManager.Instance?.RefreshObjectsAccordingToQuality(isLowQuality);
         foreach (var vehicle in Vehicles.All) vehicle.ApplyGraphicsQuality(isLowQuality);
     }

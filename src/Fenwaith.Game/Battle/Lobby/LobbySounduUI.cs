@@ -9,13 +9,13 @@ public sealed class LobbySounduUI : Component
 
     public void OnClickSoundSwitch()
     {
-        UserSettings.Instance.IsLobbySoundOn = !UserSettings.Instance.IsLobbySoundOn;
+        UserSettings.Instance.Options.IsLobbySoundOn = !UserSettings.Instance.Options.IsLobbySoundOn;
         ApplySetting();
     }
 
     private void ApplySetting()
     {
-        var isOn = UserSettings.Instance.IsLobbySoundOn;
+        var isOn = UserSettings.Instance.Options.IsLobbySoundOn;
         MusicOffIcon.IsOn = !isOn;
         if (isOn) LobbyManageruUI.Instance?.Music.Play();
         else LobbyManageruUI.Instance?.Music.Stop();

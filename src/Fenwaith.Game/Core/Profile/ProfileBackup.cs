@@ -90,8 +90,8 @@ internal sealed class ProfileBackup(UserSettings profile)
             {
                 // Other servers may only know the names in the profile.
                 Keys.ChangingDevices => $"{profile.IncludedDevices.Names} {value}",
-                Keys.Friends => UserSettings.LimitFriendList(value),
-                Keys.BlockedPlayers => UserSettings.LimitBlacklist(value),
+                Keys.Friends => StoredContacts.LimitFriends(value),
+                Keys.BlockedPlayers => StoredContacts.LimitBlockedPlayers(value),
                 _ => value,
             });
         }

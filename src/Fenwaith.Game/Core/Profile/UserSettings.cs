@@ -2,19 +2,16 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
-public enum JoyTypeEnum { Analog, Digital }
-public enum FireTypeEnum { Tap, Button } // only the button is still in use
-
 /// <summary>The player's profile: progress, possessions and options. It is stored on this machine, and backed up on the server.</summary>
 /// <remarks>
 /// Each property has its own short key. Never change or reuse one: players' files and backups on servers contain them.
-/// The options are in UserSettings.Options.cs.
 /// </remarks>
 public sealed partial class UserSettings
 {
     /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>
     internal const int MaxTotal = 1_000_000_000;
     private const int MaxRankPoints = 10_000_000; // upper limit for rank points, which no player reaches
+    internal const int AllHelpPointersMask = 0xFFFFF; // one bit for each of the 20 pointers
 
     private static UserSettings? _instance;
 
@@ -26,7 +23,9 @@ public sealed partial class UserSettings
     /// <summary>The keys and values of the whole profile. The objects below read and change the parts for their subjects.</summary>
     public ProfileStore Store { get; } = new();
 
+    public PlayerOptions Options => field ??= new(Store);
     public PremiumAccount Premium => field ??= new(Store);
+    public StoredContacts Contacts => field ??= new(Store);
     public IncludedDevices IncludedDevices => field ??= new(Store);
     public VehicleSelection Selection => field ??= new(Store);
     public StoredAchievements Achievements => field ??= new(Store);
@@ -63,6 +62,13 @@ public sealed partial class UserSettings
     public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinishedKey); set => Set(Keys.IsTutorialFinishedKey, value); }
     public int LastBattleResult { get => GetInt(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); } // 1 for a victory
 
+    /// <summary>The help pointers in the menu that the player hasn't followed yet, as a bit mask.</summary>
+    public int HelpPointers
+    {
+        get => GetInt(Keys.HelpPointers, AllHelpPointersMask);
+        set => Set(Keys.HelpPointers, value);
+    }
+
     // Number of medals of each kind
     public int MedalExecutioner { get => GetTotal(Keys.MedalExecutioner); set => Set(Keys.MedalExecutioner, value); }
     public int MedalAceGunner { get => GetTotal(Keys.MedalAceGunner); set => Set(Keys.MedalAceGunner, value); }
@@ -84,27 +90,13 @@ public sealed partial class UserSettings
     public int LastNewsDateHour { get => GetInt(Keys.LastNewsDateHour); set => Set(Keys.LastNewsDateHour, value); }
     public int LastBackendMessageId { get => GetInt(Keys.LastBackendMessageId); set => Set(Keys.LastBackendMessageId, value); }
 
-    // Lists of nicknames, each followed by a separator. New names are added at the front, so the oldest are removed when a list is full.
-    public string FriendNicks
-    {
-        get => LimitFriendList(GetString(Keys.Friends));
-        set => Set(Keys.Friends, LimitFriendList(value));
-    }
-
-    public string BlockedNicks
-    {
-        get => LimitBlacklist(GetString(Keys.BlockedPlayers));
-        set => Set(Keys.BlockedPlayers, LimitBlacklist(value));
-    }
-
-    public string ClanMemberNicks { get => GetString(Keys.ClanMemberNicks); set => Set(Keys.ClanMemberNicks, value); }
-    public string ClanTag { get => GetString(Keys.ClanTag); set => Set(Keys.ClanTag, value); }
-
     /// <summary>Room of the last battle. It isn't part of the profile and its backups, because it only matters on this machine.</summary>
     public string RoomName { get => Preferences.GetText(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
 
     public void SaveTankStats(int tankId, string storedText) => Set(VehicleKeys.GetBattlesKey(tankId), storedText);
     public string ReadTankStats(int tankId) => GetString(VehicleKeys.GetBattlesKey(tankId));
+
+    public string ClanTag { get => GetString(Keys.ClanTag); set => Set(Keys.ClanTag, value); }
 
     /// <summary>Adds the clan's tag to a nickname, as other players see it in a battle.</summary>
     public string CreateClanNick(string nick)
@@ -113,23 +105,14 @@ public sealed partial class UserSettings
         return hasClan ? $"{nick}[{ClanTag}]" : nick;
     }
 
-    internal static string LimitFriendList(string names) =>
-        UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxFriends);
-
-    internal static string LimitBlacklist(string names) =>
-        UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxBlacklist);
-
     private int GetInt(string key, int defaultValue = 0, int min = int.MinValue, int max = int.MaxValue) =>
         Store.ReadInt(key, defaultValue, min, max);
 
     private int GetTotal(string key) => GetInt(key, min: 0, max: MaxTotal);
-    private float GetFloat(string key, float defaultValue, float min, float max) =>
-        Store.ReadFloat(key, defaultValue, min, max);
     private bool GetBool(string key, bool defaultValue = false) => Store.ReadBool(key, defaultValue);
     private string GetString(string key, string defaultValue = "") => Store.ReadString(key, defaultValue);
 
     private void Set(string key, int value) => Store.WriteInt(key, value);
-    private void Set(string key, float value) => Store.WriteFloat(key, value);
     private void Set(string key, bool value) => Store.WriteBool(key, value);
     private void Set(string key, string value) => Store.WriteString(key, value);
 }

@@ -26,7 +26,7 @@ public static class GameStart
         session.NeedsAccount = session.AccountName == "" || !session.Login.HasCredentials;
         var isNewPlayer = session.NeedsAccount && profile.Store.IsNewProfile;
         profile.OwnedVehicles.Add(Tanks.StarterId); // every player owns this vehicle
-        if (isNewPlayer) profile.SaveStartingValue();
+        if (isNewPlayer) SaveInitialValues(profile);
     }
 
     /// <summary>Starts a new profile with this machine's options. If the account already has a profile, it's loaded later.</summary>
@@ -36,10 +36,21 @@ public static class GameStart
         var keptOptions = ProfileKeys.Options.Where(store.IsSet).Select(key => (Key: key, Text: store.ReadString(key, ""))).ToList();
         store.DeleteAll();
         SoundSetting.IsOn = isSoundOn;
-        profile.SaveStartingValue();
+        SaveInitialValues(profile);
         foreach (var (key, text) in keptOptions) store.WriteString(key, text);
         profile.OwnedVehicles.Add(Tanks.StarterId);
         GamePropertiesManager.RestorePrevious();
+    }
+
+    /// <summary>Stores the options, the selected vehicles and the balance with which a new player starts.</summary>
+    internal static void SaveInitialValues(UserSettings profile)
+    {
+        profile.Options.SaveInitialValues();
+        profile.HelpPointers = UserSettings.AllHelpPointersMask;
+        profile.SelectedTankId = Tanks.StarterId;
+        profile.Selection.ModernVehicleId = Tanks.StarterId; // each era has its own selection
+        profile.Premium.End();
+        new Wallet(profile).SetStartBalance(Wallet.StartCoins, Wallet.StartGold);
     }
 }
 

@@ -20,7 +20,8 @@ public sealed record Phrase(string English, string Russian, [CallerMemberName] s
     public static Phrase FromLocalizedText(LocalizedText localizedText) =>
         new(localizedText.English, localizedText.Russian, localizedText.English);
 
-    public override string ToString() => UserSettings.Instance.TextLanguage == TextLanguages.Russian ? Russian : English;
+    public override string ToString() =>
+        UserSettings.Instance.Options.TextLanguage == TextLanguages.Russian ? Russian : English;
 
     public static implicit operator string(Phrase phrase) => phrase.ToString();
 

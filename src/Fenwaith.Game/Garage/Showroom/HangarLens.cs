@@ -52,7 +52,7 @@ public class HangarLens : Component
     public override void OnFrame()
     {
         Camera.FieldOfView = Smoothing.Lerp(Camera.FieldOfView, TargetFieldOfView, Smoothing.GetFactor(ChangeSpeed, Clock.Delta));
-        Camera.IsLowQuality = UserSettings.Instance.IsLowQuality; // the setting can change at any time
+        Camera.IsLowQuality = UserSettings.Instance.Options.IsLowQuality; // the setting can change at any time
     }
 
     /// <summary>Ends the zoom, and forgets the size of the vehicle.</summary>

@@ -10,7 +10,7 @@ public class AimAssistButton : Component, IBattleListener
     private const AimAssistMode GunIsOn = AimAssistMode.VerticalOnly; // what the settings contain while the gun aims itself
 
     private readonly TypingDetector _typingDetector = new(); // the player may want to write an H instead of pressing the button
-    private readonly UserSettings _settings = UserSettings.Instance;
+    private readonly PlayerOptions _options = UserSettings.Instance.Options;
     private PlayerCamera? _camera;
     private SettingsReports? _settingsReports;
     private bool _canGunAimItself;
@@ -32,7 +32,7 @@ public class AimAssistButton : Component, IBattleListener
     /// <summary>Blocks clicks on the button until the first message appears.</summary>
     public required Node ClickBlocker { get; init; }
 
-    private ModeView CurrentView => _settings.AimAssist switch
+    private ModeView CurrentView => _options.AimAssist switch
     {
         AimAssistMode.Off => OffView,
         _ when _canGunAimItself => GunView,
@@ -45,7 +45,7 @@ public class AimAssistButton : Component, IBattleListener
         _camera = GameManager.Instance?.View.Camera;
         _settingsReports = Registry<BackEndManager>.NewestComponent?.Settings;
         _canGunAimItself = AssistedAimingController.Instance is { Settings.IsEnabled: true };
-        if (_canGunAimItself && _settings.AimAssist == AimAssistMode.Full) _settings.AimAssist = GunIsOn;
+        if (_canGunAimItself && _options.AimAssist == AimAssistMode.Full) _options.AimAssist = GunIsOn;
         if (GameConfig.IsTutorial) ClickBlocker.IsOn = false; // in the tutorial, the message that unblocks the button never appears
     }
 
@@ -83,7 +83,7 @@ public class AimAssistButton : Component, IBattleListener
     public void OnClick()
     {
         _camera?.Targets.StopCameraAssist(); // the new mode selects a target of its own
-        _settings.AimAssist = _canGunAimItself ? ToggleGun(_settings.AimAssist) : GetNextCameraMode(_settings.AimAssist);
+        _options.AimAssist = _canGunAimItself ? ToggleGun(_options.AimAssist) : GetNextCameraMode(_options.AimAssist);
         _settingsReports?.UploadOptions();
         ShowMessage();
     }

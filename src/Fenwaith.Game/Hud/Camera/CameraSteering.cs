@@ -18,8 +18,8 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
 
     public void ApplySettings(UserSettings settings)
     {
-        _horizontalSpeed = settings.CameraRotationSpeed;
-        _verticalSpeed = settings.IsCameraInverted ? -_horizontalSpeed : _horizontalSpeed;
+        _horizontalSpeed = settings.Options.CameraRotationSpeed;
+        _verticalSpeed = settings.Options.IsCameraInverted ? -_horizontalSpeed : _horizontalSpeed;
     }
 
     /// <summary>Adapts the motion controller's angles to the current view. Other input doesn't need it.</summary>

@@ -62,7 +62,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     {
         Log.Info("ApplyUserSettings");
         _steering.ApplySettings(Settings);
-        Lens.Camera?.IsLowQuality = Settings.IsLowQuality;
+        Lens.Camera?.IsLowQuality = Settings.Options.IsLowQuality;
     }
 
     /// <param name="target">The camera target of a vehicle. The camera ignores targets that don't exist any more.</param>
@@ -88,7 +88,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     }
 
     /// <summary>Moves the camera to the distance in the player's settings at once.</summary>
-    public void RestoreDistance() => _rig.Orbit.JumpToDistance(Settings.CameraDistance);
+    public void RestoreDistance() => _rig.Orbit.JumpToDistance(Settings.Options.CameraDistance);
 
     /// <summary>Selects the next shorter distance. In the sniper view, the field of view changes instead.</summary>
     public void MoveCloser() => SelectDistance(CameraDistances.GetShorter(_rig.Orbit.SelectedDistance));
@@ -102,7 +102,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     {
         if (distance is not { } newDistance) return;
         _rig.Orbit.SelectDistance(newDistance);
-        Settings.CameraDistance = newDistance;
+        Settings.Options.CameraDistance = newDistance;
     }
 
     public void Turn(float degreesRight, float degreesUp)
@@ -140,7 +140,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         if (_descentEndHeight is { } endHeight) Descend(endHeight);
         var isTurnedByAimAssist = Targets.IsCameraAssisted && _rig.Subject?.OwnLivingVehicle != null;
         if (!isTurnedByAimAssist) _steering.TurnByPlayer(Battle?.Vehicles.Own);
-        else if (Settings.AimAssist == AimAssistMode.Full && _steering.IsPlayerTakingOver) LetPlayerTakeOver();
+        else if (Settings.Options.AimAssist == AimAssistMode.Full && _steering.IsPlayerTakingOver) LetPlayerTakeOver();
         _rig.Place(Node, Targets.NearestVehicle);
         _shake.Apply(Node);
     }

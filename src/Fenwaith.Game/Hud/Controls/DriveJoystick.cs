@@ -51,7 +51,7 @@ public class DriveJoystick : Joy
     {
         var distance = fingerOffset.Length();
         if (distance < Diagonal * DeadZone) return default;
-        var isAnalog = Settings.JoyType == JoyTypeEnum.Analog;
+        var isAnalog = Settings.Options.JoyType == JoyTypeEnum.Analog;
         if (isAnalog) return fingerOffset / Math.Max(distance, Node.Area.Size.X / 2); // 1 at the edge of the joystick, and beyond it
         return new(ToDigitalAxis(fingerOffset.X / distance), ToDigitalAxis(fingerOffset.Y / distance));
     }

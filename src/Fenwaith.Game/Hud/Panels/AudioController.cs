@@ -12,8 +12,8 @@ public sealed partial class AudioController : Component, IRegistered
 
     public void Play(Announcement announcement)
     {
-        var settings = UserSettings.Instance;
-        AudioLists.FirstOrDefault(list => list.Voice == settings.VoiceLanguage)?.Play(announcement, settings.IsAnnouncerOn);
+        var options = UserSettings.Instance.Options;
+        AudioLists.FirstOrDefault(list => list.Voice == options.VoiceLanguage)?.Play(announcement, options.IsAnnouncerOn);
     }
 }
 

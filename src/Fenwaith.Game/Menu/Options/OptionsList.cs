@@ -6,11 +6,11 @@ public abstract partial class OptionsList : ProfilePanel
     private static readonly ImmutableArray<string> _textLanguages = [TextLanguages.English, TextLanguages.Russian];
     private readonly List<Action> _refreshActions = [];
 
-    protected static UserSettings Settings => UserSettings.Instance;
+    protected static PlayerOptions Options => UserSettings.Instance.Options;
 
-    public static int CameraSensitivity => (int)Settings.CameraRotationSpeed;
-    public static int VoiceIndex => AudioController.Voices.IndexOf(Settings.VoiceLanguage);
-    public static int TextLanguageIndex => _textLanguages.IndexOf(Settings.TextLanguage);
+    public static int CameraSensitivity => (int)Options.CameraRotationSpeed;
+    public static int VoiceIndex => AudioController.Voices.IndexOf(Options.VoiceLanguage);
+    public static int TextLanguageIndex => _textLanguages.IndexOf(Options.TextLanguage);
 
     /// <summary>Registers an action that shows a setting in its control. It runs whenever any setting changes.</summary>
     public void RegisterRefresh(Action refreshAction) => _refreshActions.Add(refreshAction);
@@ -22,7 +22,7 @@ public abstract partial class OptionsList : ProfilePanel
 
     public void Switch(SwitchOption option, bool isOn)
     {
-        option.Set(Settings, isOn);
+        option.Set(Options, isOn);
         OnChanged();
     }
 
@@ -37,7 +37,7 @@ public abstract partial class OptionsList : ProfilePanel
     /// <param name="voiceIndex">Index into <see cref="AudioController.Voices"/>.</param>
     public void SelectVoice(int voiceIndex)
     {
-        Settings.VoiceLanguage = AudioController.Voices[voiceIndex];
+        Options.VoiceLanguage = AudioController.Voices[voiceIndex];
         OnChanged();
         AudioController.Instance?.Play(Announcement.LetsGo);
     }
@@ -45,13 +45,14 @@ public abstract partial class OptionsList : ProfilePanel
     public void ChangeCameraSensitivity(int step)
     {
         var speed = CameraSensitivity + step;
-        Settings.CameraRotationSpeed = Math.Clamp(speed, Settings.CameraRotationSpeedMin, Settings.CameraRotationSpeedMax);
+        Options.CameraRotationSpeed =
+            Math.Clamp(speed, PlayerOptions.MinCameraRotationSpeed, PlayerOptions.MaxCameraRotationSpeed);
         OnChanged();
     }
 
     protected void SetTextLanguage(int languageIndex)
     {
-        Settings.TextLanguage = _textLanguages[languageIndex];
+        Options.TextLanguage = _textLanguages[languageIndex];
         OnChanged();
     }
 

@@ -1,38 +1,38 @@
 namespace Fenwaith.Game;
 
-public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Action<UserSettings, bool> Set)
+public sealed record SwitchOption(Phrase Name, Func<PlayerOptions, bool> IsOn, Action<PlayerOptions, bool> Set)
 {
     public static readonly SwitchOption InvertedCamera = new(UiText.InvertCamera,
-        static settings => settings.IsCameraInverted, static (settings, isOn) => settings.IsCameraInverted = isOn);
+        static options => options.IsCameraInverted, static (options, isOn) => options.IsCameraInverted = isOn);
 
     public static readonly SwitchOption AimAssist = new(UiText.AimHelp,
-        static settings => settings.AimAssist != AimAssistMode.Off,
-        static (settings, isOn) =>
+        static options => options.AimAssist != AimAssistMode.Off,
+        static (options, isOn) =>
         {
-            settings.AimAssist = isOn ? AimAssistMode.VerticalOnly : AimAssistMode.Off;
-            settings.IsAutomaticGunSight = isOn;
+            options.AimAssist = isOn ? AimAssistMode.VerticalOnly : AimAssistMode.Off;
+            options.IsAimAssistOn = isOn;
         });
 
     public static readonly SwitchOption AnalogJoystick = new(UiText.SmoothJoystick,
-        static settings => settings.JoyType == JoyTypeEnum.Analog,
-        static (settings, isOn) => settings.JoyType = isOn ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
+        static options => options.JoyType == JoyTypeEnum.Analog,
+        static (options, isOn) => options.JoyType = isOn ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
 
     public static readonly SwitchOption HighQuality = new(UiText.HighQuality,
-        static settings => !settings.IsLowQuality,
-        static (settings, isOn) =>
+        static options => !options.IsLowQuality,
+        static (options, isOn) =>
         {
-            settings.IsLowQuality = !isOn;
+            options.IsLowQuality = !isOn;
             QualityChoice.MarkAsMade(); // the game no longer adjusts the quality by itself
         });
 
     public static readonly SwitchOption Music = new(UiText.Music,
-        static settings => settings.IsMusicOn,
-        static (settings, isOn) =>
+        static options => options.IsMusicOn,
+        static (options, isOn) =>
         {
-            settings.IsMusicOn = isOn;
-            settings.IsLobbySoundOn = isOn;
+            options.IsMusicOn = isOn;
+            options.IsLobbySoundOn = isOn;
         });
 
     public static readonly SwitchOption VoiceMessages = new(UiText.VoiceMessages,
-        static settings => settings.IsAnnouncerOn, static (settings, isOn) => settings.IsAnnouncerOn = isOn);
+        static options => options.IsAnnouncerOn, static (options, isOn) => options.IsAnnouncerOn = isOn);
 }

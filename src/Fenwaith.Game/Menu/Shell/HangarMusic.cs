@@ -21,7 +21,7 @@ public sealed partial class HangarMusic : Component
     /// <summary>Starts or stops the music according to the player's settings.</summary>
     public void Refresh()
     {
-        var (isMusicOn, isAudible) = (UserSettings.Instance.IsMusicOn, !BotHostSettings.Current.IsActive);
+        var (isMusicOn, isAudible) = (UserSettings.Instance.Options.IsMusicOn, !BotHostSettings.Current.IsActive);
         if (!isMusicOn || !isAudible) Speaker.Stop();
         else if (!Speaker.IsPlaying)
         {

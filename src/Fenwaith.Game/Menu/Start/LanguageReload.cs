@@ -11,7 +11,8 @@ internal static class LanguageReload
 
     public static void Start()
     {
-        var isNewPlayer = !UserSettings.Instance.HasChosenVoice; // new players are still asked to choose a voice
+        // New players are still asked to choose a voice.
+        var isNewPlayer = !UserSettings.Instance.Options.HasChosenVoice;
         var openPanel = isNewPlayer ? null : MenuManager.Instance?.SidePanels.OpenPanel;
         _openPanelName = openPanel?.PanelName ?? "";
         Scenes.Load(Scenes.Name);

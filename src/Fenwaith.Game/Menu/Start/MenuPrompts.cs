@@ -43,8 +43,8 @@ public sealed class PanelSelectVoiceLanguageuUI : Component
     public void OnClickVoice(int voiceIndex)
     {
         var profile = UserSettings.Instance;
-        profile.VoiceLanguage = AudioController.Voices[voiceIndex];
-        profile.HasChosenVoice = true;
+        profile.Options.VoiceLanguage = AudioController.Voices[voiceIndex];
+        profile.Options.HasChosenVoice = true;
         AudioController.Instance?.Play(Announcement.ThankYou);
         MenuManager.Instance?.Welcome.IsVoiceJustChosen = true;
         Fade.Hide(Node);

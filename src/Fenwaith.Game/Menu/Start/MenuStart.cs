@@ -16,7 +16,7 @@ public class MenuStart : Component, IRegistered
     {
         Prompts = new(_profile, BackEndManager.Session);
         _deadlines = new(_profile);
-        _menuLanguage = _profile.TextLanguage;
+        _menuLanguage = _profile.Options.TextLanguage;
     }
 
     public required BackEndManager BackEnd { get; init; }
@@ -95,7 +95,7 @@ public class MenuStart : Component, IRegistered
     /// <summary>Shows the hangar, or the page for choosing an era. New players first choose the announcer's voice.</summary>
     public void OpenMenu()
     {
-        if (!_profile.HasChosenVoice)
+        if (!_profile.Options.HasChosenVoice)
         {
             RunAfter(VoicePromptDelaySeconds, GameWindow.VoiceSelection.Show); // calls this method again after the choice
             return;
@@ -108,7 +108,7 @@ public class MenuStart : Component, IRegistered
     /// <summary>Reloads the menu if the player has changed the language, or if the profile from the server has another one.</summary>
     public void ReloadIfLanguageChanged()
     {
-        if (_menuLanguage != _profile.TextLanguage && !Scenes.IsChanging) LanguageReload.Start();
+        if (_menuLanguage != _profile.Options.TextLanguage && !Scenes.IsChanging) LanguageReload.Start();
     }
 
     /// <summary>Completes upgrades that finished while the player was away or on another computer.</summary>

@@ -19,5 +19,5 @@ internal static class QualityChoice
     }
 
     public static void ApplyFrameRate() =>
-        UserSettings.Instance.IsLowQuality = GameStats.Instance.AverageFps <= MinHighQualityFps;
+        UserSettings.Instance.Options.IsLowQuality = GameStats.Instance.AverageFps <= MinHighQualityFps;
 }

@@ -11,20 +11,23 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
 
     private readonly DroneTimer _timer = new(vehicle.Health.Current);
     private readonly int _shotsAtStart = battle.OwnShots;
-    private double? _rocketDeadline; // when the rockets that the player has fired should have hit at the latest
+    private double _rocketDeadline; // when the rockets that the player has fired should have hit at the latest
 
     /// <summary>Distance from the player at which the drone was last placed, in metres.</summary>
     public float Distance { get; private set; } = distance;
     public bool IsDestroyed => vehicle.IsDestroyed;
 
     /// <summary>Makes the drone invulnerable. Called every frame until the player has fired locked-on rockets, instead of the cannon.</summary>
-    public void Protect() => vehicle.Stats.Armour = InvulnerableArmourPercent;
+    public void Protect()
+    {
+        vehicle.Stats.Armour = InvulnerableArmourPercent;
+        _rocketDeadline = Clock.Now + RocketTimeoutSeconds; // stays once the rockets have been fired
+    }
 
     /// <summary>Called every frame once the player has fired the rockets. Destroys the drone if an obstacle has stopped them.</summary>
     public void AwaitRockets()
     {
         vehicle.Stats.Armour = 0;
-        _rocketDeadline ??= Clock.Now + RocketTimeoutSeconds;
         if (Clock.Now > _rocketDeadline) battle.Destroy(vehicle);
     }
 

@@ -78,11 +78,11 @@ internal sealed class StoredPlayerList(PlayerListKind kind, int maxPlayers, Mess
 {
     private string StoredNicks
     {
-        get => kind == PlayerListKind.Friends ? profile.FriendNicks : profile.BlockedNicks;
+        get => kind == PlayerListKind.Friends ? profile.Contacts.Friends : profile.Contacts.BlockedPlayers;
         set
         {
-            if (kind == PlayerListKind.Friends) profile.FriendNicks = value;
-            else profile.BlockedNicks = value;
+            if (kind == PlayerListKind.Friends) profile.Contacts.Friends = value;
+            else profile.Contacts.BlockedPlayers = value;
         }
     }
 

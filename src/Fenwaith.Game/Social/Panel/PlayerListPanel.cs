@@ -81,9 +81,9 @@ public class PlayerListPanel : Component
     /// <summary>Returns the players in a list that the profile contains. The other lists are filled later.</summary>
     private string[] GetStoredNicks(ListType list) => list switch
     {
-        ListType.FriendList => Records.SplitRecords(_profile.FriendNicks),
-        ListType.BlackList => Records.SplitRecords(_profile.BlockedNicks),
-        ListType.ClanList => Records.SplitRecords(_profile.ClanMemberNicks),
+        ListType.FriendList => Records.SplitRecords(_profile.Contacts.Friends),
+        ListType.BlackList => Records.SplitRecords(_profile.Contacts.BlockedPlayers),
+        ListType.ClanList => Records.SplitRecords(_profile.Contacts.ClanMembers),
         _ => [],
     };
 
@@ -131,7 +131,7 @@ public class PlayerListPanel : Component
         if (CurrentList == ListType.FriendList) _social.Contacts.RemoveFriend(nick);
         if (CurrentList == ListType.BlackList) _social.Contacts.Unblock(nick);
         if (CurrentList == ListType.ClanList)
-            _profile.ClanMemberNicks = Records.JoinRecords(GetStoredNicks(CurrentList).Except([nick]));
+            _profile.Contacts.ClanMembers = Records.JoinRecords(GetStoredNicks(CurrentList).Except([nick]));
     });
 
     /// <summary>Applies an action to the selected player, and shows the changed list.</summary>

@@ -42,7 +42,7 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
         var view = CreateView(battle, camera, aimPoint, enemyUnderCrosshair);
         // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
         camera.Targets.NearestVehicle = view.FindNearestVehicle();
-        var mode = UserSettings.Instance.AimAssist;
+        var mode = UserSettings.Instance.Options.AimAssist;
         if (GunController is { } controller) _gunAssist.Update(controller, view, isOn: mode != AimAssistMode.Off, battle.Gui?.ControlPanel);
         else if (mode == AimAssistMode.VerticalOnly) CameraAimAssist.TurnVertically(view);
         else if (mode != AimAssistMode.Off) CameraAimAssist.TurnToSelectedEnemy(view);

@@ -241,7 +241,7 @@ public partial class VehicleController : GameBehaviour
     /// <summary>Runs in the first frame in which the battle is ready.</summary>
     private void Join(GameManager battle)
     {
-        ApplyGraphicsQuality(UserSettings.Instance.IsLowQuality);
+        ApplyGraphicsQuality(UserSettings.Instance.Options.IsLowQuality);
         Battle = battle;
         Health.Announcer.Play = static announcement => AudioController.Instance?.Play(announcement);
         EngineSound.Start();

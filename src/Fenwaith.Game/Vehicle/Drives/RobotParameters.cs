@@ -51,7 +51,8 @@ public abstract partial class RobotParameters : TrackController
     public void ApplyJoystickSetting()
     {
         // only touch screens have an analog stick, even if the player's profile comes from a tablet
-        _isAnalogStickSelected = SystemUtils.IsMobilePlatform && UserSettings.Instance.JoyType == JoyTypeEnum.Analog;
+        _isAnalogStickSelected =
+            SystemUtils.IsMobilePlatform && UserSettings.Instance.Options.JoyType == JoyTypeEnum.Analog;
         HullFollowing.IsEnabled = HullFollowing.IsAlwaysEnabled || _isAnalogStickSelected;
     }
 

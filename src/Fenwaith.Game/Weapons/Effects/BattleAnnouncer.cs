@@ -5,13 +5,13 @@ public static class BattleAnnouncer
 {
     public static void AnnounceStart()
     {
-        if (UserSettings.Instance.IsAnnouncerOn) AudioController.Instance?.PlayStart();
+        if (UserSettings.Instance.Options.IsAnnouncerOn) AudioController.Instance?.PlayStart();
     }
 
     /// <summary>Announces an event. Does nothing before the battle has started.</summary>
     public static void Announce(Announcement announcement)
     {
-        if (!UserSettings.Instance.IsAnnouncerOn || GameManager.Instance is not { IsGameStarted: true }) return;
+        if (!UserSettings.Instance.Options.IsAnnouncerOn || GameManager.Instance is not { IsGameStarted: true }) return;
         AudioController.Instance?.Play(announcement);
     }
 }
