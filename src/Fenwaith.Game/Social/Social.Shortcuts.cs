@@ -372,9 +372,9 @@ public static class RequestController
 
     public static void RemoveSystemMessage(Phrase message) => Social.Instance.Notices.Remove(message);
     public static void SendPrivateRequest(string nick) => Social.Instance.PrivateChats.Request(nick);
-    public static void RecievePrivateRequest(string nick) => Social.Instance.PrivateChats.OnRequested(nick);
+    public static void RecievePrivateRequest(string nick) => Social.Instance.IncomingPrivateChats.OnRequested(nick);
     public static void AcceptPrivateRequest(UserMessages chat) => Social.Instance.PrivateChats.Accept(chat);
-    public static void UserAcceptedPrivateRequest(string nick) => Social.Instance.PrivateChats.OnAccepted(nick);
+    public static void UserAcceptedPrivateRequest(string nick) => Social.Instance.IncomingPrivateChats.OnAccepted(nick);
     public static bool SendPrivateMessage(UserMessages chat, string text) => Social.Instance.PrivateChats.Send(chat, text);
 }
 

@@ -41,8 +41,9 @@ public sealed class Social
     public ChatBan ChatBan => field ??= new(Messenger, _profile, Notices);
     public PlayerInbox Inbox => field ??= new(Messenger, Contacts);
     public PublicChat PublicChat => field ??= new(Messenger, Contacts, ChatBan, Notices.In(ChatTab.Public));
-    public PrivateChats PrivateChats =>
-        field ??= new(Messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ChatTab.Private));
+    public PrivateChats PrivateChats => field ??= new(Messenger, Contacts, Inbox, ChatBan, Notices.In(ChatTab.Private));
+    internal IncomingPrivateChats IncomingPrivateChats =>
+        field ??= new(PrivateChats, Messenger, CallLimiter, Notices.In(ChatTab.Private));
 
     public Platoon Platoon => field ??= new(Messenger, Contacts, Inbox, Notices.In(ChatTab.Platoon));
     public PlatoonActions PlatoonActions => field ??= new(Messenger, Contacts, ChatBan, Platoon, Notices.In(ChatTab.Platoon));
@@ -61,7 +62,7 @@ public sealed class Social
     private LobbyCallDispatcher CreateCallDispatcher() => new(
         Contacts,
         PublicCalls.CreateHandlers(),
-        new PrivateChatCalls(PrivateChats, CallVerifier).CreateHandlers(),
+        new PrivateChatCalls(IncomingPrivateChats, CallVerifier).CreateHandlers(),
         new PlatoonCalls(Platoon, PlatoonActions, CallVerifier, CallLimiter).CreateHandlers(),
         new ClanCalls(Clan, ClanActions.Answers, Inbox, CallVerifier, CallLimiter, Notices.In(ChatTab.Clan)).CreateHandlers(),
         new WarCalls(Clan, Wars, Inbox, CallLimiter, Notices.In(ChatTab.BrigadeBattle)).CreateHandlers());
@@ -95,6 +96,7 @@ public sealed class Social
         PlayerActivity.Clear();
         PublicChat.Clear();
         PrivateChats.Clear();
+        IncomingPrivateChats.Clear();
         Inbox.Clear();
         Platoon.Clear();
         Clan.Clear(); // also clears the clan's wars
@@ -108,7 +110,7 @@ public sealed class Social
         NicknameTracker.Refresh();
         Inbox.Load();
         PublicChat.MayHaveNewMessages = true;
-        foreach (var chat in PrivateChats.All) PrivateChats.FetchMessages(chat.UserName);
+        foreach (var chat in PrivateChats.All) IncomingPrivateChats.FetchMessages(chat.UserName);
         Clan.Load();
     }
 

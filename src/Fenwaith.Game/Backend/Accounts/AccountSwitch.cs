@@ -1,8 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Why the player couldn't switch to another account.</summary>
-internal enum SwitchRefusal { NoConnection, OrderPending, OutdatedVersion, TooManyTries, NoSuchAccount, WrongPassword, Banned }
-
 /// <summary>Signs in to another account. Until that has succeeded, the player stays in the current one, even after a restart.</summary>
 /// <remarks>
 /// First, the server checks the password and issues a secret for the other account. Then <see cref="Switch"/> uploads the current profile.

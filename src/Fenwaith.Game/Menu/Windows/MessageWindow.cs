@@ -98,30 +98,3 @@ public abstract class MessageWindow : Component, IHangarOverlay
         public bool IsAnswered { get; set; }
     }
 }
-
-/// <summary>A text field of the message window, with a label above it. Hidden if the message doesn't need one.</summary>
-public sealed record MessageField(Node Node, Label Name, IEntryField Input)
-{
-    public string Text { get => Input.Entry.Text; set => Input.Entry.Text = value; }
-
-    public void ShowError(string reason) => Input.ShowError(reason);
-
-    public void Show(MessageFieldSettings? settings)
-    {
-        Node.IsOn = settings != null;
-        if (settings == null) return;
-        Name.Text = settings.Name;
-        Text = "";
-        Input.Entry.IsMasked = settings.IsMasked;
-        Input.Entry.MaxLength = settings.MaxLength;
-        Input.ClearError();
-    }
-}
-
-/// <summary>A text field that can show an error message about the entered text.</summary>
-public interface IEntryField
-{
-    TextEntry Entry { get; }
-    void ShowError(string reason);
-    void ClearError();
-}

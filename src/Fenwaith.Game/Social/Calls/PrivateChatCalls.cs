@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-internal sealed class PrivateChatCalls(PrivateChats chats, CallVerifier verifier)
+internal sealed class PrivateChatCalls(IncomingPrivateChats chats, CallVerifier verifier)
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {

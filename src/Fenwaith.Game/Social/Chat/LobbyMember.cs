@@ -20,7 +20,8 @@ public class LobbyMember : Component, IRoomListener
             _social.Notices.In(ChatTab.Platoon));
         _warJourney = new(this, _network, _social.Wars.Entry);
         _presence = new(
-            this, _social.Platoon, _social.PlatoonActions.Reunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
+            this, _social.Platoon, _social.PlatoonActions.Reunion, _social.PrivateChats, _social.IncomingPrivateChats,
+            _social.NicknameTracker, _social.CallLimiter);
     }
 
     /// <summary>Raised when the player has joined the lobby room, and when an attempt to join it has failed.</summary>

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Responds when the teammate, partners in a private chat or other known players enter or leave the lobby room.</summary>
 /// <param name="lobby">The component that runs the delayed checks.</param>
 internal sealed class LobbyPresence(
-    LobbyMember lobby, Platoon platoon, PlatoonReunion reunion, PrivateChats privateChats, NicknameTracker nicknameTracker,
-    CallLimiter limiter)
+    LobbyMember lobby, Platoon platoon, PlatoonReunion reunion, PrivateChats privateChats, IncomingPrivateChats incomingChats,
+    NicknameTracker nicknameTracker, CallLimiter limiter)
 {
     /// <summary>Players who have left the lobby room, and haven't been looked up yet.</summary>
     private readonly HashSet<string> _departedPlayers = [];
@@ -18,7 +18,7 @@ internal sealed class LobbyPresence(
             else reunion.AwaitTeammate(); // after a restart, the teammate's game may no longer know of the platoon
         }
         // While disconnected, the other player may have written private messages without being able to announce them.
-        if (privateChats.Find(player.Name) is { IsActive: true }) privateChats.FetchMessages(player.Name);
+        if (privateChats.Find(player.Name) is { IsActive: true }) incomingChats.FetchMessages(player.Name);
     }
 
     public void OnPlayerLeft(Player player)

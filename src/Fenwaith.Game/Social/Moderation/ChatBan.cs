@@ -9,9 +9,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
     private const int MaxOffences = 10, MaxSpamCases = 2;
 
     private readonly StoredCount _offenceCount = new("avwc"), _spamCount = new("spamCount");
-
-    /// <summary>The last record that was parsed, so that this isn't repeated in each frame.</summary>
-    private (string Record, TimedChatBan? Ban) _parsedBan = ("", null);
+    private readonly StoredChatBan _timedBan = new(profile);
 
     internal OffensiveWords OffensiveWords { get; } = new();
 
@@ -28,7 +26,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         get
         {
             if (CanUseChat) return null;
-            if (TimedBan is not { } ban) return UiText.ChatBannedNow;
+            if (_timedBan.Value is not { } ban) return UiText.ChatBannedNow;
             return ban.IsOver ? null : UiText.ChatBannedUntil.Format(ban.End.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
         }
     }
@@ -64,49 +62,36 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
 
     // Timed bans
 
-    private string TimedBanRecord { get => profile.ChatUsedBeforeTrolling; set => profile.ChatUsedBeforeTrolling = value; }
-    private bool HasTimedBan => TimedBanRecord != "";
-
-    /// <summary>The timed ban. Null if there is none, or if its record can't be read.</summary>
-    private TimedChatBan? TimedBan
-    {
-        get
-        {
-            if (_parsedBan.Record != TimedBanRecord) _parsedBan = (TimedBanRecord, TimedChatBan.Parse(TimedBanRecord));
-            return _parsedBan.Ban;
-        }
-    }
-
     private void BeginTimedBan()
     {
-        TimedBanRecord = new TimedChatBan(Clock.Local).Format();
+        _timedBan.Record = new TimedChatBan(Clock.Local).Format();
         CanUseChat = false;
-        Log.Info($"1. BAN TIME: {TimedBanRecord}");
+        Log.Info($"1. BAN TIME: {_timedBan.Record}");
     }
 
     private void LiftTimedBan()
     {
         CanUseChat = true;
         _spamCount.Value = 0;
-        TimedBanRecord = "";
+        _timedBan.Record = "";
     }
 
     /// <summary>Lifts a timed ban that has ended. Called in each frame while the player is in the menu.</summary>
     public void Update()
     {
-        if (!CanUseChat && TimedBan is { IsOver: true }) LiftTimedBan();
+        if (!CanUseChat && _timedBan.Value is { IsOver: true }) LiftTimedBan();
     }
 
     /// <summary>Checks whether the ban still applies. Called when the player opens the chat panel.</summary>
     public void Refresh()
     {
-        if (HasTimedBan) RefreshTimedBan();
+        if (_timedBan.Exists) RefreshTimedBan();
         else if (!CanUseChat) messenger.Server?.Developers.FetchGameProperties(ServerUpdates.ApplyGameProperties); // may lift the ban
     }
 
     private void RefreshTimedBan()
     {
-        if (TimedBan is not { } ban || ban.IsOver) LiftTimedBan(); // also lifts a ban whose record can't be read
+        if (_timedBan.Value is not { } ban || ban.IsOver) LiftTimedBan(); // also lifts a ban whose record can't be read
         else if (ban.Start > Clock.Local) BeginTimedBan(); // the system clock was set back, and the ban would otherwise last too long
     }
 
@@ -122,15 +107,6 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
     /// <summary>Lifts a ban by the server. Called before the server sends the player's state, which contains any current ban.</summary>
     internal void ClearServerBan()
     {
-        if (!HasTimedBan) CanUseChat = true;
-    }
-
-    private sealed class StoredCount(string key)
-    {
-        public int Value
-        {
-            get => ConvertUtils.StringToInt(Preferences.GetText(key));
-            set => Preferences.Set(key, value.ToString(CultureInfo.InvariantCulture));
-        }
+        if (!_timedBan.Exists) CanUseChat = true;
     }
 }

@@ -1,8 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The lists in the chat panel. All of them contain players, except for the list of notifications.</summary>
-public enum ListType { Finder, FriendList, BlackList, PrivateList, PlatoonList, ClanList, NotificationList, None }
-
 /// <summary>Shows one of several lists of players, with buttons for the selected player.</summary>
 /// <remarks>Only a test scene has such panels, because the chat panel shows these lists in its tabs.</remarks>
 public class PlayerListPanel : Component

@@ -1,26 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>The private chats since the game was started. One player asks, and the other accepts by opening or answering.</summary>
-public sealed class PrivateChats(
-    Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatBan ban, CallLimiter limiter, ChatNotices notices)
+public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatBan ban, ChatNotices notices)
 {
     private const int MaxChats = 50;
 
     private readonly List<PrivateChat> _chats = [];
-
-    /// <summary>Id of the newest message from each player. Kept when a chat is closed, so that the next one starts empty.</summary>
-    private readonly Dictionary<string, int> _lastMessageIds = [];
 
     /// <summary>Whether the server allows private chats.</summary>
     public static bool IsAvailable => Preferences.GetInteger("privatechatbut", 1) != 0;
 
     public IReadOnlyList<PrivateChat> All => _chats;
 
-    public void Clear()
-    {
-        _chats.Clear();
-        _lastMessageIds.Clear();
-    }
+    public void Clear() => _chats.Clear();
 
     public PrivateChat? Find(string nick) => _chats.Find(chat => chat.UserName == Nicknames.GetCurrentNick(nick));
 
@@ -93,68 +85,5 @@ public sealed class PrivateChats(
             notices.Show(UiText.SentAsNotification);
         });
         return true;
-    }
-
-    // What other players do. Each of these methods is called when their game or the server has reported it.
-
-    internal void OnRequested(string caller)
-    {
-        if (!IsAvailable) return;
-        if (Find(caller) is not { IsActive: true } chat)
-        {
-            AddRequest(caller, isOwnRequest: false).HasNewMessage = true;
-            notices.ShowNews(UiText.ChatInvitation.Format(caller));
-            return;
-        }
-        var isRepeated = chat.IsAwaitingAnswer; // the player hasn't answered the caller's earlier request yet
-        if (!isRepeated) Accept(chat); // both have asked for a chat, or the other player's game has restarted
-    }
-
-    internal void OnAccepted(string caller)
-    {
-        var chat = Find(caller);
-        if (chat == null || chat.IsOpen) return;
-        chat.Accept();
-        notices.ShowNews(UiText.PlayerAcceptedChat.Format(caller));
-    }
-
-    internal void OnEnded(string caller, Phrase reason)
-    {
-        if (Find(caller) is not { IsActive: true } chat) return;
-        chat.End();
-        notices.Show(reason.Format(caller));
-    }
-
-    internal void FetchMessages(string sender)
-    {
-        var hasChat = Find(sender) is { IsActive: true };
-        limiter.RunNowOrLater(hasChat ? LimitedRequest.PrivateChat : LimitedRequest.NewPrivateChat, RequestMessages, sender);
-
-        void RequestMessages() =>
-            messenger.Server?.Chat.FetchPrivate(GetLastMessageId(sender), sender, messages => Receive(sender, messages));
-    }
-
-    private void Receive(string sender, IReadOnlyList<ServerChatMessage> messages)
-    {
-        if (messages.Count == 0) return; // the messages were already received with an earlier reply, or never sent
-        if (Find(sender) == null) OnRequested(sender); // the request itself was lost
-        if (Find(sender) is not { } chat) return; // the server doesn't allow private chats
-        chat.OnMessageReceived();
-        foreach (var message in messages)
-        {
-            if (message.Id <= GetLastMessageId(sender)) continue; // two replies from the server may contain the same message
-            _lastMessageIds[sender] = message.Id;
-            chat.AddMessage(new(sender, message.Text));
-        }
-        chat.HasNewMessage = true;
-        notices.AddUnread();
-    }
-
-    /// <summary>Returns the id of the newest message from a player, under any of their nicknames. Returns 0 if there is none.</summary>
-    private int GetLastMessageId(string nick)
-    {
-        var currentNick = Nicknames.GetCurrentNick(nick);
-        var idsFromPlayer = _lastMessageIds.Where(entry => Nicknames.GetCurrentNick(entry.Key) == currentNick);
-        return idsFromPlayer.Select(static entry => entry.Value).DefaultIfEmpty().Max();
     }
 }

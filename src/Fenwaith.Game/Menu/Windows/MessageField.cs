@@ -1,0 +1,20 @@
+namespace Fenwaith.Game;
+
+/// <summary>A text field of the message window, with a label above it. Hidden if the message doesn't need one.</summary>
+public sealed record MessageField(Node Node, Label Name, IEntryField Input)
+{
+    public string Text { get => Input.Entry.Text; set => Input.Entry.Text = value; }
+
+    public void ShowError(string reason) => Input.ShowError(reason);
+
+    public void Show(MessageFieldSettings? settings)
+    {
+        Node.IsOn = settings != null;
+        if (settings == null) return;
+        Name.Text = settings.Name;
+        Text = "";
+        Input.Entry.IsMasked = settings.IsMasked;
+        Input.Entry.MaxLength = settings.MaxLength;
+        Input.ClearError();
+    }
+}

@@ -1,0 +1,71 @@
+namespace Fenwaith.Game;
+
+/// <summary>Handles what other players do in private chats, once their game or the server has reported it.</summary>
+internal sealed class IncomingPrivateChats(PrivateChats chats, Messenger messenger, CallLimiter limiter, ChatNotices notices)
+{
+    /// <summary>Id of the newest message from each player. Kept when a chat is closed, so that the next one starts empty.</summary>
+    private readonly Dictionary<string, int> _lastMessageIds = [];
+
+    public void Clear() => _lastMessageIds.Clear();
+
+    public void OnRequested(string caller)
+    {
+        if (!PrivateChats.IsAvailable) return;
+        if (chats.Find(caller) is not { IsActive: true } chat)
+        {
+            chats.AddRequest(caller, isOwnRequest: false).HasNewMessage = true;
+            notices.ShowNews(UiText.ChatInvitation.Format(caller));
+            return;
+        }
+        var isRepeated = chat.IsAwaitingAnswer; // the player hasn't answered the caller's earlier request yet
+        if (!isRepeated) chats.Accept(chat); // both have asked for a chat, or the other player's game has restarted
+    }
+
+    public void OnAccepted(string caller)
+    {
+        var chat = chats.Find(caller);
+        if (chat == null || chat.IsOpen) return;
+        chat.Accept();
+        notices.ShowNews(UiText.PlayerAcceptedChat.Format(caller));
+    }
+
+    public void OnEnded(string caller, Phrase reason)
+    {
+        if (chats.Find(caller) is not { IsActive: true } chat) return;
+        chat.End();
+        notices.Show(reason.Format(caller));
+    }
+
+    public void FetchMessages(string sender)
+    {
+        var hasChat = chats.Find(sender) is { IsActive: true };
+        limiter.RunNowOrLater(hasChat ? LimitedRequest.PrivateChat : LimitedRequest.NewPrivateChat, RequestMessages, sender);
+
+        void RequestMessages() =>
+            messenger.Server?.Chat.FetchPrivate(GetLastMessageId(sender), sender, messages => Receive(sender, messages));
+    }
+
+    private void Receive(string sender, IReadOnlyList<ServerChatMessage> messages)
+    {
+        if (messages.Count == 0) return; // the messages were already received with an earlier reply, or never sent
+        if (chats.Find(sender) == null) OnRequested(sender); // the request itself was lost
+        if (chats.Find(sender) is not { } chat) return; // the server doesn't allow private chats
+        chat.OnMessageReceived();
+        foreach (var message in messages)
+        {
+            if (message.Id <= GetLastMessageId(sender)) continue; // two replies from the server may contain the same message
+            _lastMessageIds[sender] = message.Id;
+            chat.AddMessage(new(sender, message.Text));
+        }
+        chat.HasNewMessage = true;
+        notices.AddUnread();
+    }
+
+    /// <summary>Returns the id of the newest message from a player, under any of their nicknames. Returns 0 if there is none.</summary>
+    private int GetLastMessageId(string nick)
+    {
+        var currentNick = Nicknames.GetCurrentNick(nick);
+        var idsFromPlayer = _lastMessageIds.Where(entry => Nicknames.GetCurrentNick(entry.Key) == currentNick);
+        return idsFromPlayer.Select(static entry => entry.Value).DefaultIfEmpty().Max();
+    }
+}
