@@ -48,7 +48,7 @@ internal sealed class PossessionsSnapshot
     {
         var name = $"{item.Kind} {item.Id}";
         _items[name] = (item.Level + (item.IsUpgrading ? 1 : 0), item.Price);
-        _upgrades[name] = (item.Level, item.EndTime ?? DateTime.MaxValue, (int)item.Duration.TotalSeconds);
+        _upgrades[name] = (item.Level, item.Timer.EndTime ?? DateTime.MaxValue, (int)item.Timer.Duration.TotalSeconds);
         var unlockedStages = Enumerable.Range(1, UpgradableItem.StageCount).Count(item.IsStageUnlocked);
         _items[$"stage of {name}"] = (unlockedStages, item.StagePrice);
     }

@@ -62,10 +62,10 @@ public class GarageScene : VisualScene
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Shield);
         yield return Wait.ForSeconds(0.5);
         while (GetArmourUpgrade().Level < UpgradableItem.LevelsPerStage - 1 && GetArmourUpgrade().TryStartUpgrade())
-            GetArmourUpgrade().TryFinish(GetArmourUpgrade().EndTime);
+            GetArmourUpgrade().TryFinish(GetArmourUpgrade().Timer.EndTime);
         GetArmourUpgrade().TryStartUpgrade();
         yield return Wait.ForSeconds(0.5);
-        Clock.Local = GetArmourUpgrade().EndTime!.Value;
+        Clock.Local = GetArmourUpgrade().Timer.EndTime!.Value;
         yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("stage-done");
         UpgradeuUI.Instance.SwitchItem(1);

@@ -188,7 +188,7 @@ public sealed partial class GarageTests
         for (var i = 0; i < 60; i++) AdvanceFrame();
         Assert.Equal(0, shotCount);
 
-        while (cannonUpgrade.Level < 10 && cannonUpgrade.TryStartUpgrade()) cannonUpgrade.TryFinish(cannonUpgrade.EndTime);
+        while (cannonUpgrade.Level < 10 && cannonUpgrade.TryStartUpgrade()) cannonUpgrade.TryFinish(cannonUpgrade.Timer.EndTime);
         GarageManager.Instance!.StartTestFire();
         for (var i = 0; i < 600; i++) AdvanceFrame();
         var expectedShots = UserSettings.Instance.OwnedWeapons.GetSettings(cannonUpgrade.Id).ShotsPerMinute / 6;

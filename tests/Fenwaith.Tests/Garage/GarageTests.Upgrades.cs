@@ -17,7 +17,7 @@ public sealed partial class GarageTests
         var displayedUpgrade = GetShieldUpgrade();
         Assert.True(displayedUpgrade.TryStartUpgrade());
         var coins = UserSettings.Instance.Coins;
-        var endTime = GetShieldUpgrade().EndTime;
+        var endTime = GetShieldUpgrade().Timer.EndTime;
         Assert.False(displayedUpgrade.TryStartUpgrade()); // the player clicks again before the page is updated
         Assert.False(GetShieldUpgrade().TryStartUpgrade());
         Assert.Equal(coins, UserSettings.Instance.Coins);
@@ -35,8 +35,8 @@ public sealed partial class GarageTests
         Assert.Equal((1, true), (GetShieldUpgrade().Level, GetShieldUpgrade().IsUpgrading));
 
         Clock.Local -= TimeSpan.FromDays(300); // setting the clock back can't make an upgrade take longer than its full duration
-        var duration = GetShieldUpgrade().Duration;
-        Assert.InRange(GetShieldUpgrade().TimeLeft, duration - TimeSpan.FromSeconds(1), duration);
+        var duration = GetShieldUpgrade().Timer.Duration;
+        Assert.InRange(GetShieldUpgrade().Timer.TimeLeft, duration - TimeSpan.FromSeconds(1), duration);
         Clock.Local += duration;
         Assert.True(GetShieldUpgrade().TryCompleteUpgrade());
         Assert.Equal(2, GetShieldUpgrade().Level);
@@ -51,7 +51,7 @@ public sealed partial class GarageTests
         game.Advance(0.5);
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
         game.Advance(1);
-        Clock.Local = GetShieldUpgrade().EndTime!.Value;
+        Clock.Local = GetShieldUpgrade().Timer.EndTime!.Value;
         game.Advance(0.1);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
         Assert.Equal((UpgradableItem.LevelsPerStage, 1), (GetShieldUpgrade().Level, CameraPointController.Instance!.Index));
@@ -61,7 +61,7 @@ public sealed partial class GarageTests
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
         for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // the player enters a battle in the meantime
         game.Advance(0.1);
-        Clock.Local = GetShieldUpgrade().EndTime!.Value;
+        Clock.Local = GetShieldUpgrade().Timer.EndTime!.Value;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.2);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
@@ -70,7 +70,7 @@ public sealed partial class GarageTests
         static void FinishLevel()
         {
             Assert.True(GetShieldUpgrade().TryStartUpgrade());
-            Assert.True(GetShieldUpgrade().TryFinish(GetShieldUpgrade().EndTime));
+            Assert.True(GetShieldUpgrade().TryFinish(GetShieldUpgrade().Timer.EndTime));
         }
     }
 
@@ -132,7 +132,7 @@ public sealed partial class GarageTests
         using var game = OpenHangar(coins: 5_000, golds: golds);
         ExternalServices.Videos = new TrialVideos();
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
-        while (!GetShieldUpgrade().CanFinishWithVideo) Clock.Local = Clock.Local.AddSeconds(1);
+        while (!GetShieldUpgrade().Timer.CanFinishWithVideo) Clock.Local = Clock.Local.AddSeconds(1);
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield);
         game.Advance(0.1);
         Assert.Equal(
@@ -152,11 +152,11 @@ public sealed partial class GarageTests
         Clock.Local = DateTime.Parse(startTime, CultureInfo.InvariantCulture);
         var startTimeUtc = Clock.Utc;
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
-        var duration = GetShieldUpgrade().Duration;
-        Assert.InRange(GetShieldUpgrade().TimeLeft, duration - TimeSpan.FromSeconds(1), duration);
+        var duration = GetShieldUpgrade().Timer.Duration;
+        Assert.InRange(GetShieldUpgrade().Timer.TimeLeft, duration - TimeSpan.FromSeconds(1), duration);
         TimeZoneOverride.SetTimeZone(endTimeZone);
         Clock.Local = (startTimeUtc + duration - TimeSpan.FromSeconds(10)).ToLocalTime();
-        Assert.InRange(GetShieldUpgrade().TimeLeft, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
+        Assert.InRange(GetShieldUpgrade().Timer.TimeLeft, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
         Assert.False(GetShieldUpgrade().TryCompleteUpgrade());
         game.Advance(10);
         Assert.Equal(1, GetShieldUpgrade().Level);
@@ -171,7 +171,7 @@ public sealed partial class GarageTests
         var storedEndTime = endTime.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
         UserSettings.Instance.daoManager.WriteString($"{_mosquitoId}utlt_k14", storedEndTime);
         var shieldUpgrade = GetShieldUpgrade();
-        Assert.InRange(shieldUpgrade.TimeLeft, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
-        Assert.InRange(shieldUpgrade.ReloadFromProfile().TimeLeft, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+        Assert.InRange(shieldUpgrade.Timer.TimeLeft, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+        Assert.InRange(shieldUpgrade.ReloadFromProfile().Timer.TimeLeft, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
     }
 }

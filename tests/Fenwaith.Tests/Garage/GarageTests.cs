@@ -67,7 +67,7 @@ public sealed partial class GarageTests
                 foreach (var upgradeType in _upgradeTypes)
                 {
                     Assert.True(GetUpgrade(upgradeType).TryStartUpgrade());
-                    Assert.True(GetUpgrade(upgradeType).TryFinish(GetUpgrade(upgradeType).EndTime));
+                    Assert.True(GetUpgrade(upgradeType).TryFinish(GetUpgrade(upgradeType).Timer.EndTime));
                 }
             BoosterSlotPaneluUI.Instance!.Open(SlotId.slot02);
             Press(game, Key.Enter); // buys and equips the first booster

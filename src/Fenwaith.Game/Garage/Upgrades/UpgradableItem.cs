@@ -32,6 +32,7 @@ public sealed class UpgradableItem
         };
         _upgrade = IsWeapon ? new WeaponUpgrades(Id, profile.Store).Upgrade : vehicle.Find(kind)!;
         _prices = UpgradePriceList.ForTier(kind, priceTier);
+        Timer = new(_upgrade, _prices);
     }
 
     /// <summary>Loads an item from the player's profile. Also corrects the end of a running upgrade that would take too long.</summary>
@@ -39,7 +40,7 @@ public sealed class UpgradableItem
     public static UpgradableItem Load(TankUpgradeEnum kind, int tankId, int cannonId)
     {
         var item = new UpgradableItem(UserSettings.Instance, UserManager.Instance.Wallet, kind, tankId, cannonId);
-        item.RestartIfTooLong();
+        item.Timer.RestartIfTooLong();
         return item;
     }
 
@@ -54,19 +55,22 @@ public sealed class UpgradableItem
     public bool IsCannon => Kind == TankUpgradeEnum.Weapon;
     private bool IsWeapon => IsCannon || Kind == TankUpgradeEnum.Missiles;
 
+    public UpgradeTimer Timer { get; }
+    public bool IsUpgrading => Timer.IsRunning;
+
     // Levels
 
     public int Level => _upgrade.Level;
     public bool IsMaxLevel => Level >= UpgradePrices.MaxLevel;
 
-    /// <summary>Price of the next level in coins. The price also determines how long the upgrade takes.</summary>
+    /// <summary>Price of the next level in coins.</summary>
     public int Price => _prices.GetNextPrice(Level);
 
     public bool TryStartUpgrade()
     {
         if (IsUpgrading || IsMaxLevel || !IsStageUnlocked(Stage)) return false;
         if (!_wallet.TryPayCoins(Price)) return false;
-        StartTimer();
+        Timer.Start();
         ReportChange();
         return true;
     }
@@ -79,58 +83,19 @@ public sealed class UpgradableItem
         return true;
     }
 
-    // The time that an upgrade takes
-
-    /// <summary>When the running upgrade ends. Null if no upgrade is running.</summary>
-    public DateTime? EndTime => _upgrade.EndTime;
-
-    public bool IsUpgrading => EndTime != null;
-
-    /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
-    public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetRoundedMinutes(Price) * 60));
-
-    /// <summary>Remaining time of the running upgrade. Limited to its duration, because the system clock may have been set back.</summary>
-    public TimeSpan TimeLeft =>
-        EndTime is { } endTime ? new(Math.Clamp((endTime - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
-
-    private void StartTimer()
-    {
-        var endTime = Clock.Utc + Duration;
-        _upgrade.EndTime = endTime.AddTicks(-(endTime.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
-    }
-
-    /// <summary>Starts the upgrade again if the clock was set back or prices have fallen, so that a new one would be quicker.</summary>
-    private void RestartIfTooLong()
-    {
-        var isTooLong = IsUpgrading && EndTime - Clock.Utc > Duration;
-        if (isTooLong) StartTimer();
-    }
-
     // Finishing an upgrade early
-
-    public int GoldPriceToFinish => UpgradePrices.GetGoldPrice(TimeLeft, (int)Duration.TotalSeconds);
 
     public bool TryFinishForGold()
     {
-        var goldPrice = GoldPriceToFinish;
+        var goldPrice = Timer.GoldPriceToFinish;
         if (!IsUpgrading || !_wallet.TryPayGold(goldPrice, addPurchase: () => FinishNow())) return false;
         _profile.ItemReports.OnUpgradeSkipped(goldPrice);
         return true;
     }
 
-    /// <summary>Whether the upgrade is so close to its end that the player can finish it by watching a video.</summary>
-    public bool CanFinishWithVideo
-    {
-        get
-        {
-            var longestSeconds = UpgradePrices.GetExactSeconds(_prices.GetNextPrice(UpgradePrices.MaxLevel - 1));
-            return TimeLeft.TotalSeconds <= longestSeconds * AppSettings.Current.MaxAdUpgradePercent / 100f;
-        }
-    }
-
     /// <summary>Finishes an upgrade immediately if it's still running.</summary>
     /// <param name="endTime">The planned end of the upgrade. It identifies the upgrade, because another one may be running by now.</param>
-    public bool TryFinish(DateTime? endTime) => IsUpgrading && EndTime == endTime && FinishNow();
+    public bool TryFinish(DateTime? endTime) => IsUpgrading && Timer.EndTime == endTime && FinishNow();
 
     private bool FinishNow()
     {

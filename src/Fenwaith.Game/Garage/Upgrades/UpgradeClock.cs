@@ -17,18 +17,18 @@ public sealed class UpgradeClock : Component
         CountdownNode.IsOn = item.IsUpgrading;
         Duration.IsOn = canStart && !item.IsUpgrading;
         _shownSeconds = -1;
-        DurationLabel.Text = DateTimeFormatter.FormatCountdown(item.Duration);
+        DurationLabel.Text = DateTimeFormatter.FormatCountdown(item.Timer.Duration);
     }
 
     /// <returns>Whether another second of the running upgrade has passed.</returns>
     public bool UpdateCountdown(UpgradableItem item)
     {
-        var remaining = item.TimeLeft;
+        var remaining = item.Timer.TimeLeft;
         var seconds = (int)Math.Ceiling(remaining.TotalSeconds);
         if (seconds == _shownSeconds) return false;
         _shownSeconds = seconds;
         TimeUpgrade.Text = DateTimeFormatter.FormatCountdown(remaining);
-        TimeBar.FillFraction = 1 - (float)(remaining / item.Duration);
+        TimeBar.FillFraction = 1 - (float)(remaining / item.Timer.Duration);
         return true;
     }
 }

@@ -116,7 +116,7 @@ public class UpgradePage : HangarPage
                 Offer.ShowAction(offerText, () => UpgradeVideo.Watch(item, OnUpgradeFinished));
                 break;
             case UpgradeStep.FinishUpgrade:
-                Offer.ShowGoldPrice(UiText.FinishNow, item.GoldPriceToFinish, FinishForGold);
+                Offer.ShowGoldPrice(UiText.FinishNow, item.Timer.GoldPriceToFinish, FinishForGold);
                 break;
         }
     }
@@ -125,7 +125,7 @@ public class UpgradePage : HangarPage
     {
         base.OnFrame();
         if (!IsOpen || _upgrade is not { Item.IsUpgrading: true } upgrade) return;
-        if (upgrade.Item.TimeLeft == TimeSpan.Zero) Refresh(); // the upgrade has ended
+        if (upgrade.Item.Timer.TimeLeft == TimeSpan.Zero) Refresh(); // the upgrade has ended
         else if (UpgradeClock.UpdateCountdown(upgrade.Item)) ShowOffer(upgrade); // the gold price depends on the time left
     }
 

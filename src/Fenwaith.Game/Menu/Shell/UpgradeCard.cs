@@ -36,7 +36,7 @@ public class UpgradeCard : Component
     public override void OnFrame()
     {
         if (_upgrade is not { IsUpgrading: true } upgrade) return;
-        var remainingTime = upgrade.TimeLeft;
+        var remainingTime = upgrade.Timer.TimeLeft;
         if (remainingTime == TimeSpan.Zero)
         {
             var currentUpgrade = upgrade.ReloadFromProfile(); // another page may have completed the upgrade already
