@@ -4,14 +4,16 @@ namespace Fenwaith.Engine;
 /// <remarks>Callbacks run in this order: OnCreated, OnStarted, those of each frame and physics step, and OnDestroyed.</remarks>
 public abstract class Component : IDestroyable
 {
+    private readonly Callbacks _overriddenCallbacks;
     private Node? _node;
     private Stage _stage;
 
-    protected Component() => OverriddenCallbacks = CallbackFinder.FindOverridden(GetType());
+    protected Component() => _overriddenCallbacks = CallbackFinder.FindOverridden(GetType());
 
     public Node Node => _node ?? throw new InvalidOperationException($"This {GetType().Name} isn't on a node yet.");
 
-    public bool IsGone { get; private set; }
+    /// <summary>Whether the component has been destroyed.</summary>
+    public bool IsGone => _stage == Stage.Destroyed;
 
     /// <summary>Whether the component runs. If not, it still gets OnCreated and OnDestroyed, and its routines keep running.</summary>
     public bool IsEnabled
@@ -22,7 +24,7 @@ public abstract class Component : IDestroyable
             if (field == value) return;
             field = value;
             UpdateLiveState();
-            AddToUpdates();
+            BeginUpdates();
         }
     } = true;
 
@@ -76,23 +78,29 @@ public abstract class Component : IDestroyable
         MarkDestroyed();
     }
 
-    // Everything below is only used by the engine. When a component becomes live, it calls UpdateLiveState, Register and CallOnCreated, and
-    // then CallOnStarted before the first frame or physics step.
+    // Everything below is only used by the engine.
 
-    /// <summary>How far the component has come in its life. It never goes back, even when its node is disabled.</summary>
-    private enum Stage : byte { New, Registered, Created, Started }
+    /// <summary>How far the component has come in its life. It enters each stage at most once, and never goes back.</summary>
+    /// <remarks>Independently of this, it can become live and stop being so again and again, until it is destroyed.</remarks>
+    private enum Stage : byte
+    {
+        New,
+        Registered, // listed in Registry<T>
+        Created, // OnCreated was called
+        Started, // OnStarted was called
+        Destroyed,
+    }
 
     /// <summary>The component's index in the list of each <see cref="UpdatePass"/>, or -1 if it isn't in that list.</summary>
     internal int FramePassIndex = -1, LateFramePassIndex = -1, PhysicsPassIndex = -1;
 
-    /// <summary>The callbacks that the component's class overrides. Only these are called, which saves time.</summary>
-    internal Callbacks OverriddenCallbacks { get; }
-
     internal bool HasNode => _node != null;
-    internal bool IsStarted => _stage == Stage.Started;
     internal bool IsChangeQueued { get; set; } // whether PhysicsChanges is going to apply a change of this component
 
     internal void AttachTo(Node node) => _node = node;
+
+    /// <summary>Whether the component's class overrides a callback. If not, it isn't called, which saves time.</summary>
+    internal bool Overrides(Callbacks callback) => (_overriddenCallbacks & callback) != 0;
 
     /// <summary>Called each time the component becomes live, before OnCreated. The engine's own components register here.</summary>
     internal virtual void OnActivated() { }
@@ -118,65 +126,47 @@ public abstract class Component : IDestroyable
         OnDeactivated();
     }
 
-    internal void CallIfLive<T>(Callbacks callback, T argument, Action<Component, T> call)
+    private bool TryEnter(Stage stage)
     {
-        if (IsLive) Call(callback, argument, call);
+        if (_stage >= stage) return false;
+        _stage = stage;
+        return true;
     }
-
-    /// <summary>Calls a callback if the component overrides it. Errors are logged.</summary>
-    /// <param name="argument">Passed on to the call, because capturing it would make garbage.</param>
-    private void Call<T>(Callbacks callback, T argument, Action<Component, T> call)
-    {
-        if ((OverriddenCallbacks & callback) == 0) return;
-        try { call(this, argument); }
-        catch (Exception error) { Log.Exception(error, this); }
-    }
-
-    private void Call(Callbacks callback, Action<Component> call) => Call(callback, call, static (component, call) => call(component));
 
     internal void Register()
     {
-        if (IsGone || _stage >= Stage.Registered) return;
-        _stage = Stage.Registered;
-        if (this is not IRegistered) return;
-        foreach (var registrar in Registrar.GetRegistrars(GetType())) registrar.Add(this);
+        if (TryEnter(Stage.Registered)) Registrar.Register(this);
     }
 
-    /// <summary>Calls OnCreated when the node first becomes live, and lets the updates begin each time it does.</summary>
+    /// <summary>Called each time the node becomes live, after all components have been registered.</summary>
     internal void CallOnCreated()
     {
-        if (IsGone || !Node.IsLive) return;
-        if (_stage < Stage.Created)
-        {
-            _stage = Stage.Created;
-            Call(Callbacks.OnCreated, static component => component.OnCreated());
-        }
-        AddToUpdates();
+        if (!Node.IsLive) return;
+        if (TryEnter(Stage.Created)) this.Call(Callbacks.OnCreated, static component => component.OnCreated());
+        BeginUpdates();
     }
 
     /// <summary>Adds the component to the per-frame updates, or queues it for OnStarted if that hasn't run yet.</summary>
-    private void AddToUpdates()
+    private void BeginUpdates()
     {
         if (!IsLive || _stage < Stage.Created) return;
-        if (IsStarted) UpdatePasses.Add(this);
+        if (_stage == Stage.Started) UpdatePasses.Add(this);
         else UpdatePasses.QueueStart(this);
     }
 
     internal void CallOnStarted()
     {
-        if (!IsLive || IsStarted) return;
-        _stage = Stage.Started;
-        Call(Callbacks.OnStarted, static component => component.OnStarted());
+        if (!IsLive || !TryEnter(Stage.Started)) return;
+        this.Call(Callbacks.OnStarted, static component => component.OnStarted());
         if (IsLive) UpdatePasses.Add(this);
     }
 
     internal void MarkDestroyed()
     {
-        if (IsGone) return;
-        IsGone = true;
+        var lastStage = _stage;
+        if (!TryEnter(Stage.Destroyed)) return;
         UpdateLiveState();
-        if (_stage >= Stage.Registered && this is IRegistered)
-            foreach (var registrar in Registrar.GetRegistrars(GetType())) registrar.Remove(this);
-        if (_stage >= Stage.Created && (OverriddenCallbacks & Callbacks.OnDestroyed) != 0) DestructionQueue.QueueOnDestroyed(this);
+        if (lastStage >= Stage.Registered) Registrar.Unregister(this);
+        if (lastStage >= Stage.Created && Overrides(Callbacks.OnDestroyed)) DestructionQueue.QueueOnDestroyed(this);
     }
 }

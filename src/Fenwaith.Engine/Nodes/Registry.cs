@@ -31,7 +31,19 @@ internal abstract class Registrar
 {
     private static readonly Dictionary<Type, Registrar[]> _registrarsByType = [];
 
-    public static Registrar[] GetRegistrars(Type type)
+    public static void Register(Component component)
+    {
+        if (component is not IRegistered) return;
+        foreach (var registrar in GetRegistrars(component.GetType())) registrar.Add(component);
+    }
+
+    public static void Unregister(Component component)
+    {
+        if (component is not IRegistered) return;
+        foreach (var registrar in GetRegistrars(component.GetType())) registrar.Remove(component);
+    }
+
+    private static Registrar[] GetRegistrars(Type type)
     {
         if (_registrarsByType.TryGetValue(type, out var registrars)) return registrars;
         var registeredTypes = type.GetInterfaces()
@@ -42,12 +54,12 @@ internal abstract class Registrar
             (Registrar)Activator.CreateInstance(typeof(TypedRegistrar<>).MakeGenericType(registeredType))!;
     }
 
-    public abstract void Add(Component component);
-    public abstract void Remove(Component component);
+    protected abstract void Add(Component component);
+    protected abstract void Remove(Component component);
 
     private sealed class TypedRegistrar<T> : Registrar where T : class, IRegistered
     {
-        public override void Add(Component component) => Registry<T>.Add((T)(object)component);
-        public override void Remove(Component component) => Registry<T>.Remove((T)(object)component);
+        protected override void Add(Component component) => Registry<T>.Add((T)(object)component);
+        protected override void Remove(Component component) => Registry<T>.Remove((T)(object)component);
     }
 }

@@ -15,7 +15,7 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> call, Upd
     /// <summary>Adds a component if it overrides the callback. During a pass, it has to wait for the next one.</summary>
     public void Add(Component component)
     {
-        if ((component.OverriddenCallbacks & callback) == 0) return;
+        if (!component.Overrides(callback)) return;
         ref var index = ref getIndexField(component);
         if (index >= 0) return;
         index = _components.Count;

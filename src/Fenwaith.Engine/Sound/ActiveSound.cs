@@ -1,11 +1,5 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A sound that should be audible in this frame.</summary>
-/// <param name="Left">Volume of the left channel.</param>
-/// <param name="Right">Volume of the right channel.</param>
-/// <param name="PlaybackRate">How many samples of the sound pass for each sample of the mix. Above 1, it is played faster.</param>
-internal readonly record struct PlayRequest(Voice Voice, float Left, float Right, double PlaybackRate, bool Loops);
-
 /// <summary>A sound that is being mixed. Changes in its volume and pitch are smoothed to avoid clicks.</summary>
 /// <remarks>
 /// In each frame, the mixer calls FadeOut, Play if the sound is still requested, and FreeIfEnded. In between, the sound device calls Mix. A

@@ -139,20 +139,4 @@ public sealed class SoundBuilder
             for (var i = 0; i < samples.Length; i++) samples[i] *= peak / maxLevel;
         return new Sound(name, SampleRate, samples);
     }
-
-    /// <summary>Removes frequencies above a limit, which can change with each sample.</summary>
-    private struct LowPassFilter
-    {
-        private float _firstOutput, _secondOutput;
-
-        public float Apply(float sample, float maxFrequency)
-        {
-            const float highestFrequency = SampleRate * 0.45f; // digital sound can't contain much higher ones
-            // The fraction by which the output follows the input with each sample.
-            var coefficient = 1 - MathF.Exp(-MathF.Tau * Math.Clamp(maxFrequency, 1, highestFrequency) / SampleRate);
-            _firstOutput += (sample - _firstOutput) * coefficient;
-            _secondOutput += (_firstOutput - _secondOutput) * coefficient; // filtering twice removes more
-            return _secondOutput;
-        }
-    }
 }

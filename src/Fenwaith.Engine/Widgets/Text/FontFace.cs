@@ -1,6 +1,3 @@
-using System.Buffers.Binary;
-using System.Text;
-
 namespace Fenwaith.Engine;
 
 /// <summary>The letter widths and kerning of a TrueType font, read from its file, so that no window is needed.</summary>
@@ -66,70 +63,5 @@ internal sealed class FontFace
             tables[file.ReadTag(record)] = file.FollowFar(record + tableOffset);
         }
         return tables;
-    }
-}
-
-/// <summary>A table in a TrueType font. Its fields are read by their offset in bytes, and numbers are big-endian.</summary>
-internal readonly record struct FontTable(byte[] File, int Start)
-{
-    public int ReadUInt16(int offset) => BinaryPrimitives.ReadUInt16BigEndian(File.AsSpan(Start + offset));
-    public int ReadInt16(int offset) => BinaryPrimitives.ReadInt16BigEndian(File.AsSpan(Start + offset));
-    public int ReadInt32(int offset) => BinaryPrimitives.ReadInt32BigEndian(File.AsSpan(Start + offset));
-
-    /// <summary>The first field of many tables: which of several formats they have.</summary>
-    public int Format => ReadUInt16(0);
-
-    public string ReadTag(int offset) => Encoding.ASCII.GetString(File, Start + offset, 4);
-
-    /// <summary>Returns the table to which a 16-bit field points. It contains the distance from this table.</summary>
-    public FontTable Follow(int offset) => Skip(ReadUInt16(offset));
-
-    /// <summary>Returns the table to which a 32-bit field points.</summary>
-    public FontTable FollowFar(int offset) => Skip(ReadInt32(offset));
-    public FontTable Skip(int byteCount) => this with { Start = Start + byteCount };
-}
-
-/// <summary>Tells which glyph of a TrueType font belongs to each character.</summary>
-internal sealed class FontCharacters
-{
-    private readonly Dictionary<int, int> _glyphIndices = [];
-
-    /// <param name="characterMap">The font's "cmap" table. Only its tables for characters with 16 bits are read.</param>
-    public FontCharacters(FontTable characterMap)
-    {
-        const int tableCountOffset = 2, firstRecordOffset = 4, recordSize = 8, tableOffset = 4; // offsets in bytes
-        const int segmentFormat = 4;
-        for (var i = 0; i < characterMap.ReadUInt16(tableCountOffset); i++)
-        {
-            var table = characterMap.FollowFar(firstRecordOffset + i * recordSize + tableOffset);
-            if (table.Format == segmentFormat) ReadSegments(table);
-        }
-    }
-
-    public bool Contains(char character) => _glyphIndices.ContainsKey(character);
-    public int GetGlyph(char character) => _glyphIndices.GetValueOrDefault(character);
-
-    /// <summary>Reads segments of successive characters. Their fields are stored in four parallel lists.</summary>
-    private void ReadSegments(FontTable table)
-    {
-        const int listSizeOffset = 6, firstListOffset = 14;
-        var listSize = table.ReadUInt16(listSizeOffset);
-        var lastCharacters = table.Skip(firstListOffset);
-        var firstCharacters = lastCharacters.Skip(listSize + 2); // there is an unused field in between
-        var glyphDeltas = firstCharacters.Skip(listSize);
-        var glyphLists = glyphDeltas.Skip(listSize);
-        for (var segment = 0; segment < listSize; segment += 2)
-        {
-            var firstCharacter = firstCharacters.ReadUInt16(segment);
-            var lastCharacter = lastCharacters.ReadUInt16(segment);
-            var glyphDelta = glyphDeltas.ReadUInt16(segment);
-            var hasGlyphList = glyphLists.ReadUInt16(segment) != 0;
-            var glyphList = glyphLists.Skip(segment).Follow(0); // the pointer to a glyph list counts from its own position
-            for (var character = firstCharacter; character <= lastCharacter && character < 0xFFFF; character++)
-            {
-                var glyph = hasGlyphList ? glyphList.ReadUInt16((character - firstCharacter) * 2) : character;
-                if (glyph != 0) _glyphIndices[character] = (glyph + glyphDelta) & 0xFFFF;
-            }
-        }
     }
 }

@@ -1,0 +1,40 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Finds the widget to which an arrow key moves the focus: the nearest one, with a preference for those straight ahead.</summary>
+internal static class WidgetDirections
+{
+    private const float MinForwardDistance = 1; // pixels from which a widget counts as being in the direction of the arrow key
+
+    // How much a pixel to the side counts, compared to a pixel straight ahead.
+    private const float SideGapCost = 3; // in the gap between two widgets
+    private const float SideOffsetCost = 0.5f; // in the distance between their centres
+
+    public static Widget? FindNext(List<Widget> widgets, Widget from, Vector2 direction)
+    {
+        Widget? nextWidget = null;
+        var lowestCost = float.PositiveInfinity;
+        foreach (var widget in widgets)
+        {
+            var cost = GetCost(from, widget, direction);
+            if (widget != from && cost < lowestCost) (nextWidget, lowestCost) = (widget, cost);
+        }
+        return nextWidget;
+    }
+
+    private static float GetCost(Widget from, Widget to, Vector2 direction)
+    {
+        var (fromMin, fromMax) = GetCorners(from);
+        var (toMin, toMax) = GetCorners(to);
+        var offset = (toMin + toMax - fromMin - fromMax) / 2;
+        var forwardDistance = Vector2.Dot(offset, direction);
+        if (forwardDistance < MinForwardDistance) return float.PositiveInfinity; // the widget is beside or behind the current one
+        var sideAxis = direction.X == 0 ? Vector2.UnitX : Vector2.UnitY;
+        var gapAfter = Vector2.Dot(toMin - fromMax, sideAxis);
+        var gapBefore = Vector2.Dot(fromMin - toMax, sideAxis);
+        var sideGap = MathF.Max(0, MathF.Max(gapAfter, gapBefore)); // 0 if the widgets overlap sideways
+        var sideOffset = MathF.Abs(Vector2.Dot(offset, sideAxis));
+        return forwardDistance + sideGap * SideGapCost + sideOffset * SideOffsetCost;
+    }
+
+    public static (Vector2 Min, Vector2 Max) GetCorners(Widget widget) => (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);
+}
