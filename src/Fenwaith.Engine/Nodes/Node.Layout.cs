@@ -20,7 +20,7 @@ public sealed partial class Node
             if (!child.IsOn) continue;
             if (child._area is { } area && _area != null) area.ApplyAnchors(_area);
             if (!child.NeedsLayout) continue;
-            if ((!isStack || !child.Area.IsUnanchored) && child.Get<Stack>() is { } stack) stack.ArrangeWithContent();
+            if ((!isStack || !child.Area.Anchors.AreUnset) && child.Get<Stack>() is { } stack) stack.ArrangeWithContent();
             child.UpdateLayout();
         }
         NeedsLayout = false;

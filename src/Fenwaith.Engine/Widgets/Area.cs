@@ -7,11 +7,13 @@ namespace Fenwaith.Engine;
 /// </remarks>
 public sealed class Area
 {
-    private static readonly Vector2 _centreAnchor = new(0.5f), _defaultSize = new(100, 100);
-    private readonly Node _node;
+    private static readonly Vector2 _defaultSize = new(100, 100);
+    private Anchors _anchors = new();
     private Vector2 _size = _defaultSize, _visualOffset;
 
-    internal Area(Node node) => _node = node;
+    internal Area(Node node) => Node = node;
+
+    internal Node Node { get; }
 
     /// <summary>Size after the last layout. Setting it also changes the <see cref="ExplicitSize"/>.</summary>
     public Vector2 Size
@@ -21,14 +23,9 @@ public sealed class Area
         {
             if (ExplicitSize == value && _size == value) return;
             ExplicitSize = _size = value;
-            _node.InvalidateLayout();
+            Node.InvalidateLayout();
         }
     }
-
-    /// <summary>The last size that was set by code. A stack reserves it for content without a size of its own, such as an image.</summary>
-    internal Vector2 ExplicitSize { get; private set; } = _defaultSize;
-
-    internal Vector2 NeededSize { get; set; } // the size that the area needs in its stack, as last measured
 
     /// <summary>Fixed size in a <see cref="Stack"/>. On an axis where it is 0, the area is as large as its content needs.</summary>
     public Vector2 FixedSize { get; set => SetProperty(ref field, value); }
@@ -37,16 +34,19 @@ public sealed class Area
     public float GrowWeight { get; set => SetProperty(ref field, value); }
 
     /// <summary>The point of the rectangle that is at the node's position, from 0 to 1.</summary>
-    public Vector2 Pivot { get; set => SetProperty(ref field, value); } = _centreAnchor;
+    public Vector2 Pivot { get; set => SetProperty(ref field, value); } = new(0.5f);
 
     /// <summary>Point in the parent's rectangle to which the lower left corner is attached, from 0 to 1.</summary>
-    public Vector2 AnchorLow { get; set => SetProperty(ref field, value); } = _centreAnchor;
+    public Vector2 AnchorLow { get => _anchors.Low; set => SetProperty(ref _anchors.Low, value); }
+
     /// <summary>Point in the parent's rectangle to which the upper right corner is attached, from 0 to 1.</summary>
-    public Vector2 AnchorHigh { get; set => SetProperty(ref field, value); } = _centreAnchor;
+    public Vector2 AnchorHigh { get => _anchors.High; set => SetProperty(ref _anchors.High, value); }
+
     /// <summary>Distance of the lower left corner from its anchor. If both anchors are equal, this is the distance of the pivot.</summary>
-    public Vector2 OffsetLow { get; set => SetProperty(ref field, value); }
+    public Vector2 OffsetLow { get => _anchors.OffsetLow; set => SetProperty(ref _anchors.OffsetLow, value); }
+
     /// <summary>Distance of the upper right corner from its anchor.</summary>
-    public Vector2 OffsetHigh { get; set => SetProperty(ref field, value); }
+    public Vector2 OffsetHigh { get => _anchors.OffsetHigh; set => SetProperty(ref _anchors.OffsetHigh, value); }
 
     /// <summary>Offset that moves the widget without a new layout, for example while a panel slides in.</summary>
     public Vector2 VisualOffset
@@ -55,7 +55,7 @@ public sealed class Area
         set
         {
             if (_visualOffset == value) return;
-            _node.LocalPosition += new Vector3(value - _visualOffset, 0);
+            Node.LocalPosition += new Vector3(value - _visualOffset, 0);
             _visualOffset = value;
         }
     }
@@ -67,57 +67,48 @@ public sealed class Area
         return this;
     }
 
-    // Points of the rectangle on the screen, in pixels.
-    public Vector2 BottomLeft => GetPixel(new(0, 0));
-    public Vector2 TopLeft => GetPixel(new(0, 1));
-    public Vector2 TopRight => GetPixel(new(1, 1));
-    public Vector2 BottomRight => GetPixel(new(1, 0));
-    public Vector2 Centre => (BottomLeft + TopRight) / 2;
-
-    /// <param name="point">Point of the rectangle, from (0, 0) at the bottom left to (1, 1) at the top right.</param>
-    private Vector2 GetPixel(Vector2 point)
+    /// <summary>Attaches the widget to the parent's left or upper edge, from which it extends along an <see cref="Axis"/>.</summary>
+    internal void AttachToStart(int axis)
     {
-        var worldPosition = _node.ToWorld(new((point - Pivot) * Size, 0));
-        return new(worldPosition.X, worldPosition.Y);
+        var isHorizontal = axis == Axis.X;
+        AnchorLow = isHorizontal ? Vector2.Zero : new(0, 1);
+        AnchorHigh = isHorizontal ? new(0, 1) : Vector2.One;
+        Pivot = isHorizontal ? new(0, 0.5f) : new(0.5f, 1);
     }
 
-    /// <summary>Returns the distance of a pixel from the upper left corner in local units, with y pointing down.</summary>
-    internal Vector2 GetDistanceFromTopLeft(Vector2 pixel)
+    // Everything below is only used by the layout.
+
+    /// <summary>The last size that was set by code. A stack reserves it for content without a size of its own, such as an image.</summary>
+    internal Vector2 ExplicitSize { get; private set; } = _defaultSize;
+
+    internal Vector2 NeededSize { get; set; } // the size that the area needs in its stack, as last measured
+
+    internal ref readonly Anchors Anchors => ref _anchors;
+
+    /// <summary>The position that a layout has given to the node, without the <see cref="VisualOffset"/>.</summary>
+    internal Vector2 LayoutPosition
     {
-        var position = _node.ToLocal(new(pixel, 0));
-        return new(position.X + Pivot.X * Size.X, (1 - Pivot.Y) * Size.Y - position.Y);
+        get => new(Node.LocalPosition.X - _visualOffset.X, Node.LocalPosition.Y - _visualOffset.Y);
+        set => Node.LocalPosition = new(value + _visualOffset, Node.LocalPosition.Z);
     }
-
-    public bool Contains(Vector2 pixel)
-    {
-        var localPosition = _node.ToLocal(new(pixel, _node.Position.Z));
-        var min = -Pivot * Size;
-        return localPosition.X >= min.X && localPosition.Y >= min.Y
-            && localPosition.X <= min.X + Size.X && localPosition.Y <= min.Y + Size.Y;
-    }
-
-    /// <summary>Whether the anchors are those of a new area, so that the node's own position counts.</summary>
-    internal bool IsUnanchored => AnchorLow == _centreAnchor && AnchorHigh == _centreAnchor && OffsetLow == default;
-
-    internal bool IsStretched(int axis) => AnchorLow[axis] != AnchorHigh[axis];
 
     /// <summary>Sets the size along an <see cref="Axis"/> as the result of a layout, which keeps the explicit size.</summary>
     internal void SetLength(int axis, float length)
     {
         if (_size[axis] == length) return;
         _size[axis] = length;
-        _node.InvalidateLayout();
+        Node.InvalidateLayout();
     }
 
+    /// <summary>Moves and stretches the widget as its anchors demand, after the parent's size has changed.</summary>
     internal void ApplyAnchors(Area parent)
     {
-        if (IsUnanchored) return;
-        var min = (AnchorLow - parent.Pivot) * parent.Size + OffsetLow;
-        var max = (AnchorHigh - parent.Pivot) * parent.Size + OffsetHigh;
+        if (_anchors.AreUnset) return;
+        var (min, max) = _anchors.GetCorners(parent.Size, parent.Pivot);
         var position = min;
         for (var axis = Axis.X; axis <= Axis.Y; axis++)
         {
-            if (!IsStretched(axis)) continue;
+            if (!_anchors.AreStretched(axis)) continue;
             var length = max[axis] - min[axis];
             SetLength(axis, length);
             position[axis] += length * Pivot[axis];
@@ -125,17 +116,10 @@ public sealed class Area
         LayoutPosition = position;
     }
 
-    /// <summary>The position that a layout has given to the node, without the <see cref="VisualOffset"/>.</summary>
-    internal Vector2 LayoutPosition
-    {
-        get => new(_node.LocalPosition.X - _visualOffset.X, _node.LocalPosition.Y - _visualOffset.Y);
-        set => _node.LocalPosition = new(value + _visualOffset, _node.LocalPosition.Z);
-    }
-
     private void SetProperty<T>(ref T storage, T value) where T : struct, IEquatable<T>
     {
         if (storage.Equals(value)) return;
         storage = value;
-        _node.InvalidateLayout();
+        Node.InvalidateLayout();
     }
 }

@@ -59,10 +59,7 @@ public sealed class RowList : Component
     {
         var node = CreateRow();
         var area = node.Area;
-        // As wide as the list, and attached to its upper edge.
-        area.AnchorLow = new(0, 1);
-        area.AnchorHigh = Vector2.One;
-        area.Pivot = new(0.5f, 1);
+        area.AttachToStart(Axis.Y);
         area.FixedSize = area.FixedSize with { Y = RowHeight }; // a row that is a stack would adapt its height to the content
         area.Size = area.Size with { Y = RowHeight };
         node.IsOn = false;

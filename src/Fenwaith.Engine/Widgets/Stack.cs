@@ -34,7 +34,7 @@ public sealed class Stack : Component
     private void MeasureAndArrange(int axis)
     {
         Measure(Node, axis);
-        Arrange(axis, Node.Area.IsStretched(axis) ? Node.Area.Size[axis] : Node.Area.NeededSize[axis]);
+        Arrange(axis, Node.Area.Anchors.AreStretched(axis) ? Node.Area.Size[axis] : Node.Area.NeededSize[axis]);
     }
 
     /// <summary>Measures a node and its content, skipping parts that haven't changed.</summary>
@@ -167,7 +167,7 @@ public sealed class Stack : Component
         public bool MoveNext()
         {
             while (++_index < stack.ChildCount)
-                if (Current.IsOn && Current.Area.IsUnanchored) return true;
+                if (Current.IsOn && Current.Area.Anchors.AreUnset) return true;
             return false;
         }
     }
