@@ -17,6 +17,14 @@ public sealed partial class Node
         return null;
     }
 
+    /// <summary>Whether this is the given node or one below it.</summary>
+    internal bool IsAtOrBelow(Node? other)
+    {
+        for (var node = this; node != null; node = node.Parent)
+            if (node == other) return true;
+        return false;
+    }
+
     /// <summary>Adds all components of a class or interface on and below this node to a list, even on disabled nodes.</summary>
     public void GetBelow<T>(List<T> results) where T : class
     {

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Fenwaith.Engine;
 
 /// <summary>Holds all live bodies, and passes changes of nodes to the physics library before the next step or query.</summary>
@@ -81,6 +83,7 @@ internal sealed class ChangeQueue<T> where T : Component
     }
 
     /// <summary>Returns the next component that is still live, or null.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)] // this runs before every ray cast
     public T? TakeNext()
     {
         while (_components.TryDequeue(out var component))

@@ -6,14 +6,10 @@ public sealed class ScrollArea : Widget
 {
     private const float WheelStep = 90; // scrolled distance per notch of the mouse wheel
     private const float MinDragDistance = 8; // from here on, a movement with the button down counts as a drag
-    private const float MinBarLength = 44;
 
     private readonly ScrollMotion _motion = new();
     private Node? _attachedContent;
-    private float? _requestedFraction; // where to scroll, from 0 to 1, once there is any content
-    private float _contentLength;
-    private Vector2 _dragStartPosition;
-    private bool _isBarHeld;
+    private PointerPress? _press;
 
     public Node? Content { get; set; }
 
@@ -31,31 +27,22 @@ public sealed class ScrollArea : Widget
     /// <summary>Scroll position from 0 to 1: x is 0 at the left, y is 1 at the top. It can be set before there is any content.</summary>
     public Vector2 ScrollPosition
     {
-        get
-        {
-            var fraction = _requestedFraction ?? (CanScroll ? _motion.Offset / _motion.MaxOffset : 0);
-            return IsHorizontal ? new(fraction, 1) : new(0, 1 - fraction);
-        }
-        set => _requestedFraction = Math.Clamp(IsHorizontal ? value.X : 1 - value.Y, 0, 1);
+        get => IsHorizontal ? new(_motion.Fraction, 1) : new(0, 1 - _motion.Fraction);
+        set => _motion.RequestFraction(IsHorizontal ? value.X : 1 - value.Y);
     }
 
     /// <summary>Whether the content is longer than the visible part.</summary>
     public bool CanScroll => _motion.MaxOffset > 0;
 
-    internal float Offset => _motion.Offset; // scrolled distance from the start
+    /// <summary>Whether the player is dragging the content or the bar.</summary>
+    internal bool IsDragged => _press is { IsDrag: true };
 
-    /// <summary>Whether the pointer went down on the area, and has moved far enough for a drag.</summary>
-    internal bool IsDragged { get; private set; }
-
-    /// <summary>Whether the player is dragging the content, or it is still moving from the wheel or a swipe.</summary>
+    /// <summary>Whether the player was dragging at the start of this frame's layout, or the content was still moving by itself.</summary>
     internal bool IsMoving { get; private set; }
 
     private int ScrollAxis => IsHorizontal ? Axis.X : Axis.Y;
     private float VisibleLength => Node.Area.Size[ScrollAxis];
-
-    /// <summary>Length of the scroll bar, in proportion to the visible part of the content.</summary>
-    private float BarLength =>
-        MathF.Min(VisibleLength, MathF.Max(MinBarLength, VisibleLength * VisibleLength / MathF.Max(1, _contentLength)));
+    private ScrollBarTrack BarTrack => new(VisibleLength, _motion.ContentLength, _motion.MaxOffset);
 
     internal override void OnActivated()
     {
@@ -81,33 +68,28 @@ public sealed class ScrollArea : Widget
 
     internal void ScrollByWheel(float notches) => _motion.ScrollBy(-notches * WheelStep);
 
-    internal void BeginDrag(Vector2 pointer, Node grabbedNode)
+    internal void BeginPress(Vector2 pointer, Node pressedNode)
     {
-        _dragStartPosition = pointer;
+        _press = new(pointer, IsOnBar: pressedNode.IsAtOrBelow(Bar), IsDrag: false);
         _motion.BeginDrag();
-        IsDragged = _isBarHeld = false;
-        for (var node = grabbedNode; node != null; node = node.Parent)
-            if (node == Bar) _isBarHeld = true;
     }
 
     /// <returns>Whether the pointer has moved far enough for a drag. Releasing it doesn't count as a click then.</returns>
     internal bool TryDrag(Vector2 pointer)
     {
-        var delta = (pointer - _dragStartPosition) / Node.WorldScale.X;
-        var distance = IsHorizontal ? -delta.X : delta.Y;
-        if (!IsDragged && MathF.Abs(distance) < MinDragDistance) return false;
-        IsDragged = true;
-        _motion.Drag(_isBarHeld ? GetContentDistance(distance) : distance);
+        if (_press is not { } press) return false;
+        var movement = (pointer - press.StartPosition) / Node.WorldScale.X;
+        var distance = IsHorizontal ? -movement.X : movement.Y;
+        if (!press.IsDrag && MathF.Abs(distance) < MinDragDistance) return false;
+        _press = press with { IsDrag = true };
+        _motion.Drag(press.IsOnBar ? BarTrack.GetContentDistance(distance) : distance);
         return true;
     }
 
-    /// <summary>Converts a movement of the bar, which is opposite to that of the content, and shorter.</summary>
-    private float GetContentDistance(float barDistance) => -barDistance * _motion.MaxOffset / MathF.Max(1, VisibleLength - BarLength);
-
-    internal void Release()
+    internal void EndPress()
     {
-        if (IsDragged && !_isBarHeld) _motion.EndDrag();
-        IsDragged = false;
+        if (_press is { IsDrag: true, IsOnBar: false }) _motion.EndDrag();
+        _press = null;
     }
 
     internal void Animate()
@@ -119,8 +101,12 @@ public sealed class ScrollArea : Widget
     internal void UpdateLayout()
     {
         if (Content is not { IsGone: false } content) return;
-        if (_attachedContent != content) AttachContent(content);
-        UpdateRange(content.Area.Size[ScrollAxis]);
+        if (_attachedContent != content)
+        {
+            _attachedContent = content;
+            content.Area.AttachToStart(ScrollAxis);
+        }
+        _motion.UpdateRange(content.Area.Size[ScrollAxis], VisibleLength, GrowsAtStart);
 
         // Round to whole pixels of the window, or the parts of a row would jitter relative to each other.
         var pixelsPerUnit = Node.WorldScale.X * Widgets.Current.Zoom;
@@ -130,32 +116,15 @@ public sealed class ScrollArea : Widget
         if (Bar is { } bar) PlaceBar(bar);
     }
 
-    private void UpdateRange(float length)
-    {
-        // Keep showing the same part, unless the player is at the start to see what is new.
-        if (GrowsAtStart && _motion.Offset > 0 && _contentLength > 0) _motion.Shift(length - _contentLength);
-        _contentLength = length;
-        _motion.SetRange(MathF.Max(0, length - VisibleLength));
-        if (_requestedFraction is { } fraction) _motion.JumpTo(fraction * _motion.MaxOffset);
-        if (length > 0 && VisibleLength > 0) _requestedFraction = null;
-    }
-
     private void PlaceBar(Node bar)
     {
         bar.IsOn = _motion.MaxOffset > 1;
         if (!bar.IsOn) return;
-        var barPosition = (VisibleLength - BarLength) * _motion.Offset / _motion.MaxOffset;
-        bar.Area.Size = bar.Area.ExplicitSize.WithAxis(ScrollAxis, BarLength);
-        bar.Area.OffsetLow = bar.Area.OffsetLow.WithAxis(ScrollAxis, IsHorizontal ? barPosition : -barPosition); // y points upwards
+        var position = BarTrack.GetBarPosition(_motion.Offset);
+        bar.Area.Size = bar.Area.ExplicitSize.WithAxis(ScrollAxis, BarTrack.BarLength);
+        bar.Area.OffsetLow = bar.Area.OffsetLow.WithAxis(ScrollAxis, IsHorizontal ? position : -position); // y points upwards
     }
 
-    /// <summary>Attaches the content to the edge at which it starts: the left or the upper one.</summary>
-    private void AttachContent(Node content)
-    {
-        _attachedContent = content;
-        var area = content.Area;
-        area.AnchorLow = IsHorizontal ? Vector2.Zero : new(0, 1);
-        area.AnchorHigh = IsHorizontal ? new(0, 1) : Vector2.One;
-        area.Pivot = IsHorizontal ? new(0, 0.5f) : new(0.5f, 1);
-    }
+    /// <summary>A press of the pointer on the area, until it is released. Once the pointer has moved far enough, it is a drag.</summary>
+    private readonly record struct PointerPress(Vector2 StartPosition, bool IsOnBar, bool IsDrag);
 }

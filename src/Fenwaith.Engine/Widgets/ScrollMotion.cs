@@ -14,12 +14,21 @@ internal sealed class ScrollMotion
     private const float LatestSpeedWeight = 0.5f;
 
     private float _targetOffset, _dragStartOffset, _dragSpeed;
+    private float? _requestedFraction; // where to scroll, from 0 to 1, once there is any content
 
+    /// <summary>Scrolled distance from the start.</summary>
     public float Offset { get; private set; }
     public float MaxOffset { get; private set; }
+    public float ContentLength { get; private set; }
+
+    /// <summary>The offset as a fraction of its maximum, from 0 at the start to 1 at the end.</summary>
+    public float Fraction => _requestedFraction ?? (MaxOffset > 0 ? Offset / MaxOffset : 0);
 
     /// <summary>Whether the content is still moving by itself, after the wheel was turned or after a swipe.</summary>
     public bool IsMoving => Offset != _targetOffset;
+
+    /// <summary>Jumps to a fraction of the maximum offset with the next layout, or as soon as there is any content.</summary>
+    public void RequestFraction(float fraction) => _requestedFraction = Math.Clamp(fraction, 0, 1);
 
     /// <summary>Scrolls smoothly to an offset.</summary>
     public void ScrollTo(float offset) => _targetOffset = Math.Clamp(offset, 0, MaxOffset);
@@ -27,7 +36,7 @@ internal sealed class ScrollMotion
     /// <summary>Scrolls smoothly by a distance, which is added to that of earlier calls.</summary>
     public void ScrollBy(float distance) => ScrollTo(_targetOffset + distance);
 
-    public void JumpTo(float offset) => Offset = _targetOffset = Math.Clamp(offset, 0, MaxOffset);
+    private void JumpTo(float offset) => Offset = _targetOffset = Math.Clamp(offset, 0, MaxOffset);
 
     public void BeginDrag()
     {
@@ -56,18 +65,23 @@ internal sealed class ScrollMotion
         if (MathF.Abs(Offset - _targetOffset) < SnapDistance) Offset = _targetOffset;
     }
 
-    /// <summary>Adapts to content that has been added at the start, so that the player keeps looking at the same part.</summary>
-    public void Shift(float addedLength)
+    /// <summary>Adapts to the lengths after a layout.</summary>
+    public void UpdateRange(float contentLength, float visibleLength, bool growsAtStart)
     {
-        Offset += addedLength;
-        _targetOffset += addedLength;
-        _dragStartOffset += addedLength;
+        // Keep showing the same part, unless the player is at the start to see what is new.
+        if (growsAtStart && Offset > 0 && ContentLength > 0) Shift(contentLength - ContentLength);
+        ContentLength = contentLength;
+        MaxOffset = MathF.Max(0, contentLength - visibleLength);
+        Offset = Math.Clamp(Offset, 0, MaxOffset);
+        _targetOffset = Math.Clamp(_targetOffset, 0, MaxOffset);
+        if (_requestedFraction is { } fraction) JumpTo(fraction * MaxOffset);
+        if (contentLength > 0 && visibleLength > 0) _requestedFraction = null;
     }
 
-    public void SetRange(float maxOffset)
+    private void Shift(float distance)
     {
-        MaxOffset = maxOffset;
-        Offset = Math.Clamp(Offset, 0, maxOffset);
-        _targetOffset = Math.Clamp(_targetOffset, 0, maxOffset);
+        Offset += distance;
+        _targetOffset += distance;
+        _dragStartOffset += distance;
     }
 }

@@ -57,7 +57,7 @@ internal sealed class WidgetPointer(WidgetSearch search, WidgetKeys keys)
             return;
         }
         _pressedArea = WidgetSearch.FindScrollArea(topWidget);
-        _pressedArea?.BeginDrag(Controls.Pointer, topWidget!.Node);
+        _pressedArea?.BeginPress(Controls.Pointer, topWidget!.Node);
         if (button != null) _press.Begin(button);
         else keys.FocusedEntry = null; // a button, such as Send, leaves the focus in the text entry
     }
@@ -66,7 +66,7 @@ internal sealed class WidgetPointer(WidgetSearch search, WidgetKeys keys)
     private void EndPress(Button? buttonBelowPointer)
     {
         var wasDragged = _pressedArea is { IsDragged: true };
-        _pressedArea?.Release();
+        _pressedArea?.EndPress();
         _pressedArea = null;
         _pressedEntry = null;
         var button = _press.End();
