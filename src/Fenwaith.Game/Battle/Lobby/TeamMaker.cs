@@ -84,7 +84,7 @@ internal sealed class TeamMaker
             where memberA.CanSwitchTeams && memberB.CanSwitchTeams
             select (A: memberA, B: memberB);
         // Changes nothing, and as the first option it wins unless a swap is better.
-        var noSwap = default((Member A, Member B));
+        var noSwap = default((TeamMember A, TeamMember B));
         var bestPair = pairs.Prepend(noSwap).MinBy(GetImbalanceAfterSwap);
         if (bestPair == noSwap) return false;
         _teamA.Replace(bestPair.A, bestPair.B);
@@ -92,27 +92,11 @@ internal sealed class TeamMaker
         return true;
     }
 
-    private (int HumanCount, int Strength) GetImbalanceAfterSwap((Member A, Member B) pair)
+    private (int HumanCount, int Strength) GetImbalanceAfterSwap((TeamMember A, TeamMember B) pair)
     {
         // What one team loses, the other one gains, so a swap changes the difference by twice that.
         var humanCountDifference = _teamA.HumanCount - _teamB.HumanCount - 2 * (pair.A.HumanCount - pair.B.HumanCount);
         var strengthDifference = _teamA.Strength - _teamB.Strength - 2 * (pair.A.Strength - pair.B.Strength);
         return (Math.Abs(humanCountDifference), Math.Abs(strengthDifference));
-    }
-
-    /// <param name="HumanCount">1 for a human player, 0 for a bot.</param>
-    private readonly record struct Member(string Record, int Strength, bool CanSwitchTeams, int HumanCount);
-
-    private sealed class BattleTeam(int slotCount)
-    {
-        public List<Member> Members { get; } = [];
-        public int FreeSlotCount => slotCount - Members.Count;
-        public int Strength => Members.Sum(static member => member.Strength);
-        public int HumanCount => Members.Sum(static member => member.HumanCount);
-
-        public void Add(string record, bool canSwitchTeams, bool isHuman) =>
-            Members.Add(new(record, ParticipantRecord.Parse(record).Strength, canSwitchTeams, HumanCount: isHuman ? 1 : 0));
-
-        public void Replace(Member oldMember, Member newMember) => Members[Members.IndexOf(oldMember)] = newMember;
     }
 }

@@ -1,23 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Settings of a room that is about to be created for a battle.</summary>
-/// <param name="Level">Only players of this matchmaking level can join.</param>
-internal sealed record NewRoom(int Level, int MapIndex)
-{
-    public string Name { get; init; } = "";
-
-    /// <summary>Whether players outside the room see it on the server's list.</summary>
-    public bool IsVisible { get; init; } = true;
-
-    /// <summary>Whether players can only join by the room's name. A platoon's room is opened once both players are there.</summary>
-    public bool IsReserved { get; init; }
-
-    /// <summary>Whether the room stays open for a while when it is empty.</summary>
-    public bool IsKeptOpen { get; init; }
-    public bool IsForClanWar { get; init; }
-    public int MaxPlayers { get; init; } = AppConstant.MaxGamePlayers;
-}
-
 /// <summary>Joins a room with suitable opponents, or creates one: for single players, bot hosts, platoons and clan wars.</summary>
 internal sealed class RoomFinder(RoomClient client)
 {
@@ -106,31 +88,4 @@ internal sealed class RoomFinder(RoomClient client)
             LobbyKeys = _lobbyKeys,
         };
     }
-}
-
-/// <summary>Chooses the map of a new room, as an index into <see cref="AppConstant.SceneGames"/>.</summary>
-internal static class MapChoice
-{
-    private const int MaxRetries = 5;
-
-    /// <summary>Picks a random map. Makes a few attempts to avoid the map of the last battle.</summary>
-    public static int ChooseOtherMap()
-    {
-        var mapIndex = ChooseAnyMap();
-        for (var retry = 0; retry < MaxRetries && mapIndex == GameConfig.MapId; retry++) mapIndex = ChooseAnyMap();
-        return mapIndex;
-    }
-
-    /// <summary>Picks a random map, unless a tester has selected one.</summary>
-    public static int ChooseAnyMap()
-    {
-        var testersMapIndex = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
-        if (testersMapIndex >= 0) return testersMapIndex;
-        var mapIndex = Dice.NextInteger(0, AppConstant.SceneGames.Length);
-        Log.Info($"RandomMapId  '{mapIndex}'");
-        return mapIndex;
-    }
-
-    public static int ChooseStartPositions() =>
-        AppManager.IsBetaTesting ? UserSettings.Instance.BetaStartPositionsGroup : Dice.NextInteger(0, 2);
 }
