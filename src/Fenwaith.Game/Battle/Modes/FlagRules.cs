@@ -43,7 +43,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     /// <summary>Counts down while an enemy is taking the flag from its home position.</summary>
     private void UpdateTheft(CtfFlag flag, List<VehicleController> vehicles)
     {
-        var hasStarted = flag.Countdown.SetVehicle(FindThief(flag, vehicles), SecondsToTake);
+        var hasStarted = flag.Countdown.SetVehicle(FlagThief.Find(flag, vehicles), SecondsToTake);
         if (hasStarted) TheftStarted?.Invoke(flag);
         if (flag.Countdown is { HasLocalVehicleFinished: true, Vehicle: { } thief }) RequestFlag(flag, thief);
     }
@@ -78,25 +78,6 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     }
 
     private CtfFlag GetOther(CtfFlag flag) => flag == flags[0] ? flags[1] : flags[0];
-
-    /// <summary>Finds the vehicle that is taking the flag. Local ones come first: a teammate whose game hangs could block them.</summary>
-    private static VehicleController? FindThief(CtfFlag flag, List<VehicleController> vehicles) =>
-        FindThiefAmong(vehicles, flag, areLocal: true) ?? FindThiefAmong(vehicles, flag, areLocal: false);
-
-    /// <summary>Finds a vehicle that is taking the flag, preferring the one that began to. Ignores disconnected drivers.</summary>
-    private static VehicleController? FindThiefAmong(List<VehicleController> vehicles, CtfFlag flag, bool areLocal)
-    {
-        if (flag.Countdown.Vehicle is { } currentThief && IsTakingFlag(currentThief)) return currentThief;
-        foreach (var vehicle in vehicles)
-            if (IsTakingFlag(vehicle)) return vehicle;
-        return null;
-
-        bool IsTakingFlag(VehicleController vehicle)
-        {
-            if (vehicle.IsLocal != areLocal || vehicle.Owner.IsTeamA == flag.IsTeamA || vehicle.IsDestroyed) return false;
-            return vehicle.Network is not { IsDriverAway: true } && flag.Contains(vehicle);
-        }
-    }
 
     private void RequestFlag(CtfFlag flag, VehicleController newCarrier)
     {

@@ -6,7 +6,7 @@ internal sealed class RemoteVehicleMotion
 {
     /// <summary>Shorter movements are ignored, in metres.</summary>
     public const float MinMovement = 0.01f;
-    private const float UpdatesPerSecond = 5;
+    public const float UpdatesPerSecond = 5;
 
     /// <summary>A velocity is only calculated from two updates if their sequence numbers differ by at most this.</summary>
     private const int MaxUpdateGap = 3;
@@ -67,13 +67,12 @@ internal sealed class RemoteVehicleMotion
         // The vehicle reaches its target late, because its movement is smoothed. So the target is where the vehicle will be by then.
         var ageWhenShown = secondsSinceUpdate + 1 / SmoothPursuit.Rate;
         var secondsSinceSent = ageWhenShown + delaySeconds;
-        var turnAngle = ExtrapolateTurn(secondsSinceSent);
-        var targetPosition = ExtrapolatePosition(secondsSinceSent, turnAngle);
+        var (targetPosition, targetRotation) = new MotionForecast(_lastPose, _estimate).Predict(secondsSinceSent);
         var node = vehicle.Node;
         var isOffTarget = Vector3.DistanceSquared(node.Position, targetPosition) > MinMovement * MinMovement;
         var mustMove = isOffTarget && !vehicle.Visibility.HasJustArrived;
         var position = mustMove ? GetNextPosition(node.Position, targetPosition) : node.Position;
-        var rotation = _pursuit.GetNextRotation(node.Rotation, Headings.CreateRotation(turnAngle) * _lastPose.Rotation);
+        var rotation = _pursuit.GetNextRotation(node.Rotation, targetRotation);
         TurnTurret(vehicle, rotation, ageWhenShown);
         if (vehicle.rigidbody is { } body) body.MoveTo(position, rotation, Velocity.Length() + ExtraPushSpeed);
         else node.Place(position, rotation);
@@ -81,25 +80,6 @@ internal sealed class RemoteVehicleMotion
 
     private bool HasTeleportedTo(Vector3 position) =>
         Vector3.DistanceSquared(position, LastPosition) > MinTeleportMetres * MinTeleportMetres;
-
-    /// <summary>The angle by which the vehicle is expected to turn within some seconds after the last update, in radians.</summary>
-    private float ExtrapolateTurn(float seconds)
-    {
-        const float maxSlowTurn = 0.5f; // radians
-        const float maxFastTurnSeconds = 0.3f; // fast turns are usually short
-        var maxAngle = MathF.Max(maxSlowTurn, MathF.Abs(_estimate.TurnRate) * maxFastTurnSeconds);
-        return Math.Clamp(_estimate.TurnRate * seconds, -maxAngle, maxAngle);
-    }
-
-    private Vector3 ExtrapolatePosition(float seconds, float turnAngle)
-    {
-        // The velocity is an average between two updates, so its direction is half an interval old. On the way to the target, the vehicle
-        // has on average turned by half the angle.
-        var turnBetweenUpdates = _estimate.TurnRate / UpdatesPerSecond;
-        var velocityRotation = Headings.CreateRotation((turnAngle + turnBetweenUpdates) / 2);
-        var targetPosition = LastPosition + Vector3.Transform(Velocity, velocityRotation) * seconds;
-        return MapLimits.LimitMovement(LastPosition, targetPosition, seconds);
-    }
 
     /// <summary>The vehicle's next position on the way to its target. A vehicle on the ground follows the terrain.</summary>
     private Vector3 GetNextPosition(Vector3 position, Vector3 targetPosition)

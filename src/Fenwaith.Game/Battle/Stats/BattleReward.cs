@@ -31,7 +31,7 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     }
 
     /// <summary>How well the player fought, from 0 to 1. Calculated once, so that the results show what was credited.</summary>
-    public float Performance => _performance ??= CalculatePerformance();
+    public float Performance => _performance ??= BattlePerformance.Calculate(player, battle);
 
     public int BattleRating => Round(Performance * MaxBattleRating);
 
@@ -97,20 +97,6 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     /// <summary>Whether the player left with a living vehicle. Otherwise, leaving battles would be the fastest way to earn.</summary>
     private bool HasLeftEarly =>
         player is { IsMine: true, HasSurvived: true } && battle.GameResult == GameResultEnum.NA;
-
-    private float CalculatePerformance()
-    {
-        const float damageWeight = 0.55f, killWeight = 0.15f, victoryScore = 0.3f, drawScore = 0.09f;
-        const float fightingBonus = 0.01f, noDamageFactor = 0.1f;
-        if (player.IsEnemy || (player.IsMine && !battle.CountsForAccount)) return 0;
-        var score = battle.EnemyHitPoints >= 1 ? player.Damage * damageWeight / battle.EnemyHitPoints : 0;
-        if (battle.GameResult == GameResultEnum.Victory) score += victoryScore;
-        else if (battle.GameResult == GameResultEnum.Draw) score += drawScore;
-        if (battle.TotalMyTeamKills >= 1) score += player.Kills * killWeight / battle.TotalMyTeamKills;
-        var hasFought = player.Damage > 0;
-        var finalScore = hasFought ? score + fightingBonus : score * noDamageFactor;
-        return Math.Clamp(finalScore, 0, 1);
-    }
 
     private static int Round(float value) => (int)MathF.Round(value);
 }
