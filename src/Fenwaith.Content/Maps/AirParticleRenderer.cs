@@ -9,7 +9,8 @@ public sealed class AirParticleRenderer : Component
 {
     private const int ParticleCount = 170;
     private const float BoxSize = 25; // side length in metres of the box that contains the particles
-    private const float BoxDistance = 10; // metres from the camera to the centre of the box that contains the particles
+    // Metres from the camera to the centre of the box that contains the particles.
+    private const float BoxDistance = 10;
     private const float MinDistance = 2.5f; // metres from the camera; closer particles are invisible
     private const float FadeStartDistance = 11;
     private const float MaxDistance = 19;
@@ -41,7 +42,8 @@ public sealed class AirParticleRenderer : Component
         const float maxExtraWidth = 0.035f, maxExtraHeight = 0.038f;
         if (Scenes.MainCamera is not { } camera) return;
         var cameraPosition = camera.Node.Position;
-        var time = (float)(Clock.Now % 3600); // a larger number would be too inexact for smooth movement; all particles jump once an hour
+        // A larger number would be too inexact for smooth movement. So all particles jump once an hour.
+        var time = (float)(Clock.Now % 3600);
         var centre = cameraPosition + camera.Node.Forward * BoxDistance;
         for (var i = 0; i < ParticleCount; i++)
         {

@@ -96,7 +96,8 @@ public sealed class Arctic : MapDesign
         mesh.AddPlain(height: 9, ArcticColors.SnowDrift);
         mesh.AddToHorizon(count: 22, minDistance: 430, distanceRange: 420, baseHeight: 6, i =>
         {
-            var height = 80 + 150 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4); // two factors, so that few mountains are high
+            // The product of two random factors, so that few mountains are high.
+            var height = 80 + 150 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4);
             new Mountain(i, Radius: 100 + 70 * Noise.GetValue(i, 5), height)
             {
                 RockColors = ArcticColors.Rock, CoverColor = ArcticColors.Snow, CoverThreshold = 0.6f, SideCount = 9,

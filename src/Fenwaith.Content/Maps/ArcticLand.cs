@@ -62,7 +62,8 @@ internal static class ArcticLand
     {
         const float endRampStartX = 104, endRampEndX = 152;
         const float middleRampHalfWidth = 16, middleRampStartZ = 284;
-        const float wallStartZ = 323.9f, shelfStartZ = 328.1f; // one cell of the ground's grid, so that the wall is as steep as possible
+        // One cell of the ground's grid lies between them, so that the wall is as steep as possible.
+        const float wallStartZ = 323.9f, shelfStartZ = 328.1f;
         var isOnMiddleRamp = MathF.Abs(x - MapDesign.Centre.X) <= middleRampHalfWidth;
         return Noise.SmoothStep(endRampStartX, endRampEndX, MapBorder.ToFirstHalf(x))
             * Noise.SmoothStep(isOnMiddleRamp ? middleRampStartZ : wallStartZ, shelfStartZ, z);

@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The trees and the undergrowth of the jungle map.</summary>
 internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositions)
 {
-    private const float BorderDistance = 206; // metres from the centre of the map at which the ring of trees at the border begins
+    // Metres from the centre of the map at which the ring of trees at the border begins.
+    private const float BorderDistance = 206;
 
     private static readonly ImmutableArray<Prop> _slimTrees = Prop.CreateVariants(3, static i =>
         new($"slim{i}", mesh => JungleTrees.AddSlim(mesh, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))

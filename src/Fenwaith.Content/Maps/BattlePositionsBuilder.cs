@@ -4,7 +4,8 @@ namespace Fenwaith.Content;
 internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain terrain, MapSymmetry symmetry)
 {
     private const int FrontRowCount = 4, BackRowCount = 3;
-    private const float StartSpacing = 11; // metres between neighbouring starting positions, and between the two rows
+    // Metres between neighbouring starting positions, and between the two rows.
+    private const float StartSpacing = 11;
 
     public void AddToMap(Node map)
     {

@@ -15,7 +15,8 @@ internal sealed class BrokenBlockBuilder(
         var variation = Noise.GetValue(seed, 1, NoiseSeed); // of the blocks' positions and sizes, from 0 to 1
         var scale = 0.8f + 0.35f * variation;
         var outward = contact.OutwardDirection;
-        var heading = MathF.Atan2(outward.X, outward.Z) + 2 * Noise.GetValue(seed, 2, NoiseSeed) - 1; // roughly away from the wall
+        // roughly away from the wall
+        var heading = MathF.Atan2(outward.X, outward.Z) + 2 * Noise.GetValue(seed, 2, NoiseSeed) - 1;
         var driftSize = drifts.GetSize(contact);
         var sideOffset = contact.SidewaysDirection * (2 * variation - 1);
 

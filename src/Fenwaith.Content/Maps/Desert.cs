@@ -73,7 +73,8 @@ public sealed class Desert : MapDesign
         mesh.AddPlain(height: 7, DesertColors.DarkSand.Mix(DesertColors.Sand, 0.5f));
         mesh.AddToHorizon(count: 26, minDistance: 420, distanceRange: 420, baseHeight: 6, i =>
         {
-            var height = 40 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4); // two factors, so that few mesas are high
+            // The product of two random factors, so that few mesas are high.
+            var height = 40 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4);
             new LayeredRock(i, Radius: 40 + 60 * Noise.GetValue(i, 5), height, LayerCount: 3)
             {
                 Colors = DesertColors.Rock, TopColor = DesertColors.RockTop, Taper = 0.3f, Roughness = 0.5f, SideCount = 8,

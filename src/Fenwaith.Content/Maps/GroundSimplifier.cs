@@ -105,7 +105,8 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         var (start, end) = (_corners.GetPoint(corner), _corners.GetNextPoint(corner));
         var edgeVector = points[end] - points[start];
         var planeNormal = Vector3.Cross(edgeVector, GetAreaVector(start, end, _corners.GetPreviousPoint(corner)));
-        var weight = contrast * edgeVector.LengthSquared(); // as much as a square on the edge, depending on the contrast
+        // as much as a square on the edge, depending on the contrast
+        var weight = contrast * edgeVector.LengthSquared();
         var edgeQuadric = ErrorQuadric.FromPlane(GetLocalPosition(start), planeNormal, weight);
         _quadrics[start] += edgeQuadric;
         _quadrics[end] += edgeQuadric;

@@ -3,8 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>Builds the node with a whole map from its design and its finished meshes.</summary>
 internal sealed class MapBuilder(MapDesign design, MapParts parts)
 {
-    private const float SimpleMeshDistance = 45, SimplestMeshDistance = 140; // metres beyond which these meshes are drawn
-    private const float DriftDrawDistance = 85; // metres; farther away, drifts and ruts would only be a few pixels high
+    // Metres beyond which the simpler meshes are drawn.
+    private const float SimpleMeshDistance = 45, SimplestMeshDistance = 140;
+    // Metres beyond which drifts and ruts aren't drawn, because they would only be a few pixels high.
+    private const float DriftDrawDistance = 85;
     private const float VehicleClearance = 0.8f; // metres above the lava up to which vehicles are damaged
     private const string GrassNodeName = "Grass";
     private const string AirNodeName = "Air";
@@ -88,7 +90,8 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
     private void AddLiquid(Node map, MapLiquid liquid)
     {
         var height = liquid.SurfaceHeight;
-        var volumeCentre = new Vector3(MapDesign.Centre.X, height / 2, MapDesign.Centre.Z); // halfway between surface and 0
+        // halfway between the surface and 0
+        var volumeCentre = new Vector3(MapDesign.Centre.X, height / 2, MapDesign.Centre.Z);
         var surface = new Node("Flood") { new Model { Mesh = parts.LiquidSurface, Materials = { _groundMaterial } } };
         map.Add(surface);
         switch (liquid.Kind)

@@ -17,7 +17,8 @@ public sealed record MapLiquid(LiquidKind Kind, float SurfaceHeight)
     /// <summary>Builds the flat surface. Returns null if no ground is low enough to be covered.</summary>
     internal Mesh? BuildSurface(Ground ground, Func<float, float, (Color Color, float Glow)> getColor)
     {
-        const float firstCentre = 0.33f * Ground.CellSize, secondCentre = 0.66f * Ground.CellSize; // of a cell's two triangles
+        // the centres of a cell's two triangles
+        const float firstCentre = 0.33f * Ground.CellSize, secondCentre = 0.66f * Ground.CellSize;
         var mesh = new MeshBuilder();
         for (var z = 0; z < Ground.CellsPerSide; z++)
             for (var x = 0; x < Ground.CellsPerSide; x++)

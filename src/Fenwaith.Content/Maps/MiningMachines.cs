@@ -3,8 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>The machines of the mining map: the giant digger, the conveyor, the spreaders and the trucks.</summary>
 internal sealed class MiningMachines(Scenery scenery)
 {
-    public const float WesternmostBeltX = 118; // X coordinate of the conveyor's westernmost piece, where the rock arrives
-    public const float BeltEndX = 104.5f; // X coordinate at which the rock falls off the conveyor into the crusher
+    /// <summary>X coordinate of the conveyor's westernmost piece, where the rock arrives.</summary>
+    public const float WesternmostBeltX = 118;
+
+    /// <summary>X coordinate at which the rock falls off the conveyor into the crusher.</summary>
+    public const float BeltEndX = 104.5f;
 
     /// <summary>Metres from a starting point to the spreader on its left. Offsets to the left are negative.</summary>
     public const float SpreaderRightOffset = -24;

@@ -53,7 +53,8 @@ internal sealed class MiningScenery(Scenery scenery)
         machines.PlaceProps();
         PlaceCamps();
         machines.PlaceSpreaders();
-        scenery.PlaceAtStarts([new(_wreck, 25, 36, Heading: -0.8f)]); // the position is relative to each starting point
+        // the position is relative to each starting point
+        scenery.PlaceAtStarts([new(_wreck, 25, 36, Heading: -0.8f)]);
         PlaceCover();
         PlaceEdgePoles();
         ScatterStones();

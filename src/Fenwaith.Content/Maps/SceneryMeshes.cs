@@ -17,7 +17,8 @@ internal sealed class SceneryMeshes
     /// <summary>The props of one draw distance in one square of the map.</summary>
     private sealed record Square(float DrawDistance, PlacedProp[] Props, List<Vertex> Vertices)
     {
-        public bool HasLargeProps => Props[0].Prop.IsLarge; // the same for all, because it follows from the draw distance
+        /// <summary>The same for all props of a square, because it follows from the draw distance.</summary>
+        public bool HasLargeProps => Props[0].Prop.IsLarge;
     }
 
     private readonly Ground _ground;

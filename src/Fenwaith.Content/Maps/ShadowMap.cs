@@ -5,7 +5,8 @@ public sealed class ShadowMap
 {
     private const int PixelsPerSide = 1024;
     private const float PixelsPerMetre = PixelsPerSide / Ground.Size;
-    private const int HillSquareSize = 2; // side length in pixels; hill shadows are softened, so a low resolution is enough
+    // Side length in pixels. Hill shadows are softened, so a low resolution is enough.
+    private const int HillSquareSize = 2;
 
     private readonly Ground _ground;
     private readonly Vector3 _directionToSun;

@@ -11,8 +11,10 @@ internal sealed class TriangleCorners(int pointCount)
     private const int NoPoint = -1; // takes the place of a removed corner's point
 
     private readonly List<int> _points = []; // the point of each corner
-    private readonly int[] _firstCorners = [.. Enumerable.Repeat(NoCorner, pointCount)]; // for each point, the start of its list
-    private readonly List<int> _nextCornersAtPoint = []; // for each corner, the next one in the list of its point
+    // For each point, the start of its list.
+    private readonly int[] _firstCorners = [.. Enumerable.Repeat(NoCorner, pointCount)];
+    // For each corner, the next one in the list of its point.
+    private readonly List<int> _nextCornersAtPoint = [];
 
     /// <summary>Number of triangles, including removed ones.</summary>
     public int TriangleCount => _points.Count / 3;
@@ -44,7 +46,8 @@ internal sealed class TriangleCorners(int pointCount)
     public void RemoveTriangle(int triangle)
     {
         var firstCorner = GetFirstCorner(triangle);
-        for (var corner = firstCorner; corner < firstCorner + 3; corner++) Unlink(corner); // needs the corners' points
+        // in a loop of its own, because it needs the points of the corners
+        for (var corner = firstCorner; corner < firstCorner + 3; corner++) Unlink(corner);
         for (var corner = firstCorner; corner < firstCorner + 3; corner++) _points[corner] = NoPoint;
     }
 

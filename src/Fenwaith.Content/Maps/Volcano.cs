@@ -88,7 +88,8 @@ public sealed class Volcano : MapDesign
         mesh.AddPlain(height: 8, VolcanoColors.Basalt);
         mesh.AddToHorizon(count: 18, minDistance: 430, distanceRange: 320, baseHeight: 6, i =>
         {
-            var height = 50 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4); // two factors, so that few mountains are high
+            // The product of two random factors, so that few mountains are high.
+            var height = 50 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4);
             new Mountain(i, Radius: 90 + 60 * Noise.GetValue(i, 5), height)
             {
                 RockColors = VolcanoColors.Rock, CoverColor = VolcanoColors.Ash, CoverThreshold = 0.85f, SideCount = 9,

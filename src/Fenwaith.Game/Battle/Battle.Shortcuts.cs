@@ -168,7 +168,7 @@ public sealed partial class GameNetManager
     public float GetGameTimeElapsed() => StartTime?.ElapsedSeconds ?? 0;
     public bool IsReconnecting => _battle is { Phase.IsReconnecting: true };
     public void ReconnectGame() => Reconnection?.Connect();
-    public void CallRPC_SendChatCommand(int commandId) => VehicleCalls.SendChatCommand(_network, commandId);
+    public void CallRPC_SendChatCommand(int commandId) => QuickChat.Send(_network, commandId);
     public bool IsAnyHumanPlayerInGame => IsReconnectingAvailable || _network.Room is { OtherPlayers.Count: > 0 };
     public void CreateNetTank(GCPlayer player, Node? startPos)
     {

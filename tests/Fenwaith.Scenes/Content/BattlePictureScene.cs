@@ -54,7 +54,7 @@ public sealed class BattlePictureScene : VisualScene
         var dustPosition = new Vector3(0, 0.4f, shape.Bounds.Min.Z * 0.9f);
         if (placement.IsMoving)
             vehicle.Add(new Node("Dust", position: dustPosition, rotation: new(-12, 180, 0)) { VehicleEffects.CreateDustTrail() });
-        if (placement.IsWreck) vehicle.Add(new Node("Smoke", position: new(0, 1.4f, 0)) { VehicleEffects.CreateWreckSmoke(1.15f) });
+        if (placement.IsWreck) vehicle.Add(new Node("Smoke", position: new(0, 1.4f, 0)) { FireEffects.CreateWreckSmoke(1.15f) });
         _vehicles.Add(vehicle);
         return vehicle;
     }

@@ -40,7 +40,7 @@ public sealed class ParticlesScene : VisualScene
 
     public override IEnumerator<Wait> Play()
     {
-        AddEffect(VehicleEffects.CreateWreckSmoke(1), new(246, 0, 240), default);
+        AddEffect(FireEffects.CreateWreckSmoke(1), new(246, 0, 240), default);
         AddEffect(ShieldVisuals.CreateBubble(new(1.8f, 1.2f, 2.6f), 0x5FA8FF), new(267, 1.2f, 240), default);
         yield return Wait.ForSeconds(3.5);
         foreach (var row in _sampleRows)

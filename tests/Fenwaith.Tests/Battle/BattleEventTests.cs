@@ -72,7 +72,9 @@ public sealed class BattleEventTests
     [Fact]
     public void Every_remote_call_of_a_vehicle_has_the_attribute_that_lets_others_call_it()
     {
-        var methods = typeof(VehicleCalls).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+        const BindingFlags anyAccess = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        Type[] behaviours = [typeof(VehicleCalls), typeof(QuickChat)];
+        var methods = behaviours.SelectMany(static type => type.GetMethods(anyAccess));
         var remoteCalls = methods.Where(static method => method.Name.StartsWith("RPC_", StringComparison.Ordinal));
         Assert.All(remoteCalls, static method => Assert.True(method.IsDefined(typeof(RemoteCallAttribute)), method.Name));
     }

@@ -3,8 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>Tracks and footprints of vehicles, in the colour of the ground's dust.</summary>
 internal static class GroundMarkTemplates
 {
-    private const int VehicleCount = 16; // other vehicles with tracks; more than in a battle, because some have disappeared
-    private const float WholeBattleSeconds = 100_000; // for marks that stay until newer ones replace them; longer than any battle
+    // The number of other vehicles with tracks. It is higher than in a battle, because some have disappeared.
+    private const int VehicleCount = 16;
+    // For marks that stay until newer ones replace them; longer than any battle.
+    private const float WholeBattleSeconds = 100_000;
 
     private static readonly Color _markColor = ((Color)0x808080).Fade(0.34f);
     private static readonly ImmutableArray<Lazy<Picture>> _footprintImages =

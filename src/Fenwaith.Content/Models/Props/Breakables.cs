@@ -63,7 +63,8 @@ public static class Breakables
         for (var row = 0; row < rowCount; row++)
         {
             var bagCount = rowCount + 1 - row;
-            var buriedHeight = row == 0 ? 0.3f : 0; // the lowest row reaches into the ground, so that no gap shows on slopes
+            // the lowest row reaches into the ground, so that no gap shows on slopes
+            var buriedHeight = row == 0 ? 0.3f : 0;
             for (var i = 0; i < bagCount; i++)
             {
                 var position = new Vector3((i - (bagCount - 1) / 2f) * spacing, 0.17f + row * rowHeight - buriedHeight / 2, 0);

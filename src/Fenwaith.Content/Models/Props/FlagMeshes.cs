@@ -3,8 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>The meshes of flags and bases. Lamps and cloth get their colour from the material.</summary>
 internal static class FlagMeshes
 {
-    public const float FlagRadius = 8; // metres from a flag within which players can take it; a ring of lamps shows it
-    public const float BaseRadius = 18; // metres from the mast of a base within which players capture it; a ring of lamps shows it
+    /// <summary>Metres from a flag within which players can take it. A ring of lamps shows it.</summary>
+    public const float FlagRadius = 8;
+
+    /// <summary>Metres from the mast of a base within which players capture it. A ring of lamps shows it.</summary>
+    public const float BaseRadius = 18;
 
     private const float PoleHeight = 7.4f, MastHeight = 9.6f;
 

@@ -77,7 +77,8 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
     private void AddMast()
     {
         const float footX = 4.8f, footHeight = 15;
-        Vector3[] cableEnds = [new(1.8f, 12, 44), new(2.3f, 13.6f, 22), new(3, 18, -39)]; // two on the wheel's arm, one on the other
+        // two on the wheel's arm, and one on the other arm
+        Vector3[] cableEnds = [new(1.8f, 12, 44), new(2.3f, 13.6f, 22), new(3, 18, -39)];
         mesh.WithMirroredCopy(() =>
         {
             mesh.UsePaint(paint);

@@ -5,7 +5,8 @@ namespace Fenwaith.Content;
 internal sealed record HalfBridge(float Length, float Width)
 {
     public const float Height = 7; // height in metres of the road above the foot of the bridge
-    private const float EndDrop = 0.6f; // the deck gets lower towards the ends, so that robots don't stumble over them
+    // By how many metres the deck gets lower towards its ends, so that robots don't stumble over them.
+    private const float EndDrop = 0.6f;
 
     public void AddTo(MeshBuilder mesh)
     {
@@ -54,7 +55,8 @@ internal sealed record HalfBridge(float Length, float Width)
         for (var i = 1; i < stoneCount - 1; i++) // no stones at the ends, where they would catch vehicles that turn onto the bridge
         {
             var relativeZ = (i + 0.5f) / stoneCount - 0.5f;
-            var drop = EndDrop * MathF.Max(0, MathF.Abs(relativeZ) * 3.3f - 0.7f); // roughly follows the deck, which slopes near its ends
+            // roughly follows the deck, which slopes near its ends
+            var drop = EndDrop * MathF.Max(0, MathF.Abs(relativeZ) * 3.3f - 0.7f);
             var position = new Vector3(Width - 0.7f, Height + height / 2 - drop, relativeZ * Length);
             mesh.UsePaint(RuinColors.ChooseStone(i)).AddBox(position, new(1.2f, height, Length / stoneCount - gap), bevel: 0.12f);
         }

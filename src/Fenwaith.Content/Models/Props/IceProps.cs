@@ -24,7 +24,8 @@ public static class IceProps
                 mesh.UseFlatPaint(color.Shade(brightness));
                 mesh.AddQuad(lowerRing[side], lowerRing[nextSide], upperRing[nextSide], upperRing[side]);
             }
-            var hasTopTriangle = side > 0 && side + 1 < sideCount; // the top is a fan of triangles around its first corner
+            // the top is a fan of triangles around its first corner
+            var hasTopTriangle = side > 0 && side + 1 < sideCount;
             if (hasTopTriangle) mesh.UseFlatPaint(topColor).AddTriangle(rings[^1][0], rings[^1][side], rings[^1][nextSide]);
         }
 

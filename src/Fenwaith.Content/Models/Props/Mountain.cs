@@ -5,7 +5,8 @@ namespace Fenwaith.Content;
 public sealed record Mountain(int Seed, float Radius, float Height)
 {
     private const int RingCount = 6;
-    private const int ConvexRingCount = 2; // at the foot, because vehicles would hit an invisible wall in front of recesses
+    // These rings are at the foot. In front of recesses there, vehicles would hit an invisible wall.
+    private const int ConvexRingCount = 2;
 
     public required Color[] RockColors { get; init; }
     public required Color CoverColor { get; init; }
@@ -17,7 +18,8 @@ public sealed record Mountain(int Seed, float Radius, float Height)
     public void AddTo(MeshBuilder mesh)
     {
         Vector3[][] rings = [.. Enumerable.Range(0, RingCount + 1).Select(CreateRing)];
-        RemoveOverhangs(rings[ConvexRingCount], rings[ConvexRingCount - 1]); // only where the last convex ring ends, corners can overhang
+        // corners can overhang only where the last convex ring ends
+        RemoveOverhangs(rings[ConvexRingCount], rings[ConvexRingCount - 1]);
         for (var band = 0; band < RingCount; band++)
             for (var i = 0; i < SideCount; i++)
             {

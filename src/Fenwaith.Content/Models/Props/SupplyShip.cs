@@ -43,7 +43,8 @@ internal sealed class SupplyShip(MeshBuilder mesh)
     /// <param name="bowRise">Metres by which the upper edge of the band is higher at the bow.</param>
     private void AddHullBand(Color color, float relativeWidth, float bottom, float top, float bowRise)
     {
-        var bottomRise = MathF.Max(0, bowRise - 0.8f); // not more than the band below rises, so that no gap shows between them
+        // not more than the band below rises, so that no gap shows between them
+        var bottomRise = MathF.Max(0, bowRise - 0.8f);
         var relativeLength = 0.9f + 0.1f * relativeWidth;
         mesh.UsePaint(color).AddHull([.. _sections.Select(section => new HullSection(
             section.Z * relativeLength, section.HalfWidth * relativeWidth, bottom + section.RiseFraction * bottomRise,

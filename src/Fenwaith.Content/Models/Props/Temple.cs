@@ -17,7 +17,9 @@ public readonly record struct TempleShape(int StepCount, float Width, float Step
 /// <summary>A stepped pyramid with a house on top. Its stairs are props of their own, with gaps that vehicles can drive into.</summary>
 internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
 {
-    private const float StairsClearance = 5.5f; // metres from the middle of each side that stay free for the stairs
+    // Metres from the middle of each side that stay free for the stairs.
+    private const float StairsClearance = 5.5f;
+
     private const float FoundationDepth = 2;
 
     public void AddParts()

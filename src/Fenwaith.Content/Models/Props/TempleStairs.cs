@@ -5,7 +5,8 @@ internal sealed class TempleStairs(MeshBuilder mesh, TempleShape shape)
 {
     private const int TreadCount = 12;
     private const float Width = 8, RailHalfWidth = 0.8f, RailHeight = 0.9f;
-    private const float TreadHalfWidth = Width / 2 - RailHalfWidth; // ends at the rails, because vertices inside them would be in shadow
+    // Treads end at the rails, because vertices inside the rails would be in shadow.
+    private const float TreadHalfWidth = Width / 2 - RailHalfWidth;
 
     private readonly float _startDistance = shape.Width / 2 + 3;
     private readonly float _topDistance = shape.GetWallDistance(shape.StepCount - 1);

@@ -10,11 +10,13 @@ internal static class VolcanicRocks
         MeshBuilder mesh, int seed, Color color, Color topColor, int ringCount = 2, float height = 5, float heightDrop = 0.8f)
     {
         // The columns form a hexagonal grid, whose axes q and r enclose an angle of 60 degrees.
-        const float columnSpacing = 1.04f, rowSpacing = 0.9f; // rowSpacing is the height of an equilateral triangle with this side
+        // rowSpacing is the height of an equilateral triangle whose sides are as long as columnSpacing
+        const float columnSpacing = 1.04f, rowSpacing = 0.9f;
         for (var q = -ringCount; q <= ringCount; q++)
             for (var r = -ringCount; r <= ringCount; r++)
             {
-                var distance = Math.Max(Math.Abs(q + r), Math.Max(Math.Abs(q), Math.Abs(r))); // steps from the column in the middle
+                // steps from the column in the middle
+                var distance = Math.Max(Math.Abs(q + r), Math.Max(Math.Abs(q), Math.Abs(r)));
                 if (distance > ringCount) continue;
                 var (noiseX, noiseY) = (q + 9, r + 9); // another pair of numbers for each column
                 var averageHeight = height * (1 - distance / (ringCount + 0.5f) * heightDrop);

@@ -3,7 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>A watchtower: a cabin on four legs, which reach below the ground, for slopes. It stands on the origin.</summary>
 internal sealed class Watchtower(MeshBuilder mesh, Color frameColor, Color cabinColor, Color accentColor)
 {
-    private const float SillHeight = 7.6f; // height of the lower edge of the windows, from which all other heights follow
+    // Height of the lower edge of the windows, from which all other heights follow.
+    private const float SillHeight = 7.6f;
+
     private const float CabinWidth = 3;
 
     public void AddParts()

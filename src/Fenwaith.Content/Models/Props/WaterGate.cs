@@ -3,7 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>A gate that faces along z, with water running out of its dark opening. It stands on the origin.</summary>
 internal sealed class WaterGate(MeshBuilder mesh)
 {
-    private const int StrandCount = 8; // number of strands of falling water, which fill the opening from pillar to pillar
+    // The number of strands of falling water, which fill the opening from pillar to pillar.
+    private const int StrandCount = 8;
+
     private const float StrandWidth = 1.3f, OpeningWidth = StrandCount * StrandWidth;
 
     // centres of the pillars and of the walls beside them

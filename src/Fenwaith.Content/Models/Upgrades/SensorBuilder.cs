@@ -17,7 +17,8 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
         AddMainBody(new(0, MastHeight + 0.08f, 0), new(0.6f, 0.36f, 0.76f), sharpness: 0.5f); // the head
         var dishHeight = MastHeight + 0.3f + _dishRadius * 0.6f;
         Mesh.UsePaint(Paints.Accent);
-        AddLimb(new(0, MastHeight + 0.1f, -0.1f), new(0, dishHeight, -0.1f), width: 0.24f, depth: 0.24f, taper: 1); // the post of the dish
+        // the post of the dish
+        AddLimb(new(0, MastHeight + 0.1f, -0.1f), new(0, dishHeight, -0.1f), width: 0.24f, depth: 0.24f, taper: 1);
         AddDish(new(0, dishHeight, 0.12f), pitch: 0.3f);
         if (HasOpticalSensor) AddEye(new(0, MastHeight + 0.1f, 0.4f), width: 0.3f);
         for (var i = 0; i < FlatAntennaPairCount; i++) AddFlatAntennaPair(i);

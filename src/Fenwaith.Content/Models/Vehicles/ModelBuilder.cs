@@ -68,7 +68,8 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
     public void AddLimb(Vector3 start, Vector3 end, float width, float depth, float taper = 0.75f)
     {
         var limbAxis = Vector3.Normalize(end - start);
-        var otherAxis = MathF.Abs(limbAxis.Z) > 0.9f ? Vector3.UnitY : Vector3.UnitZ; // any that isn't parallel to the limb
+        // any that isn't parallel to the limb
+        var otherAxis = MathF.Abs(limbAxis.Z) > 0.9f ? Vector3.UnitY : Vector3.UnitZ;
         var sideAxis = Vector3.Normalize(Vector3.Cross(limbAxis, otherAxis));
         var (widthOffset, depthOffset) = (sideAxis * width / 2, Vector3.Cross(sideAxis, limbAxis) * depth / 2);
         if (IsLowDetail)

@@ -27,7 +27,8 @@ internal sealed class MossStyle : NationStyle
     public override RelativeSection[] GetHullSections(float sharpness, bool isLowDetail)
     {
         const float bottomCut = 0.12f;
-        var (frontWidth, frontTop) = (0.74f - 0.2f * sharpness, 0.68f - 0.22f * sharpness); // sharp fronts are narrow and low
+        // sharp fronts are narrow and low
+        var (frontWidth, frontTop) = (0.74f - 0.2f * sharpness, 0.68f - 0.22f * sharpness);
         if (isLowDetail)
             return
             [

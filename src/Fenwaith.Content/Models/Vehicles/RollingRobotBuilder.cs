@@ -4,7 +4,9 @@ namespace Fenwaith.Content;
 internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail) : TurretVehicleBuilder(design, isLowDetail)
 {
     private const float BallRadius = 1.42f;
-    private const float TreadHalfWidth = 0.5f; // half of the width of the tread; the caps of the ball begin at its edges
+    // Half of the width of the tread. The caps of the ball begin at its edges.
+    private const float TreadHalfWidth = 0.5f;
+
     private const float BridgeHeight = BallRadius + 1.62f;
     private const float TurretHeight = BallRadius + 1.82f;
     private const float TurretAxisZ = 0.14f;
@@ -42,7 +44,8 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     private void AddTread()
     {
         const float innerRadius = 0.9f; // the inner edge is hidden inside the ball
-        const float grooveFactor = 0.955f, edgeFactor = 0.96f; // radius in the grooves and at the edges, relative to the ball's
+        // radius in the grooves and at the edges, relative to the radius of the ball
+        const float grooveFactor = 0.955f, edgeFactor = 0.96f;
         var ribCount = IsLowDetail ? 12 : 22;
         for (var i = 0; i < ribCount; i++)
         {

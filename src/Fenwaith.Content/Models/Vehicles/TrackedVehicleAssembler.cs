@@ -3,7 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>Builds tanks and half-tracks for battles.</summary>
 internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
 {
-    private const float ReferenceRadius = 0.4f; // metres; wheels of this radius need no adjustment of the default torques
+    // Metres. Wheels of this radius need no adjustment of the default torques.
+    private const float ReferenceRadius = 0.4f;
+
     private const float TrackThickness = 0.05f, TrackWidth = 0.58f;
 
     private readonly (JointPlan Right, JointPlan Left)[] _roadWheels, _frontWheels, _links;
@@ -29,7 +31,8 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         Vehicle.Add(CreateDrive(wheelTemplate));
         Vehicle.Add(wheelTemplate);
         if (Design.IsHalfTrack) AddFrontAxle(wheel);
-        var (rightTrack, leftTrack) = (_links[0].Right.Pivot, _links[0].Left.Pivot); // links turn about the centre of their track
+        // links turn about the centre of their track
+        var (rightTrack, leftTrack) = (_links[0].Right.Pivot, _links[0].Left.Pivot);
         var lastWheelZ = _roadWheels[^1].Right.Pivot.Z;
         AddTrackMarks(rightTrack with { Z = lastWheelZ }, TrackWidth * Scale);
         AddTrackMarks(leftTrack with { Z = lastWheelZ }, TrackWidth * Scale);

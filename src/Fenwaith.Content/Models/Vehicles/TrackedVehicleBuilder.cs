@@ -39,7 +39,7 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
 
     private void AddRunningGear()
     {
-        const float wholeTrackFrontZ = -TrackBuilder.RearZ; // as far from the centre as the rear end
+        const float wholeTrackFrontZ = -TrackShape.RearZ; // as far from the centre as the rear end
         new TrackBuilder(this, frontZ: Design.IsHalfTrack ? HalfTrackFrontZ : wholeTrackFrontZ).AddTrack();
         if (Design.IsHalfTrack) AddFrontWheel();
         AddMudguard();

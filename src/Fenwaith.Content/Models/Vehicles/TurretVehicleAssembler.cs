@@ -32,9 +32,12 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
         AddTargets(hull, side, turret);
         var clashBox = _clashBox * Scale;
         Vehicle.Add(clashBox.CreateCollider(Controller.NodeNames.HullCollider, HitBox.ClashLayer));
-        Vehicle.Add(clashBox.CreateCollider("ClashCollider", HitBox.DetectionLayer)); // mines and lava detect vehicles by this name
-        Vehicle.Add(clashBox.CreateCollider(Controller.NodeNames.SimpleCollider, HitBox.TargetLayer)); // while the vehicle isn't shown
-        Vehicle.Add((_waterBox * Scale).CreateCollider("TankWaterCollider", HitBox.DetectionLayer)); // water detects vehicles by this name
+        // mines and lava detect vehicles by this name
+        Vehicle.Add(clashBox.CreateCollider("ClashCollider", HitBox.DetectionLayer));
+        // takes the hits while the vehicle isn't shown
+        Vehicle.Add(clashBox.CreateCollider(Controller.NodeNames.SimpleCollider, HitBox.TargetLayer));
+        // water detects vehicles by this name
+        Vehicle.Add((_waterBox * Scale).CreateCollider("TankWaterCollider", HitBox.DetectionLayer));
         Controller.Spray.FrontEffect = AddSpray("WaterFront", z: 3.2f, yaw: 0);
         Controller.Spray.BackEffect = AddSpray("WaterBack", z: -3.2f, yaw: 180);
     }

@@ -18,9 +18,9 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         Design = VehicleTemplates.GetDesign(tank);
         Shape = VehicleShape.GetShape(Design);
         Vehicle = new(tank.TemplateName, tag: "Tank");
-        Model = CreateModel();
+        Model = BattleModels.Build(Shape);
         Model.Tag = "MeshToOutline";
-        _wreck = CreateWreck();
+        _wreck = BattleModels.BuildWreck(Shape);
     }
 
     /// <summary>The row of the catalogue, with the vehicle's abilities.</summary>
@@ -61,10 +61,11 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         Controller.IntactModel = Model;
         Controller.Wreck.Model = _wreck;
         Controller.LocalBounds = Shape.Bounds;
-        SetAbilities();
+        VehicleAbilities.Apply(Tank, Controller);
+        Controller.Aiming.Turret.HullClearance = Shape.HullClearance;
         Vehicle.Add(new Node("EngineIdle") { effects.IdleLoop });
         Vehicle.Add(new Node("EngineBusy") { effects.BusyLoop });
-        AddWeapons();
+        VehicleWeaponry.Add(Vehicle, Controller, Model, Shape);
         Vehicle.Add(Controller);
         Vehicle.Add(new TeamColors { Vehicle = Controller, Lamps = Model.Get<Model>()!.OwnMaterial });
         AddExhaust();
@@ -75,47 +76,6 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         Vehicle.Add(effects.ExtinguisherFoam);
         AddAimingPoints();
         Vehicle.Add(new Node("BlobShadow") { new BlobShadow { Radius = Shape.Bounds.Max.Z * 0.9f } });
-    }
-
-    private void SetAbilities()
-    {
-        var settings = Tank.StartSettings;
-        var (maxElevation, maxDepression) = GetGunPitchRange(Design.Kind);
-        Controller.HP = settings.HitPoints;
-        Controller.Stats.MaxSpeed = settings.MaxSpeed;
-        Controller.Stats.MaxReverseSpeed = settings.MaxReverseSpeed;
-        Controller.Stats.ViewRange = settings.UnboostedViewRange;
-        Controller.Stats.TurretTurnSeconds = settings.TurretTurnSeconds;
-        Controller.Aiming.Turret.MinPitch = -maxElevation; // the pitch is positive when the gun points down
-        Controller.Aiming.Turret.MaxPitch = maxDepression;
-        Controller.Aiming.Turret.HullClearance = Shape.HullClearance;
-    }
-
-    /// <summary>Returns how far guns can be raised and lowered, in degrees, unless the hull is in the way.</summary>
-    private static (float MaxElevation, float MaxDepression) GetGunPitchRange(VehicleKind kind) => kind switch
-    {
-        VehicleKind.Tracked or VehicleKind.Wheeled => (30, 15), // low guns can aim up at flying vehicles nearby
-        VehicleKind.Flying => (15, 60), // the gun of a flying vehicle hangs below the hull
-        _ => (25, 40), // the high guns of robots can aim down at vehicles nearby
-    };
-
-    private void AddWeapons()
-    {
-        Controller.Weapons.Mounts =
-        [
-            new() { IsPrimary = true, IsReplaceable = true, Joint = Model.Find(VehicleNodeNames.Barrel) },
-            RocketLauncherTemplates.BuildLauncher(Model, Shape),
-        ];
-        Controller.Aiming.Crosshair = Library.Find<Template>("2DUI/GunSight");
-        Controller.Aiming.SniperCrosshair = Library.Find<Template>("2DUI/GunSightSniper");
-        Vehicle.Add(new ShootingControl());
-        Vehicle.Add(new TankNetwork());
-        // only the driver hears the sounds for locking on to a target
-        var lockingSpeaker = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Locking"), Volume = 0.5f };
-        var lockedSpeaker = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Locked"), Volume = 0.5f };
-        Vehicle.Add(new Node("LockingSound") { lockingSpeaker });
-        Vehicle.Add(new Node("LockedSound") { lockedSpeaker });
-        Vehicle.Add(new RocketLocking { LockingSound = lockingSpeaker, LockedSound = lockedSpeaker });
     }
 
     private void AddExhaust()
@@ -141,7 +101,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     {
         var paints = VehiclePaints.GetPaints(Design);
         Controller.Wreck.Debris = new(() => Explosions.CreateSplinters(2 * Scale, paints.Main, paints.Secondary, VehiclePaints.Gunmetal));
-        Controller.Wreck.Smoke = new(() => VehicleEffects.CreateWreckSmoke(1.1f * Scale));
+        Controller.Wreck.Smoke = new(() => FireEffects.CreateWreckSmoke(1.1f * Scale));
         Controller.Wreck.SmokeJoint = new Node("WreckSmoke", position: smokePosition);
         _wreck.Add(Controller.Wreck.SmokeJoint);
     }
@@ -164,24 +124,5 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         var nodeHiddenWithModel = Model.Parent!;
         nodeHiddenWithModel.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });
         return dust;
-    }
-
-    /// <summary>Creates the visible part, and gives its joints the names by which the game finds them in battles.</summary>
-    private Node CreateModel()
-    {
-        var model = Shape.BuildModel(VehiclePaints.FriendColor);
-        model.Find("Turret")!.Name = VehicleNodeNames.Turret;
-        model.Find("Gun")!.Name = VehicleNodeNames.Mantlet;
-        return model;
-    }
-
-    private Node CreateWreck()
-    {
-        var wreck = CreateModel();
-        List<Model> models = [];
-        wreck.GetBelow(models);
-        foreach (var model in models) model.OwnMaterial.SetNumber("_Burnt", 1);
-        wreck.IsOn = false;
-        return wreck;
     }
 }

@@ -24,12 +24,12 @@ internal sealed class VehicleEffectNodes
         var flameSize = MathF.Max(0.9f, max.Y * 0.45f); // the flames rise above the turret, to be visible from the front too
         Flames = new Node("Burning", position: firePosition, isOn: false)
         {
-            VehicleEffects.CreateFire(flameSize),
+            FireEffects.CreateFire(flameSize),
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/Fire"), AutoPlay = true, Loops = true, Reach = 100 },
         };
         ExtinguisherFoam = new Node("PuttingOut", position: firePosition, isOn: false)
         {
-            VehicleEffects.CreateExtinguisherFoam(size: 0.9f),
+            FireEffects.CreateExtinguisherFoam(size: 0.9f),
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), AutoPlay = true, Reach = 100, Volume = 0.7f },
         };
         Smoke = new Node("Smoke", position: new(0, max.Y * 0.7f, min.Z * 0.5f), rotation: new(-90, 0, 0), isOn: false)

@@ -39,7 +39,8 @@ public static class VehicleModels
             var parentPivot = joint.ParentIndex < 0 ? default : shape.Joints[joint.ParentIndex].Pivot;
             nodes[i] = new Node(joint.Name, position: joint.Pivot - parentPivot);
             if (joint.ParentIndex >= 0) nodes[joint.ParentIndex].Add(nodes[i]);
-            if (joint.IsHidden) nodes[i].LocalScale = TankTrack.HiddenLinkScale; // only the links of tracks can be hidden
+            // only the links of tracks can be hidden
+            if (joint.IsHidden) nodes[i].LocalScale = TankTrack.HiddenLinkScale;
         }
         return nodes;
     }

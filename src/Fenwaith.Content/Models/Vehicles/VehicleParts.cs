@@ -41,8 +41,10 @@ internal static class VehicleParts
             var z = ((i + 0.5f) / slatCount - 0.5f) * size.Z;
             var halfLength = size.Z / slatCount * 0.3f;
             var (front, rear) = (z + halfLength, z - halfLength);
-            AddQuad(new(left, top, front), new(left, top, rear), new(right, top, rear), new(right, top, front)); // the top of a slat
-            AddQuad(new(right, top, front), new(right, bottom, front), new(left, bottom, front), new(left, top, front)); // its front edge
+            // the top of a slat
+            AddQuad(new(left, top, front), new(left, top, rear), new(right, top, rear), new(right, top, front));
+            // its front edge
+            AddQuad(new(right, top, front), new(right, bottom, front), new(left, bottom, front), new(left, top, front));
         }
 
         void AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
@@ -56,7 +58,8 @@ internal static class VehicleParts
         const float margin = 0.05f; // by which the bracket is wider than the lamp
         var bracketAxis = Vector3.Abs(Vector3.Normalize(bracketOffset)); // 1 along the bracket, and 0 across it
         var widthMargin = Vector3.One * margin * (Vector3.One - bracketAxis);
-        var bracketSize = size + widthMargin + Vector3.Abs(bracketOffset) - bracketAxis * 0.02f; // ends just behind the lamp's surface
+        // ends just behind the lamp's surface
+        var bracketSize = size + widthMargin + Vector3.Abs(bracketOffset) - bracketAxis * 0.02f;
         model.Mesh.UsePaint(VehiclePaints.GapColor);
         if (!model.IsLowDetail) model.Mesh.AddBox(position + bracketOffset / 2, bracketSize);
         model.Mesh.UseTintedGlow().AddBox(position, size);

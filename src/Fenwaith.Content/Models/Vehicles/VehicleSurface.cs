@@ -4,7 +4,8 @@ namespace Fenwaith.Content;
 /// <param name="thicknessFactor">Thickness of attached parts, relative to how they are built.</param>
 internal sealed class VehicleSurface(MeshBuilder mesh, float thicknessFactor)
 {
-    private const float OuterDistance = 6, OuterHeight = 3; // metres from the centre of the vehicle, beyond all of its parts
+    // Metres from the centre of the vehicle, beyond all of its parts.
+    private const float OuterDistance = 6, OuterHeight = 3;
 
     private readonly Mesh _surface = MeshBuilder.ToMesh([.. mesh.Vertices.Where(static corner => !corner.IsThin)]);
 

@@ -6,9 +6,12 @@ internal sealed class WalkAnimator
     private const float FullStepLength = 2.2f, FootLift = 0.5f, BodyBob = 0.07f; // metres at scale 1
     private const float ToeAngle = 0.5f; // radians by which the toes point down in the middle of a step
     private const float MinStepsPerSecond = 3; // slow robots make shorter steps instead of fewer
-    private const float RestingTolerance = 0.1f; // metres from its resting position at which a foot needs another step
-    private const float SpeedSmoothing = 10; // how quickly the animation adapts to the robot's speed; hides the jitter of remote robots
-    private const float MinMovement = 1e-4f; // the sum of metres and radians per frame below which a robot stands still
+    // Metres from its resting position at which a foot needs another step.
+    private const float RestingTolerance = 0.1f;
+    // How quickly the animation adapts to the robot's speed. This hides the jitter of remote robots.
+    private const float SpeedSmoothing = 10;
+    // The sum of metres and radians per frame below which a robot stands still.
+    private const float MinMovement = 1e-4f;
 
     private readonly Node _body;
     private readonly WalkingLeg[] _legs;
@@ -16,7 +19,8 @@ internal sealed class WalkAnimator
     private Vector3 _lastPosition, _lastForward;
     private Vector2 _velocity; // of the body in metres per second, to the right and forwards
     private float _yawRate; // radians per second by which the body turns; positive is to the right
-    private int _steppingIndex; // index of the leg that makes the current step, or the next one while both feet are on the ground
+    // Index of the leg that makes the current step, or the next one while both feet are on the ground.
+    private int _steppingIndex;
     private float _stepProgress; // progress of the current step, from 0 to 1; at 0, both feet are on the ground
 
     public WalkAnimator(Node body, float scale)
@@ -26,7 +30,8 @@ internal sealed class WalkAnimator
         _legs = [new(body, legNumber: 1), new(body, legNumber: 2)];
         // All animation states share one animation, which follows the robot's actual movement. The state isn't reliable: for example, a
         // robot that walks against a wall doesn't move.
-        var walkAnimation = new Animation(Seconds: 1, (_, _) => UpdateLegs(), Loops: true); // updates the legs in each frame
+        // updates the legs in each frame
+        var walkAnimation = new Animation(Seconds: 1, (_, _) => UpdateLegs(), Loops: true);
         Animator = new()
         {
             { Gait.DirectionParameter, 0, walkAnimation },

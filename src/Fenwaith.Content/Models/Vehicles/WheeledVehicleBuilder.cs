@@ -3,9 +3,12 @@ namespace Fenwaith.Content;
 /// <summary>Builds armoured cars with two to four axles.</summary>
 internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDetail) : TurretVehicleBuilder(design, isLowDetail)
 {
-    private const float OuterAxleZ = 1.95f; // distance in metres from the centre of the vehicle to its first and last axle
+    // Metres from the centre of the vehicle to its first and last axle.
+    private const float OuterAxleZ = 1.95f;
+
     private const float WheelX = 1.32f, WheelWidth = 0.5f;
-    private const float RoofHeight = 2.13f; // the turret turns on it; the parts below it are sunk into the hull, so that no gap shows
+    // The turret turns on the roof. The parts below the roof are sunk into the hull, so that no gap shows.
+    private const float RoofHeight = 2.13f;
 
     private int AxleCount => Design.Tier switch { <= 3 => 2, <= 7 => 3, _ => 4 };
     private float WheelRadius => AxleCount switch { 2 => 0.78f, 3 => 0.66f, _ => 0.58f };

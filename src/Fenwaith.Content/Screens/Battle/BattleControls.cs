@@ -12,17 +12,18 @@ internal static class BattleControls
         var hud = new GameHudController
         {
             Commands = commands,
-            WeaponButtons = CreateWeaponButtons(commands),
+            WeaponButtons = WeaponControls.Create(commands),
             AimAssistButton = AimAssistButtons.Create(commands, chat.Notice),
             MenuButton = menuButton.Pin(PinPoint.TopRight, 29, BattleScreen.Margin),
             Touch = SystemUtils.IsMobilePlatform ? TouchControls.Create(commands, chat) : null,
             Chat = chat,
-            Spectator = CreateSpectatorPanel(commands),
+            Spectator = SpectatorControls.Create(commands),
             Boosters = CreateBoosterIcons(),
             GunSights = Crosshairs.CreateGunSights(commands),
             AimMarkers = TargetMarkers.Create(),
         };
-        // Drawn in this order, so that buttons cover markers. The chat, the boosters and most crosshairs belong to other parts of the screen.
+        // Drawn in this order, so that buttons cover markers. The chat, the boosters and most crosshairs belong to other parts of the
+        // screen.
         var node = new Node("Hud").Fill().With(commands, chat.Notice).WithChildren(
             hud.AimMarkers.RocketLock,
             hud.Spectator.Node,
@@ -37,45 +38,6 @@ internal static class BattleControls
         if (hud.Touch is { } touchInput) node.Add(touchInput.Node); // includes strafe buttons
         else AddStrafeButtons(node);
         return hud.PlaceOn(node);
-    }
-
-    private static WeaponButtons CreateWeaponButtons(PlayerCommands commands)
-    {
-        var fireButton = HudButtons.BuildFireButton().WhenPressed(commands.FireGuns, commands.StopAllWeapons);
-        var lightFireButton = HudButtons.BuildLightFireButton()
-            .WhenPressed(() => commands.Fire(WeaponType.light), () => commands.StopFire(WeaponType.light));
-        var rocketButton = HudButtons.BuildRocketButton()
-            .WhenPressed(() => commands.Fire(WeaponType.rocket), () => commands.StopFire(WeaponType.rocket));
-        var shieldButton = HudButtons.BuildShieldButton().WhenPressed(commands.RaiseShield);
-        var shieldGauge = new ButtonIndicator { Indicator = new(shieldButton.GetRing()) };
-        return new()
-        {
-            Fire = new FireButton
-            {
-                Commands = commands,
-                Rockets = CreateRocketCounter(rocketButton),
-                GunGauge = new(fireButton.GetRing()),
-                RocketGauge = new(rocketButton.GetRing()),
-                LightFireButton = lightFireButton,
-                RocketFireButton = rocketButton,
-            }.PlaceOn(fireButton),
-            Shield = shieldButton.With(shieldGauge),
-            ShieldGauge = shieldGauge,
-            Scope = HudButtons.BuildScopeButton().With(new SniperButton(commands)),
-        };
-    }
-
-    /// <summary>Adds the number of rockets to the corner of their button.</summary>
-    private static RocketCounter CreateRocketCounter(Node rocketButton)
-    {
-        Color textColor = 0x141B28;
-        var label = Labels.CreateLabel("", Theme.SmallFontSize, textColor, weight: FontWeight.SemiBold);
-        rocketButton.Add(new Node("Count", size: new(30, 25))
-        {
-            new RoundedPanel { Color = Theme.TextColor, Radius = 12.5f },
-            label,
-        }.Pin(PinPoint.TopRight, insetX: -3));
-        return new() { Label = label, Icon = rocketButton.GetIcon(), NormalColor = textColor, EmptyColor = 0xC92F24 };
     }
 
     private static BoosterIcons CreateBoosterIcons()
@@ -98,20 +60,5 @@ internal static class BattleControls
             rules.ShowIf(CanStrafeNow, HudButtons.BuildStrafeRightButton()));
 
         static bool CanStrafeNow() => TouchControls.CanStrafe() && GameManager.Instance is { PlayerControls.AreEnabled: true };
-    }
-
-    /// <summary>The panel for players whose vehicle is destroyed. They watch a teammate, and can switch to the next or leave.</summary>
-    private static SpectatorPanel CreateSpectatorPanel(PlayerCommands commands)
-    {
-        var vehicleLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
-        var panel = Layout.Column(Layout.Text(vehicleLabel)).Gap(10).Pad(24, 14).CrossAlign(Alignment.Centre).Width(440)
-            .With(Frames.CreatePanel()).Pin(PinPoint.BottomLeft, BattleScreen.Margin, BattleScreen.Margin).Named("Spectate");
-        panel.IsOn = false;
-        if (!SystemUtils.IsMobilePlatform) panel.Add(Layout.Text(UiText.HoldToLookAround, Theme.SmallFontSize, Theme.MutedText));
-        var nextButton = Buttons.BuildPrimaryButton(UiText.NextPlayer, commands.WatchNextTeammate, height: Buttons.SecondaryButtonHeight);
-        panel.Add(Dialogs.BuildAnswerButtons(
-            nextButton.WithShortcut(Key.Space).WithKeyCap(UiText.SpaceKey),
-            Buttons.BuildSecondaryButton(UiText.Leave, WindowManager.ShowWindowConfirmQuitGame)).Width(390));
-        return new() { Node = panel, VehicleLabel = vehicleLabel };
     }
 }

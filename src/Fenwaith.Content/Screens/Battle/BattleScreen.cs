@@ -39,11 +39,12 @@ public static class BattleScreen
             Banners = Banners.Create(mapPositions),
             FlagMessages = FlagMessageView.Create(),
             BaseProgressBars = BaseProgress.CreateBars(),
-            FrameRate = CreateFrameRate(),
-            PingIndicator = BuildPing(),
+            FrameRate = PerformanceLabels.CreateFrameRate(),
+            PingIndicator = PerformanceLabels.BuildPing(),
             OwnHits = HitEffects.Create(),
         };
-        manager.Score.TeamIcons.Node.Add(new Button { Clicked = manager.FrameRate.OnClick }); // a double click shows the frame rate
+        // a double click shows the frame rate
+        manager.Score.TeamIcons.Node.Add(new Button { Clicked = manager.FrameRate.OnClick });
         var objectiveMarkers = new Node("Marks").Fill(); // for flags and bases, drawn over the triangles of vehicles
         var screen = new Node("GameGui").Fill().WithChildren( // later elements are drawn over earlier ones
             controls.GunSights.SniperBorder,
@@ -91,27 +92,5 @@ public static class BattleScreen
     {
         var background = new RoundedPanel { Radius = 0, Color = HudBackground.Fade(0.42f), BottomColor = HudBackground.Fade(0) };
         return new Node("UpperShade", size: new(0, 90)) { background }.PinToEdge(isTop: true);
-    }
-
-    private static Node BuildPing()
-    {
-        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, alignment: Alignment.End, hasOutline: true);
-        var pingLabel = new PingLabel
-        {
-            Label = label,
-            GoodColor = Theme.SuccessColor,
-            MediumColor = Theme.PrimaryColor,
-            BadColor = Theme.DangerColor,
-        };
-        // The ping is in a corner that vehicle names rarely cover.
-        return Layout.Row(Layout.Text(label)).With(pingLabel).Pin(PinPoint.TopRight, 88, 38).Named("Ping");
-    }
-
-    private static FrameRateLabel CreateFrameRate()
-    {
-        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, alignment: Alignment.End, hasOutline: true);
-        var frameRate = new FrameRateLabel { Label = label }.PlaceOn(Layout.Text(label).Pin(PinPoint.TopRight, Margin, 88).Named("Fps"));
-        frameRate.Node.IsOn = AppManager.IsDebugFps;
-        return frameRate;
     }
 }

@@ -5,7 +5,8 @@ internal static class DesertBackdrop
 {
     private const float GroundRadius = 600;
     private const int GroundSteps = 24; // ground squares from the centre to each edge
-    private const float GroundExponent = 2.2f; // with 1, all squares would be equally large. Higher values make those far away larger
+    // With 1, all squares would be equally large. Higher values make those far away larger.
+    private const float GroundExponent = 2.2f;
 
     // Mesas stand in a row on the horizon, at random distances.
     private const int MesaCount = 9;

@@ -7,7 +7,8 @@ internal static class GunSightTemplates
 
     // The arc that shows the reload progress, with the part of the circle that it takes, clockwise from the top
     private const float ReloadSize = 112, ReloadArcStart = 0.07f, ReloadArcEnd = 0.43f;
-    private const float ReloadShadowMargin = 0.004f; // the arc's shadow extends beyond its ends by this fraction of the circle
+    // The arc's shadow extends beyond its ends by this fraction of the circle.
+    private const float ReloadShadowMargin = 0.004f;
 
     // The bars for the shots of a burst: pixels of the image for each of them, including the gaps at both ends
     private const int MaxBurstBars = 6, BurstBarSpacing = 16, BurstBarGap = 4;

@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The states of the flags or bases below the score, and their markers on the screen and on the minimap.</summary>
 internal static class ObjectiveMarkers
 {
-    public const float StatesBottom = 122; // from the top of the screen down to the bottom of the row with their states
+    /// <summary>From the top of the screen down to the bottom of the row with their states.</summary>
+    public const float StatesBottom = 122;
 
     /// <param name="markerLayer">The node for the markers on the screen.</param>
     public static Node Build(Node markerLayer, HudMiniMap minimap, bool hasFlags)

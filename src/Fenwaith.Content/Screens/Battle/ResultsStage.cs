@@ -3,8 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>The scene behind the results. It shows the team's best vehicles in a desert, with the player's vehicle in the centre.</summary>
 public static class ResultsStage
 {
-    private const float PanelsHeight = 525; // in pixels, when the table in front of the stage lists the whole team
-    private const float SinglePlayerPanelsHeight = 390; // when it lists only the player, who has left the battle early
+    // In pixels, when the table in front of the stage lists the whole team.
+    private const float PanelsHeight = 525;
+    // In pixels, when the table lists only the player, who has left the battle early.
+    private const float SinglePlayerPanelsHeight = 390;
 
     /// <summary>Positions, for vehicles of scale 1, and headings. They are to the left of the reward panel.</summary>
     private static readonly (float X, float Z, float Heading)[] _vehiclePositions = [(-2.2f, 0, 205), (2.9f, 5, 210), (-8.2f, 5, 150)];

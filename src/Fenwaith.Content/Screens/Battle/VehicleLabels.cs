@@ -13,7 +13,8 @@ public static class VehicleLabels
         var size = new Vector2(width, height);
         var bar = CreateHitPointBar("Bar", radius: height / 2);
         bar.Node.Area.Size = size;
-        var healthBar = new HealthBar { Bar = bar, MinSize = size, MaxSize = size, LabelHeight = 63 }; // the same size at all distances
+        // has the same size at all distances
+        var healthBar = new HealthBar { Bar = bar, MinSize = size, MaxSize = size, LabelHeight = 63 };
         return new Node("HealthBar") { healthBar, bar.Node }.Fill();
     }
 

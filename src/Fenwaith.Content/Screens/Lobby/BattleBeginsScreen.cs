@@ -5,7 +5,8 @@ public static class BattleBeginsScreen
 {
     private const float TeamWidth = 540, RowHeight = 82;
 
-    private const int MaxRowsAboveTip = 6; // with more players per team, the list would cover the tip at the bottom
+    // With more players per team, the list would cover the tip at the bottom.
+    private const int MaxRowsAboveTip = 6;
 
     /// <summary>The map of the current battle or, for developers who open this screen without a battle, the first one.</summary>
     private static BattleMap CurrentMap => Maps.All[Math.Max(GameConfig.MapId, 0)];
@@ -36,7 +37,8 @@ public static class BattleBeginsScreen
         };
         var largestTeamSize = Math.Max(teams[true].Count(), teams[false].Count());
         if (largestTeamSize <= MaxRowsAboveTip) screen.Add(BuildTip(map).Pin(PinPoint.Bottom, insetY: 34));
-        return screen.With(new BackgroundLoader { Path = map.ImagePath, Show = ShowLandscape }); // it takes a while to generate
+        // the landscape takes a while to generate
+        return screen.With(new BackgroundLoader { Path = map.ImagePath, Show = ShowLandscape });
 
         void ShowLandscape(string path)
         {
@@ -84,7 +86,8 @@ public static class BattleBeginsScreen
     {
         const float width = 5, margin = 6, verticalMargin = 12;
         var background = new RoundedPanel { Radius = 2, Color = isOwnTeam ? Theme.Friend : Theme.Enemy };
-        return new Node("Edge", size: new(width, 0)) { background } // keeps this width, because it has no contents to adapt to
+        // the edge keeps this width, because it has no contents to adapt to
+        return new Node("Edge", size: new(width, 0)) { background }
             .PinToSide(isRight: !isOwnTeam, width: 0, margin, topMargin: verticalMargin, bottomMargin: verticalMargin);
     }
 }

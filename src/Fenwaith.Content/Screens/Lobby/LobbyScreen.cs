@@ -9,10 +9,11 @@ public static class LobbyScreen
         var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true };
         var mapName = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, hasOutline: true);
         var (stage, vehicle) = LobbyStage.Build();
+        var (statusPanel, statusNode) = LobbyStatus.Build(UiText.BotCountdown, slotWidth: 40);
         var screen = new Node("Screen") { new ScreenLayer(), Backdrops.BuildEdgeGradients(topHeight: 150, bottomHeight: 420) };
         var lobby = new BattleLobby
         {
-            StatusPanel = CreateStatus(UiText.BotCountdown),
+            StatusPanel = statusPanel,
             Tips = LobbyTips.Build(),
             WaitingNodes = [stage, screen], // hidden once the battle begins
             Music = music,
@@ -26,63 +27,18 @@ public static class LobbyScreen
             stage,
             music,
             lobby,
-            screen.WithChildren(BuildWaitingPanel(lobby), lobby.Tips.Node),
+            screen.WithChildren(BuildWaitingPanel(lobby, statusNode), lobby.Tips.Node),
         };
     }
 
-    private static Node BuildWaitingPanel(BattleLobby lobby)
+    private static Node BuildWaitingPanel(BattleLobby lobby, Node status)
     {
         const float gapAboveTips = 16;
         return new Node("Waiting") { lobby.StatusPanel }.Fill().WithChildren(
             Pages.BuildHeader(UiText.Battle, lobby.OnClickBackButton),
             Layout.Row(Layout.Text(lobby.MapName), BuildPing(lobby), BuildMusicButton()).Gap(18)
                 .PinToCorner(PinPoint.TopRight).Named("Corner"),
-            BuildStatus(lobby.StatusPanel, slotWidth: 40)
-                .Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin + LobbyTips.Height + gapAboveTips));
-    }
-
-    /// <summary>Creates what shows how many players have arrived, and when the battle begins. Bot hosts use it too.</summary>
-    /// <param name="countdownText">The text beside the countdown. It says what happens when the countdown ends.</param>
-    internal static LobbyPanel CreateStatus(Phrase countdownText) => new()
-    {
-        HeadlineLabel = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold, hasOutline: true),
-        RoomInfoNode = Layout.Column().Gap(16).CrossAlign(Alignment.Centre).Named("Room"),
-        AdviceNode = BuildAdvice(),
-        SlotMarks = [.. Enumerable.Range(0, AppConstant.MaxGamePlayers).Select(static _ => new RoundedPanel { Radius = 5 })],
-        TakenSlotColor = Theme.PrimaryColor,
-        FreeSlotColor = Color.White.Fade(0.16f),
-        PlayerCountLabel = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
-        TimeCaptionLabel = Labels.CreateLabel(countdownText, Theme.LeadFontSize),
-        TimeLabel = Labels.CreateNumberLabel("", Theme.LeadFontSize),
-    };
-
-    /// <summary>Advice for friends. It is hidden until the lobby shows it.</summary>
-    private static Node BuildAdvice()
-    {
-        var advice = Layout.Text(UiText.FriendsMayBeEnemies, Theme.BodyFontSize, Theme.MutedText);
-        advice.IsOn = false;
-        return advice;
-    }
-
-    /// <summary>Arranges the elements of the status: a headline, a mark for each player, their number and the time left.</summary>
-    /// <param name="status">What updates the elements. It has to be added to the screen separately.</param>
-    internal static Node BuildStatus(LobbyPanel status, float slotWidth)
-    {
-        var slots = status.SlotMarks.Select(slot => new Node("Place") { slot }.Size(slotWidth, 10));
-        var playerCount = Layout.Row().Gap(12).Named("Count").WithChildren(
-            Icons.BuildIcon(IconSet.Friends, 26, Theme.MutedText),
-            Layout.Text(status.PlayerCountLabel));
-        var timeLeft = Layout.Row().Gap(10).Named("Time").WithChildren(
-            Icons.BuildIcon(IconSet.Clock, 24, Theme.MutedText),
-            Layout.Text(status.TimeCaptionLabel),
-            Layout.Text(status.TimeLabel));
-        return Layout.Column().Gap(16).CrossAlign(Alignment.Centre).Named("State").WithChildren(
-            Layout.Text(status.HeadlineLabel),
-            status.RoomInfoNode.WithChildren(
-                Layout.Row([.. slots]).Gap(slotWidth / 5).Named("Places"),
-                Layout.Column().Gap(12).CrossAlign(Alignment.Centre).WithChildren(
-                    Layout.Row(playerCount, timeLeft).Gap(34),
-                    status.AdviceNode)));
+            status.Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin + LobbyTips.Height + gapAboveTips));
     }
 
     /// <summary>The player's ping, with a dot whose colour shows how good the connection is. The number always has the same colour.</summary>

@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The window in which players arrange the on-screen controls for battles. Those that can't be moved are faint.</summary>
 public static class ArrangeControlsWindow
 {
-    private const float ReservedHeight = 230; // at the top, for the minimap, the score and this window's own panel
+    // Space at the top for the minimap, the score and this window's own panel.
+    private const float ReservedHeight = 230;
 
     [Resource("DynaUI/Windows/ArrangeControls")]
     internal static Node Build()

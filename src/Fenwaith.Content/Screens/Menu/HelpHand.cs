@@ -54,7 +54,8 @@ internal sealed class HelpHandAnimation : Component
         // On a large card, moves the hand away from the edge, where it would seem to point between two cards.
         if (Node.Parent!.Area.Size.Y > MinCardHeight) Node.Pin(PinPoint.Right, insetX: 70);
         var progress = (float)(Clock.RealTime % TapSeconds / TapSeconds);
-        var liftFraction = MathF.Min(1, MathF.Abs(progress - TouchMoment) * 3); // the finger moves down fast and up slowly
+        // the finger moves down fast and up slowly
+        var liftFraction = MathF.Min(1, MathF.Abs(progress - TouchMoment) * 3);
         Finger.Area.VisualOffset = new Vector2(TapDistance, -TapDistance) * liftFraction;
         Ring.Color = Color.White.Fade(1 - progress);
         Ring.Node.LocalScale = new(0.3f + progress, 0.3f + progress, 1);

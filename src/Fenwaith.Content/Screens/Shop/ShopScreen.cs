@@ -59,7 +59,7 @@ public static class ShopScreen
     private static ExchangeTile CreateExchangeTile(Checkout checkout)
     {
         var button = new Button { Clicked = checkout.AskToExchangeAllGold };
-        var price = ShopTiles.CreateGoldPrice(button);
+        var price = TilePrices.CreateGoldPrice(button);
         var coinsLabel = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.Bold);
         var tile = ShopTiles.BuildTile(button, CoinsTileWidth, price.Node,
             Layout.CentreInSquare(170, Icons.BuildIcon(IconSet.Refill, 100, Theme.MutedText)),

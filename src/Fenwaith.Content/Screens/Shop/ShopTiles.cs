@@ -3,13 +3,13 @@ namespace Fenwaith.Content;
 /// <summary>Builds the shop's tiles. Each offers one product with its price, and a click anywhere on the tile buys it.</summary>
 internal static class ShopTiles
 {
-    private const float TileHeight = 560, PriceWidth = 200, PriceHeight = 58, GoldIconSize = 23;
+    private const float TileHeight = 560;
 
     /// <param name="index">Position of the product on its tab.</param>
     public static (Node Node, ShopTile Tile) Create(Product product, int index, float width, Checkout checkout)
     {
         var button = new Button();
-        PriceView price = product.GoldPrice > 0 ? CreateGoldPrice(button) : CreateMoneyPrice(button);
+        PriceView price = product.GoldPrice > 0 ? TilePrices.CreateGoldPrice(button) : TilePrices.CreateMoneyPrice(button);
         var canHaveDiscount = product.Page == ShopTab.PremiumAccount;
         var regularPrice = canHaveDiscount ? BuildRegularPrice(product.GoldPrice) : null;
         var tile = new ShopTile
@@ -20,7 +20,7 @@ internal static class ShopTiles
             Price = price,
             RegularPrice = regularPrice,
             PurchasedPanel = Layout.Row(Badges.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check))
-                .Align(Alignment.Centre).Height(PriceHeight),
+                .Align(Alignment.Centre).Height(TilePrices.Height),
         };
         button.Clicked += tile.OnClickButton;
         var contents = ProductPictures.Build(product, index, width);
@@ -56,64 +56,5 @@ internal static class ShopTiles
             .WithChildren(contents).WithChildren(Layout.Space(10), priceNode, outline)
             .With(new HoverVisibility { Button = button, ShownOnHover = [outline] })
             .BlockEarlyClicks(priceNode);
-    }
-
-    private static MoneyPriceView CreateMoneyPrice(Button tile)
-    {
-        var label = Labels.CreateLabel("", weight: FontWeight.SemiBold);
-        return new() { Node = BuildPrice(tile, label, Layout.Text(label)), Label = label };
-    }
-
-    /// <summary>A price in gold. It has a dark background while the pointer is over the tile, which fills the button behind it.</summary>
-    public static GoldPriceView CreateGoldPrice(Button tile)
-    {
-        var normalLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
-        var hoveredLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
-        var normalPrice = Layout.Row(Prices.BuildGoldIcon(GoldIconSize), Layout.Text(normalLabel)).Gap(8);
-        var hoveredPrice = Offers.BuildPriceTag(Prices.BuildGoldIcon(GoldIconSize), Layout.Text(hoveredLabel));
-        var visibility = new HoverVisibility { Button = tile, ShownOnHover = [hoveredPrice], HiddenOnHover = [normalPrice] };
-        return new()
-        {
-            // The colours of these labels don't change with the button.
-            Node = BuildPrice(tile, coloredLabel: new(), normalPrice, hoveredPrice).With(visibility),
-            Labels = [normalLabel, hoveredLabel],
-        };
-    }
-
-    /// <summary>The price of a tile. It looks like a button, and is filled while the pointer is over the tile.</summary>
-    /// <param name="coloredLabel">A label whose colour stands out against the filled button.</param>
-    private static Node BuildPrice(Button tile, Label coloredLabel, params ReadOnlySpan<Node> children)
-    {
-        var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
-        var appearance = new ButtonAppearance
-        {
-            Button = tile,
-            Background = background,
-            Label = coloredLabel,
-            Emphasis = ButtonEmphasis.PrimaryOnHover,
-        };
-        return Layout.Row(Layout.CreateStretchedNode("Face", background)).Align(Alignment.Centre)
-            .Size(PriceWidth, PriceHeight).With(appearance).WithChildren(children).Named("Price");
-    }
-}
-
-/// <summary>Shows some nodes and hides others while the pointer is over a button.</summary>
-internal sealed class HoverVisibility : Component
-{
-    public required Button Button { get; init; }
-    public required IReadOnlyList<Node> ShownOnHover { get; init; }
-    public IReadOnlyList<Node> HiddenOnHover { get; init; } = [];
-
-    private bool? _wasHovered;
-
-    public override void OnCreated() => Show();
-    public override void OnFrame() => Show();
-
-    private void Show()
-    {
-        if (_wasHovered == Button.IsHovered) return;
-        _wasHovered = Button.IsHovered;
-        foreach (var node in ShownOnHover) node.IsOn = Button.IsHovered;
-        foreach (var node in HiddenOnHover) node.IsOn = !Button.IsHovered;
     }
 }

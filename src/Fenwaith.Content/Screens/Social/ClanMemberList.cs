@@ -3,10 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The members of the player's clan, with buttons for the selected one and for the whole clan.</summary>
 internal sealed class ClanMemberList
 {
-    /// <summary>The ranks that the clan's general can give to others, in the order in which they are shown.</summary>
-    private static readonly (int Role, Phrase Name)[] _ranks =
-        [(ClanRoles.Soldier, UiText.Soldier), (ClanRoles.Recruiter, UiText.Recruiter), (ClanRoles.Commander, UiText.Commander)];
-
     private readonly PlayerClan _clan;
     private readonly ClanMembership _membership;
     private readonly PlayerActions _actions;
@@ -47,7 +43,8 @@ internal sealed class ClanMemberList
     {
         var user = UserInfo.Create(member.UserNick) with { Role = member.UserFunction };
         var isOwnPlayer = member.UserNick == clan.OwnMember?.UserNick;
-        return isOwnPlayer ? user with { ActualState = StaticIdentifiers.ONLINE } : user; // the server only knows the state of others
+        // the server only knows the state of others
+        return isOwnPlayer ? user with { ActualState = StaticIdentifiers.ONLINE } : user;
     }
 
     private void AskToHandOver(string nick) =>
@@ -59,8 +56,7 @@ internal sealed class ClanMemberList
     /// <summary>The buttons that are shown while another member is selected.</summary>
     private Node[] BuildMemberButtons(VisibilityRules rules)
     {
-        var rankControl = InputControls.BuildSegmentedControl(0, SetRank, [.. _ranks.Select(static rank => rank.Name)]);
-        rankControl.Add(new RankDisplay { Selection = rankControl.Get<SingleChoice>()!, Clan = _clan, List = _list });
+        var rankControl = ClanRankControl.Build(_clan, _list, _membership);
         var rankDescription = Layout.BuildWrappedText(UiText.ClanRankDescription, Theme.SmallFontSize, Theme.MutedText);
         return
         [
@@ -78,7 +74,6 @@ internal sealed class ClanMemberList
     }
 
     private Action RunForSelected(Action<string> action) => () => action(_list.SelectedUser);
-    private void SetRank(int index) => _membership.SetRole(_list.SelectedUser, _ranks[index].Role);
 
     /// <summary>The buttons for the whole clan. While the player is alone, inviting others matters most, otherwise the next war.</summary>
     private Node[] BuildClanButtons(VisibilityRules rules, Action declareWar, Action showOtherPlayers) =>
@@ -92,30 +87,4 @@ internal sealed class ClanMemberList
             rules.ShowIf(() => IsGeneral, Buttons.BuildSecondaryButton(UiText.DisbandClan, AskToDisband)),
             rules.ShowIf(() => IsOrdinaryMember, Buttons.BuildSecondaryButton(UiText.LeaveClan, AskToLeave)))),
     ];
-
-    private sealed class RankDisplay : Component
-    {
-        public required SingleChoice Selection { get; init; }
-        public required PlayerClan Clan { get; init; }
-        public required UserList List { get; init; }
-
-        public override void OnFrame()
-        {
-            var index = FindRankIndex(List.SelectedUser);
-            if (index != Selection.SelectedIndex) Selection.Show(index);
-        }
-
-        /// <summary>Returns -1 for nobody and for the general. Called in each frame, so it creates no objects.</summary>
-        private int FindRankIndex(string nick)
-        {
-            for (var i = 0; i < Clan.Members.Count; i++)
-            {
-                var member = Clan.Members[i];
-                if (member.UserNick != nick) continue;
-                for (var rank = 0; rank < _ranks.Length; rank++)
-                    if (_ranks[rank].Role == member.UserFunction) return rank;
-            }
-            return -1;
-        }
-    }
 }

@@ -45,7 +45,8 @@ internal sealed class ClanWarTab
     public Node Build()
     {
         var rules = new VisibilityRules();
-        rules.ShowIf(() => _opponents.CanDeclareWar, _views.GetButton(ClanWarView.Opponents)); // a button of the row below
+        // a button of the row below
+        rules.ShowIf(() => _opponents.CanDeclareWar, _views.GetButton(ClanWarView.Opponents));
         var chat = ChatBox.Build(ChatTab.BrigadeBattle, () => _team.Messages, _team.SendMessage, UiText.WriteToTeam);
         var view = Layout.Column().Gap(14).With(_views).WithChildren(
             rules.ShowIf(() => IsClanLoaded, NextWar.Build(_wars, Countdown)),

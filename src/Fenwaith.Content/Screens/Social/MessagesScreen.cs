@@ -3,7 +3,9 @@ namespace Fenwaith.Content;
 /// <summary>The page with all chats and the player's inbox. Each has a tab; that of the inbox is apart, at the right end.</summary>
 public static class MessagesScreen
 {
-    private const float PanelWidth = 980, HiddenOffset = PanelWidth + 60; // the offset includes the panel's margin and shadow
+    // The offset includes the panel's margin and shadow.
+    private const float PanelWidth = 980, HiddenOffset = PanelWidth + 60;
+
     private const int NoTab = -1;
 
     public static Node Build(Social social, UserSettings profile)

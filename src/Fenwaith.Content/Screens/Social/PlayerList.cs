@@ -3,8 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>A list of friends, blocked players or search results, with buttons for the selected player.</summary>
 internal sealed class PlayerList
 {
-    private const int MinSearchLength = 3;
-
     /// <summary>What the list contains. The control above it offers the first two, in this order.</summary>
     private enum PlayerGroup { Friends, BlockedPlayers, SearchResults }
 
@@ -12,13 +10,10 @@ internal sealed class PlayerList
     private readonly Contacts _contacts;
     private readonly PlayerClan _clan;
     private readonly ClanRecruiting _recruiting;
-    private readonly NoticeBoard _notices;
-
-    private readonly TextEntry _searchEntry = new() { MaxLength = TextRules.MaxNickLength };
+    private readonly PlayerSearch _search;
     private readonly UserList _list;
     private readonly Node _groupChoice;
     private PlayerGroup _shownGroup;
-    private IReadOnlyList<string> _searchResults = [];
 
     public PlayerList(PlayerActions actions, Contacts contacts, PlayerClan clan, ClanRecruiting recruiting, NoticeBoard notices)
     {
@@ -26,7 +21,7 @@ internal sealed class PlayerList
         _contacts = contacts;
         _clan = clan;
         _recruiting = recruiting;
-        _notices = notices;
+        _search = new(contacts, notices) { Found = () => ShowGroup(PlayerGroup.SearchResults) };
         _list = SocialElements.CreatePlayerList(() => GetShownPlayers().Select(CreateRow).OrderBy(static user => user.Order));
         _groupChoice = InputControls.BuildSegmentedControl(0, index => ShowGroup((PlayerGroup)index), UiText.Friends, UiText.Blocked);
     }
@@ -41,7 +36,7 @@ internal sealed class PlayerList
     {
         var advice = IsForClan ? UiText.FindMembers : UiText.NoFriendsYet;
         return Layout.Column().Gap(14).WithChildren(
-            TextFields.BuildFieldWithButton(_searchEntry, UiText.FindPlayer, IconSet.Search, SearchPlayers),
+            _search.BuildField(),
             rules.ShowIf(() => _shownGroup != PlayerGroup.SearchResults, _groupChoice),
             rules.ShowIf(() => _shownGroup == PlayerGroup.SearchResults,
                 Buttons.BuildSecondaryButton(UiText.Friends, ShowFriends, IconSet.Left)),
@@ -87,7 +82,7 @@ internal sealed class PlayerList
     {
         PlayerGroup.Friends => _contacts.Friends,
         PlayerGroup.BlockedPlayers => _contacts.BlockedPlayers,
-        _ => _searchResults,
+        _ => _search.Results,
     };
 
     private UserInfo CreateRow(string nick) => UserInfo.Create(nick) with { IsBlocked = _shownGroup == PlayerGroup.BlockedPlayers };
@@ -103,19 +98,5 @@ internal sealed class PlayerList
     {
         _groupChoice.Get<SingleChoice>()!.Show((int)PlayerGroup.Friends);
         ShowGroup(PlayerGroup.Friends);
-    }
-
-    private void SearchPlayers()
-    {
-        var name = _searchEntry.Text.Trim();
-        if (name.Length < MinSearchLength) _notices.InOpenTab.ShowRefusal(UiText.NameTooShort);
-        else _contacts.FindPlayers(name, ShowSearchResults);
-    }
-
-    private void ShowSearchResults(IReadOnlyList<string> nicks)
-    {
-        _searchResults = nicks;
-        if (nicks.Count == 0) _notices.InOpenTab.ShowRefusal(UiText.PlayerNotFound);
-        else ShowGroup(PlayerGroup.SearchResults);
     }
 }

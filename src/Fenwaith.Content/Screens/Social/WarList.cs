@@ -73,7 +73,8 @@ internal sealed class WarList : Component
             if (war.HasWon is { } hasWon) return (war.Result!, hasWon ? Theme.SuccessColor : Theme.DangerColor);
             if (IsUpcoming(war)) return (FormatStartTime(war), Theme.TextColor);
             if (war.IsOpen) return (UiText.WarInProgress, Theme.Gold);
-            return (war.Result ?? UiText.ProcessingWarResults, Theme.Gold); // a result that is neither a victory nor a defeat
+            // a result that is neither a victory nor a defeat
+            return (war.Result ?? UiText.ProcessingWarResults, Theme.Gold);
         }
 
         private static string FormatStartTime(ClanWar war)

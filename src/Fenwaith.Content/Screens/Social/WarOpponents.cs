@@ -58,7 +58,8 @@ internal sealed class WarOpponents
 
         private double _nextSearchTime;
 
-        private string _answeredName = AllFreeClans; // the current results are for this name. The player may already be typing another one
+        // The name that the current results are for. The player may already be typing another one.
+        private string _answeredName = AllFreeClans;
 
         /// <summary>Whether the current results are those of a search for a name.</summary>
         public bool IsFilteredByName => _answeredName != AllFreeClans;

@@ -3,7 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>Backgrounds that cover the whole screen.</summary>
 public static class Backdrops
 {
-    private const float Margin = -60; // larger than the screen, so that the edges stay invisible while a page zooms in
+    // Larger than the screen, so that the edges stay invisible while a page zooms in.
+    private const float Margin = -60;
 
     /// <summary>The background of a screen that has no 3D scene behind it.</summary>
     public static Node BuildBackground() =>

@@ -67,7 +67,8 @@ public static class Dialogs
     public static Node BuildAnswerButtons(params ReadOnlySpan<Node> buttons)
     {
         var row = Layout.Row().Gap(16).Named("Answers");
-        foreach (var button in buttons) row.Add(button.Width(1).Grow()); // without a width, those with longer texts would be wider
+        // without a width, buttons with longer texts would be wider
+        foreach (var button in buttons) row.Add(button.Width(1).Grow());
         return row;
     }
 

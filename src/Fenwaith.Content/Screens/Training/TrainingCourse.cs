@@ -4,7 +4,8 @@ namespace Fenwaith.Content;
 public static class TrainingCourse
 {
     private const int BonusCoins = 2000;
-    private const float NextDestinationDistance = 60; // metres ahead of the vehicle, for lessons without a fixed position
+    // Metres ahead of the vehicle, for lessons without a fixed position.
+    private const float NextDestinationDistance = 60;
 
     [Resource(TutorialManager.TemplatePath)]
     internal static Node Build()

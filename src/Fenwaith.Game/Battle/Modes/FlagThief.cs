@@ -10,8 +10,8 @@ internal static class FlagThief
     /// <summary>Prefers the vehicle that has already begun to take the flag.</summary>
     private static VehicleController? FindAmong(List<VehicleController> vehicles, CtfFlag flag, bool areLocal)
     {
-        if (flag.Countdown.Vehicle is { } currentThief && currentThief.IsLocal == areLocal && IsTaking(flag, currentThief))
-            return currentThief;
+        var currentThief = flag.Countdown.Vehicle;
+        if (currentThief?.IsLocal == areLocal && IsTaking(flag, currentThief)) return currentThief;
         foreach (var vehicle in vehicles)
             if (vehicle.IsLocal == areLocal && IsTaking(flag, vehicle)) return vehicle;
         return null;

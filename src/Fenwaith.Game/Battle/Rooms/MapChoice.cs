@@ -16,7 +16,9 @@ internal static class MapChoice
     /// <summary>Picks a random map, unless a tester has selected one.</summary>
     public static int ChooseAnyMap()
     {
-        var testersMapIndex = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
+        var testersMapIndex = AppManager.IsBetaTesting
+            ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene)
+            : -1;
         if (testersMapIndex >= 0) return testersMapIndex;
         var mapIndex = Dice.NextInteger(0, AppConstant.SceneGames.Length);
         Log.Info($"RandomMapId  '{mapIndex}'");

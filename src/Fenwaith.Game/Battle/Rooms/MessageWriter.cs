@@ -37,7 +37,7 @@ internal ref struct MessageWriter(Span<byte> bytes)
     }
 }
 
-/// <summary>Reads the fields of a <see cref="TankMessage"/>. Fields that are missing at the end of a short message are 0.</summary>
+/// <summary>Reads the fields of a <see cref="TankMessage"/>. Fields missing at the end are 0.</summary>
 internal ref struct MessageReader(ReadOnlySpan<byte> bytes)
 {
     private WireReader _reader = new(bytes);

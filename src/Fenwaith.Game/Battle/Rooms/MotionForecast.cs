@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Predicts how a remote vehicle moves on after its last update, assuming that it keeps its speed and turn rate.</summary>
+/// <summary>Predicts how a remote vehicle moves on after its last update, at the same speed and turn rate.</summary>
 internal readonly struct MotionForecast(VehiclePose lastPose, MotionEstimate motion)
 {
     /// <summary>Returns where the vehicle is expected to be some seconds after the last update was sent.</summary>
@@ -22,8 +22,8 @@ internal readonly struct MotionForecast(VehiclePose lastPose, MotionEstimate mot
 
     private Vector3 PredictPosition(float seconds, float turnAngle)
     {
-        // The velocity is an average between two updates, so its direction is half an interval old. On the way to the target, the vehicle
-        // has on average turned by half the angle.
+        // The velocity is an average between two updates, so its direction is half an interval old. On the way to the
+        // target, the vehicle has on average turned by half the angle.
         var turnBetweenUpdates = motion.TurnRate / RemoteVehicleMotion.UpdatesPerSecond;
         var velocityRotation = Headings.CreateRotation((turnAngle + turnBetweenUpdates) / 2);
         var targetPosition = lastPose.Position + Vector3.Transform(motion.Velocity, velocityRotation) * seconds;

@@ -9,7 +9,7 @@ internal sealed record NewRoom(int Level, int MapIndex)
     /// <summary>Whether players outside the room see it on the server's list.</summary>
     public bool IsVisible { get; init; } = true;
 
-    /// <summary>Whether players can only join by the room's name. A platoon's room is opened once both players are there.</summary>
+    /// <summary>Whether players can only join by the room's name, as until a platoon has met there.</summary>
     public bool IsReserved { get; init; }
 
     /// <summary>Whether the room stays open for a while when it is empty.</summary>

@@ -1,11 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle that has joined the battle on this client. Each frame, it follows its counterpart on the driver's client.</summary>
-internal sealed class SharedVehicle(BattlePhase phase, VehicleUpdates updates, WreckPlacement wreckPlacement, VehicleDriver driver)
+/// <summary>A vehicle that has joined the battle on this client. Its driver may be on this or another one.</summary>
+internal sealed class SharedVehicle(
+    BattlePhase phase, VehicleUpdates updates, WreckPlacement wreckPlacement, VehicleDriver driver)
 {
     public VehicleDriver Driver => driver;
 
-    /// <summary>Number on the starting list of the player or bot for whom the vehicle was spawned. 0 if they aren't on it.</summary>
+    /// <summary>Starting-list number of the player or bot who entered with the vehicle. 0 if they aren't listed.</summary>
     public required int PlayerId { get; init; }
 
     public void Update()

@@ -51,6 +51,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         _updates = new(_network, view, vehicle, tracks);
         Calls = new(_network, _updates);
         view.AddBehaviour(Calls);
+        view.AddBehaviour(new QuickChat());
         _isWaitingToJoin = true;
         vehicle.Visibility.HideOnArrival();
     }

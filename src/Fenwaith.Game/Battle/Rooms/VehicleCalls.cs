@@ -12,7 +12,7 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
     // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and a shield can be raised
     // every three seconds.
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
-    private const double MaxMinesPerSecond = 2, MaxTeleportsPerSecond = 0.5, MaxChatMessagesPerSecond = 2;
+    private const double MaxMinesPerSecond = 2, MaxTeleportsPerSecond = 0.5;
 
     private readonly NetView _view = updates.View;
     private readonly VehicleController _vehicle = updates.Vehicle;
@@ -106,22 +106,6 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
         Battle?.HideLabelAfterTeleport(vehicle);
         EffectManager.Instance?.ShowArrival(padPosition);
         EffectManager.Instance?.ShowArrival(landingPosition);
-    }
-
-    /// <summary>Sends a quick message through the player's vehicle or, if there is none, any object that this client owns.</summary>
-    public static void SendChatCommand(NetworkSession network, int messageId)
-    {
-        if (network.IsOffline) return;
-        var view = TankNetwork.MyNetworkView ?? network.Client.Objects.FirstOrDefault(static view => view.IsLocallyOwned);
-        view?.CallOthers(nameof(RPC_SendChatCommand), messageId);
-    }
-
-    [RemoteCall(MaxCallsPerSecond = MaxChatMessagesPerSecond)]
-    private void RPC_SendChatCommand(int messageId, CallInfo info)
-    {
-        if (Battle is not { } battle || ChatBoardManager.Instance is not { } chatBoard) return;
-        var senderId = battle.Vehicles.FindByNetId(info.View.Id)?.PlayerId ?? 0;
-        chatBoard.ReceiveChatMessage(senderId, messageId);
     }
 
     private void Send(string method, params ReadOnlySpan<Value> arguments)

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Rates how well a player fought: by their part in the team's damage and kills, and by the result of the battle.</summary>
+/// <summary>Rates how well a player fought, by damage, kills and the result of the battle.</summary>
 internal static class BattlePerformance
 {
     private const float DamageWeight = 0.55f, KillWeight = 0.15f, VictoryScore = 0.3f, DrawScore = 0.09f;
     private const float FightingBonus = 0.01f, NoDamageFactor = 0.1f;
 
-    /// <summary>Returns a score from 0 to 1. It is 0 for enemies, and for the player if the battle doesn't count.</summary>
+    /// <summary>Returns a score from 0 to 1. Always 0 for enemies, and for a battle that doesn't count.</summary>
     public static float Calculate(PlayerStats player, GameStats battle)
     {
         if (player.IsEnemy || (player.IsMine && !battle.CountsForAccount)) return 0;

@@ -92,29 +92,9 @@ public sealed partial class Tank
     public TankSettings StartSettings { get; private set; }
     public TankSettings MaxSettings { get; private set; }
 
-    /// <summary>The stats with the given levels of the three upgrades, without boosters.</summary>
-    public TankSettings GetSettings(int protectionLevel, int mobilityLevel, int viewRangeLevel)
-    {
-        var viewRange = Upgrade(viewRangeLevel, static stats => stats.UnboostedViewRange);
-        var zoom = Upgrade(viewRangeLevel, static stats => stats.Zoom);
-        return new()
-        {
-            HitPoints = Upgrade(protectionLevel, static stats => stats.HitPoints),
-            Armour = Upgrade(protectionLevel, static stats => stats.Armour),
-            RicochetChance = Upgrade(protectionLevel, static stats => stats.RicochetChance),
-            FireChance = Upgrade(mobilityLevel, static stats => stats.FireChance),
-            MaxSpeed = Upgrade(mobilityLevel, static stats => stats.MaxSpeed),
-            MaxReverseSpeed = Upgrade(mobilityLevel, static stats => stats.MaxReverseSpeed),
-            TurretTurnSeconds = Upgrade(mobilityLevel, static stats => stats.TurretTurnSeconds),
-            ViewRange = viewRange,
-            UnboostedViewRange = viewRange,
-            Zoom = zoom,
-            SniperFieldOfView = zoom,
-        };
-
-        int Upgrade(int level, Func<TankSettings, int> getValue) =>
-            new UpgradeRange(getValue(StartSettings), getValue(MaxSettings)).At(level);
-    }
+    /// <inheritdoc cref="TankSettingsRange.At"/>
+    public TankSettings GetSettings(int protectionLevel, int mobilityLevel, int viewRangeLevel) =>
+        new TankSettingsRange(StartSettings, MaxSettings).At(protectionLevel, mobilityLevel, viewRangeLevel);
 
     /// <summary>
     /// League of a vehicle, from 0 to 3. In battle, players meet others from the same league. Players from league 0 who have mounted a

@@ -104,8 +104,8 @@ public sealed partial class TankUpgrades
     // Totals
     public int TotalPossibleUpgrades => TankUpgradeManager.TotalPossibleUpgrades;
     public static int GetAllUpgrades(int tankId) => SumLevels(tankId, UserSettings.Instance.daoManager);
-    public int GetAllUpgrades() => _mainLevels.Sum(_entries.GetLevel);
-    public bool IsFullUpgrade() => _mainLevels.All(number => _entries.GetLevel(number) >= UpgradePrices.MaxLevel);
+    public int GetAllUpgrades() => TankUpgradeNumbers.MainLevels.Sum(_entries.GetLevel);
+    public bool IsFullUpgrade() => TankUpgradeNumbers.MainLevels.All(number => _entries.GetLevel(number) >= UpgradePrices.MaxLevel);
     public int TotalPurchasedUpgrades => Shield.Level + Engine.Level + Range.Level;
     public float TotalUpgradesNormalized() => (NormalizedShieldLevel + NormalizedEngineLevel + NormalizedRangeLevel) / 3;
     public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;

@@ -23,36 +23,17 @@ public sealed partial class TankUpgrades : UpgradeRecord
         weaponId = 28, // unused
     }
 
-    // An upgrade raises all its levels together, beginning with the main level.
-    private static readonly UpgradeNumbers _shieldNumbers = CreateNumbers(
-        timer: DaoKeyEnum.Shield, boughtStage: DaoKeyEnum.ShieldMaxPurchased,
-        levels: [DaoKeyEnum.Protection, DaoKeyEnum.ShieldHitAbsorption, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet]);
-    private static readonly UpgradeNumbers _engineNumbers = CreateNumbers(
-        timer: DaoKeyEnum.Engine, boughtStage: DaoKeyEnum.EngineMaxPurchased,
-        levels: [DaoKeyEnum.Mobility, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed]);
-    private static readonly UpgradeNumbers _rangeNumbers = CreateNumbers(
-        timer: DaoKeyEnum.Range, boughtStage: DaoKeyEnum.RangeMaxPurchased,
-        levels: [DaoKeyEnum.ViewRange, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom]);
-    private static readonly UpgradeNumbers[] _upgrades = [_shieldNumbers, _engineNumbers, _rangeNumbers];
-
-    /// <summary>All main levels. Those of firepower and crew belong to no upgrade, and are only raised for elite vehicles.</summary>
-    private static readonly int[] _mainLevels = GetRange(DaoKeyEnum.FirePower, DaoKeyEnum.Crew);
-    private static readonly EntryNumbers _entryNumbers = new(
-        // The timers have an unused level too.
-        Levels: [.. GetRange(DaoKeyEnum.Shield, DaoKeyEnum.RangeZoom), .. _mainLevels],
-        BoughtStages: [.. _upgrades.Select(static upgrade => upgrade.BoughtStage)],
-        Timers: [.. _upgrades.Select(static upgrade => upgrade.Timer)]);
-
     private readonly UpgradeEntries _entries;
 
     internal TankUpgrades(int tankId, ProfileStore store)
     {
         TankId = tankId;
-        _entries = UpgradeEntries.ReadAndRepair(store, UpgradeKeys.Vehicles, tankId, _entryNumbers, logSuffix: $"  tankId: {tankId}");
+        _entries = UpgradeEntries.ReadAndRepair(
+            store, UpgradeKeys.Vehicles, tankId, TankUpgradeNumbers.AllEntries, logSuffix: $"  tankId: {tankId}");
         MountedWeapons = new(store, tankId);
-        Shield = new(_entries, _shieldNumbers);
-        Engine = new(_entries, _engineNumbers);
-        Range = new(_entries, _rangeNumbers);
+        Shield = new(_entries, TankUpgradeNumbers.Shield);
+        Engine = new(_entries, TankUpgradeNumbers.Engine);
+        Range = new(_entries, TankUpgradeNumbers.Range);
     }
 
     public int TankId { get; }
@@ -81,22 +62,23 @@ public sealed partial class TankUpgrades : UpgradeRecord
     /// <summary>Raises all main levels to the maximum. Nothing uses the further levels of a fully upgraded vehicle.</summary>
     internal void UpgradeFully()
     {
-        foreach (var number in _mainLevels) _entries.SetLevel(number, UpgradePrices.MaxLevel);
+        foreach (var number in TankUpgradeNumbers.MainLevels) _entries.SetLevel(number, UpgradePrices.MaxLevel);
     }
 
     internal static int SumLevels(int tankId, ProfileStore store) =>
-        _mainLevels.Sum(number => UpgradeEntries.ReadLevel(store, UpgradeKeys.Vehicles, tankId, number));
+        TankUpgradeNumbers.MainLevels.Sum(number => UpgradeEntries.ReadLevel(store, UpgradeKeys.Vehicles, tankId, number));
 
     /// <summary>Profile keys that a backup includes for a vehicle, besides the key that says whether the player owns it.</summary>
     public static List<string> GetBackupKeys(int tankId)
     {
         var keys = UpgradeKeys.Vehicles;
+        var upgrades = TankUpgradeNumbers.AllUpgrades;
         return
         [
-            .. _upgrades.Select(upgrade => keys.Level[tankId, upgrade.MainLevel]),
+            .. upgrades.Select(upgrade => keys.Level[tankId, upgrade.MainLevel]),
             VehicleKeys.GetCannonKey(tankId), VehicleKeys.GetLauncherKey(tankId),
-            .. _upgrades.Select(upgrade => keys.EndTime[tankId, upgrade.Timer]),
-            .. _upgrades.Select(upgrade => keys.BoughtStage[tankId, upgrade.BoughtStage]),
+            .. upgrades.Select(upgrade => keys.EndTime[tankId, upgrade.Timer]),
+            .. upgrades.Select(upgrade => keys.BoughtStage[tankId, upgrade.BoughtStage]),
         ];
     }
 
@@ -105,10 +87,4 @@ public sealed partial class TankUpgrades : UpgradeRecord
         _entries.Delete();
         MountedWeapons.Delete();
     }
-
-    private static int[] GetRange(DaoKeyEnum first, DaoKeyEnum last) =>
-        [.. Enumerable.Range((int)first, last - first + 1)];
-
-    private static UpgradeNumbers CreateNumbers(DaoKeyEnum timer, DaoKeyEnum boughtStage, DaoKeyEnum[] levels) =>
-        new((int)timer, (int)boughtStage, Array.ConvertAll(levels, static level => (int)level));
 }

@@ -32,7 +32,7 @@ internal static class Hall
     private static Mesh[] BuildHallMeshes()
     {
         var hall = new MeshBuilder();
-        Action<MeshBuilder>[] partBuilders = [HallWalls.AddBack, HallWalls.AddFront, HallRoof.Add, .. HallWalls.GetSideBuilders()];
+        Action<MeshBuilder>[] partBuilders = [HallBackWall.Add, HallFrontWall.Add, HallRoof.Add, .. HallSideWalls.GetBuilders()];
         var firstVertices = new int[partBuilders.Length + 1]; // of each part, and the end of the last one
         for (var i = 0; i < partBuilders.Length; i++)
         {

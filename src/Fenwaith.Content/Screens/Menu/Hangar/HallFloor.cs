@@ -5,7 +5,9 @@ internal static class HallFloor
 {
     private const int TilesPerSide = 8;
     private const float TileSize = 7, LeftX = -TilesPerSide * TileSize / 2, NearZ = -18;
-    private static readonly Vector2 _centreTile = new(3.5f, 2.5f); // the brightest tile, on which the selected vehicle stands
+    // The brightest tile, on which the selected vehicle stands.
+    private static readonly Vector2 _centreTile = new(3.5f, 2.5f);
+
     private static readonly Color _centreColor = 0x3A4560, _edgeColor = 0x222B40, _lineColor = 0x9C7A34;
 
     public static Mesh BuildMesh()

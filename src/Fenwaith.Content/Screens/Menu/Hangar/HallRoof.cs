@@ -59,7 +59,8 @@ internal static class HallRoof
         const float bridgeLength = 2 * HallPlan.HalfWidth - 2.2f;
         hall.UsePaint(HallPlan.SteelColor.Shade(0.9f));
         hall.AddBox(new(0, HallPlan.RailHeight + 0.9f, CraneZ), new(bridgeLength, 0.9f, 0.7f));
-        hall.AddBox(new(HookX, HallPlan.RailHeight + 0.6f, CraneZ - 0.7f), new(2, 1.1f, 1.2f)); // the trolley that carries the hook
+        // the trolley that carries the hook
+        hall.AddBox(new(HookX, HallPlan.RailHeight + 0.6f, CraneZ - 0.7f), new(2, 1.1f, 1.2f));
         hall.UsePaint(HallPlan.Yellow); // for the carriages on the rails and the block above the hook
         hall.WithMirroredCopy(() => hall.AddBox(new(RailX, HallPlan.RailHeight + 0.6f, CraneZ), new(0.8f, 0.7f, 3)));
         hall.WithTransform(Matrix4x4.CreateTranslation(HookX, HallPlan.RailHeight - 3.3f, CraneZ - 0.7f), () => AddHook(hall));

@@ -5,7 +5,8 @@ internal static class UpgradeTurntables
 {
     private const float RingRadius = 6.5f, TurntableRadius = 1.75f;
 
-    private const float ForwardOffset = 0.8f; // metres by which the turntable in front of the camera moves forward
+    // Metres by which the turntable in front of the camera moves forward.
+    private const float ForwardOffset = 0.8f;
 
     public static (Node View, UpgradeCarousel Carousel) BuildView(Node cameraNode)
     {
