@@ -3,8 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Builds a shield on a rack. Later stages add a second plate, shields at the sides, and a golden frame.</summary>
 internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBuilder(design, stage)
 {
-    private const float PlateThickness = 0.16f;
-
     // The shield is a stack of plates. These are their positions from the back to the front, in metres.
     private const float GoldenFrameBack = -0.12f, GoldenFrame = -0.08f, MainPlateRim = -0.05f, MainPlate = 0;
     private const float SecondPlateBase = 0.04f, SecondPlate = 0.1f;
@@ -111,23 +109,8 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     /// <param name="hasTrim">Whether the edges have the colour of the vehicle's trim.</param>
     private void AddPlate(Color color, float relativeSize, float offset, bool hasTrim = true)
     {
-        const float chamfer = 0.05f; // in metres, and also relative to the shield's size
-        var outline = _shape.Outline;
-        // each plate begins slightly in front of the previous one, because surfaces in the same place would flicker
-        var backZ = offset + 0.06f;
-        var edgeZ = PlateThickness + offset + _shape.GetBulge(relativeSize);
-        var crownZ = PlateThickness + offset + _shape.Bulge;
         if (hasTrim) UseTrimmedPaint(color);
         else Mesh.UsePaint(color);
-        const int chamferBand = 1; // between the second and the third ring
-        Vector3[][] rings =
-        [
-            CreateRing(relativeSize, backZ), CreateRing(relativeSize, edgeZ - chamfer),
-            CreateRing(relativeSize - chamfer, edgeZ), CreateRing(0, crownZ),
-        ];
-        Mesh.AddLoft(rings, isEdge: static (band, _) => band == chamferBand);
-
-        Vector3[] CreateRing(float ringSize, float z) =>
-            [.. outline.Select(point => new Vector3(_shape.MoveToCrown(point, ringSize), z))];
+        Mesh.AddLoft(_shape.CreatePlate(relativeSize, offset), isEdge: static (band, _) => band == ShieldShape.PlateEdgeBand);
     }
 }

@@ -16,6 +16,9 @@ internal sealed record ShieldShape(Vector2[] HalfOutline, Vector2 CrownScale, fl
         [new(0.5f, 0), new(0.92f, 0.4f), new(0.92f, 1.74f), new(0.82f, 1.84f)],
         CrownScale: new(0.86f, 0), CrownHeight: 0.72f, Bulge: 0.26f);
 
+    /// <summary>Index of the band that is the chamfered edge of a plate, between its second and its third ring.</summary>
+    public const int PlateEdgeBand = 1;
+
     public Vector2 CrownPosition => new(0, CrownHeight);
 
     public Vector2[] Outline => [.. HalfOutline, .. HalfOutline.Reverse().Select(static point => point with { X = -point.X })];
@@ -34,4 +37,25 @@ internal sealed record ShieldShape(Vector2[] HalfOutline, Vector2 CrownScale, fl
 
     /// <summary>Returns the metres by which the shield sticks out at a fraction of the way from the crown to the outline.</summary>
     public float GetBulge(float fraction) => Bulge * (1 - fraction);
+
+    /// <summary>Returns the rings of one of several stacked plates, from the back to the crown.</summary>
+    /// <param name="relativeSize">Size of the plate relative to the shield's. Plates behind the shield are larger than 1.</param>
+    /// <param name="offset">Position in the stack, in metres.</param>
+    public Vector3[][] CreatePlate(float relativeSize, float offset)
+    {
+        const float thickness = 0.16f;
+        const float chamfer = 0.05f; // in metres, and also relative to the shield's size
+        var outline = Outline;
+        // each plate begins slightly in front of the previous one, because surfaces in the same place would flicker
+        var backZ = offset + 0.06f;
+        var edgeZ = thickness + offset + GetBulge(relativeSize);
+        var crownZ = thickness + offset + Bulge;
+        return
+        [
+            CreateRing(relativeSize, backZ), CreateRing(relativeSize, edgeZ - chamfer),
+            CreateRing(relativeSize - chamfer, edgeZ), CreateRing(0, crownZ),
+        ];
+
+        Vector3[] CreateRing(float ringSize, float z) => [.. outline.Select(point => new Vector3(MoveToCrown(point, ringSize), z))];
+    }
 }

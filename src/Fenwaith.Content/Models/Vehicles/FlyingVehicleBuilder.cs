@@ -78,49 +78,6 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
             <= 8 => (0.86f, new[] { 1.1f, -1.2f }),
             _ => (0.74f, new[] { 1.7f, 0, -1.7f }),
         };
-        foreach (var z in positionsZ) AddRotor(new(0.95f + radius, 1.0f, z), radius);
-    }
-
-    private void AddRotor(Vector3 hub, float radius)
-    {
-        UseSecondaryPaint();
-        AddLimb(new(0.4f, 0.95f, hub.Z * 0.8f), hub, width: 0.5f, depth: 0.2f, taper: 0.7f);
-        AddRotorRing(hub - Vector3.UnitY * 0.16f, radius);
-        this.AddSideLamp(hub + new Vector3(radius * 1.03f, -0.03f, 0), new(0.05f, 0.12f, 0.5f), bracketOffset: new(-0.08f, 0, 0));
-        AddMovingPart(JointKind.Rotor, hub, () => AddRotorBlades(hub, radius));
-    }
-
-    /// <summary>Adds the ring around a rotor. From far away, it is a bowl with a dark bottom.</summary>
-    private void AddRotorRing(Vector3 centre, float radius)
-    {
-        const float height = 0.33f, bandHeight = 0.2f;
-        float bandRadius = radius * 1.04f, innerRadius = radius * 0.87f, bottomRadius = radius * 0.98f;
-        UseMainPaint();
-        if (IsLowDetail)
-            Mesh.AddLathe(centre, Vector3.UnitY, sideCount: 7,
-                new Ring(0, 0, VehiclePaints.GapColor), new(0, radius), new(bandHeight, bandRadius, Paints.Accent), new(height, radius));
-        else
-            Mesh.AddLathe(centre, Vector3.UnitY, sideCount: 14,
-                new Ring(0, bottomRadius), new(bandHeight, bandRadius, Paints.Accent), new(height, radius, Paints.Light),
-                new(height, innerRadius, VehiclePaints.GapColor), new(0, innerRadius), new(0, bottomRadius));
-    }
-
-    /// <summary>Adds the blades of a rotor. From far away, they look like a dark disc.</summary>
-    private void AddRotorBlades(Vector3 hub, float radius)
-    {
-        if (IsLowDetail)
-        {
-            Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(hub + Vector3.UnitY * 0.2f, Vector3.UnitY, radius * 0.88f, sideCount: 6);
-            return;
-        }
-        Mesh.UsePaint(VehiclePaints.Gunmetal);
-        Mesh.AddLathe(hub - Vector3.UnitY * 0.14f, Vector3.UnitY, sideCount: 6, new Ring(0, 0.14f), new(0.3f, 0.11f));
-        var (pitch, translation) = (Matrix4x4.CreateRotationZ(0.24f), Matrix4x4.CreateTranslation(hub + Vector3.UnitY * 0.06f));
-        for (var i = 0; i < 3; i++)
-        {
-            var rotation = Matrix4x4.CreateRotationY(i * MathF.Tau / 3 + 0.4f);
-            Mesh.WithTransform(pitch * rotation * translation,
-                () => Mesh.AddBox(new(0, 0, radius * 0.44f), new(0.2f, 0.035f, radius * 0.82f)));
-        }
+        foreach (var z in positionsZ) new RotorShape(new(0.95f + radius, 1.0f, z), radius).AddTo(this);
     }
 }

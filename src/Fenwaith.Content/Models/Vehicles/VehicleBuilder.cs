@@ -24,31 +24,12 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
 
     protected RocketBoxes RocketBoxes { get; } = new();
 
-    /// <summary>Builds a vehicle with many and with few details. Both meshes share the joints and measures of the first.</summary>
-    public static VehicleShape BuildShape(VehicleDesign design)
-    {
-        var detailedBuilder = CreateBuilder(design, isLowDetail: false);
-        var mesh = detailedBuilder.BuildMesh();
-        var lowDetailMesh = CreateBuilder(design, isLowDetail: true).BuildMesh();
-        return detailedBuilder.CreateShape(mesh, lowDetailMesh);
-    }
-
-    private static VehicleBuilder CreateBuilder(VehicleDesign design, bool isLowDetail) => design.Kind switch
-    {
-        VehicleKind.Tracked => new TrackedVehicleBuilder(design, isLowDetail),
-        VehicleKind.Wheeled => new WheeledVehicleBuilder(design, isLowDetail),
-        VehicleKind.Walking => new WalkingRobotBuilder(design, isLowDetail),
-        VehicleKind.Riding => new RidingRobotBuilder(design, isLowDetail),
-        VehicleKind.Rolling => new RollingRobotBuilder(design, isLowDetail),
-        _ => new FlyingVehicleBuilder(design, isLowDetail),
-    };
-
     /// <summary>Adds everything except luggage, marks and emblems, and sets the pivots of turret and gun, and the cannon's mount.</summary>
     protected abstract void AddParts();
 
     protected abstract void AddDetails(VehicleSurface surface, SurfaceDetails details);
 
-    private Mesh BuildMesh()
+    public Mesh BuildMesh()
     {
         // tanks need no underside, because players hardly ever see them from below
         Mesh.HasUndersides = Design.Kind != VehicleKind.Tracked;
@@ -60,7 +41,8 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         return Mesh.ToMesh();
     }
 
-    private VehicleShape CreateShape(Mesh mesh, Mesh lowDetailMesh)
+    /// <summary>Combines the finished meshes with the joints and measures of this builder.</summary>
+    public VehicleShape CreateShape(Mesh mesh, Mesh lowDetailMesh)
     {
         var scale = Design.Scale;
         return new(mesh, lowDetailMesh, [.. _joints.Select(joint => joint with { Pivot = joint.Pivot * scale })])

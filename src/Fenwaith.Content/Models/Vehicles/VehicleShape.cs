@@ -54,7 +54,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     }
 
     /// <summary>Returns the shape of a design. It is made only once for each design.</summary>
-    public static VehicleShape GetShape(VehicleDesign design) => _shapes.Get(design, () => VehicleBuilder.BuildShape(design));
+    public static VehicleShape GetShape(VehicleDesign design) => _shapes.Get(design, () => VehicleBuilders.BuildShape(design));
 
     /// <summary>Computes in advance what would take too long during a frame. These properties keep their first value.</summary>
     public void Prepare()
