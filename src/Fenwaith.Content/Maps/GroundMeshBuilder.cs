@@ -6,7 +6,8 @@ internal readonly record struct GroundChunk(Mesh DetailedMesh, Mesh SimpleMesh, 
 /// <summary>Builds the flat triangles with which the ground of a map is drawn. The map is divided into square chunks.</summary>
 internal sealed class GroundMeshBuilder(Ground ground)
 {
-    private const int CellsPerChunk = 16; // along each side
+    // along each side of a chunk
+    private const int CellsPerChunk = 16, PointsPerSide = CellsPerChunk + 1;
 
     // the largest errors: square metres, times the square of their distance from the ground
     private const float SimpleMeshError = 40, SimplestMeshError = 1500;
@@ -18,44 +19,44 @@ internal sealed class GroundMeshBuilder(Ground ground)
         Workers.RunParallel(chunks.Length, i =>
         {
             var (row, column) = (i / chunksPerSide, i % chunksPerSide);
-            var simplifier = CreateSimplifier(startX: column * CellsPerChunk, startZ: row * CellsPerChunk, getColor);
-            var detailedMesh = simplifier.ToMesh();
+            var triangles = CreateTriangles(startX: column * CellsPerChunk, startZ: row * CellsPerChunk, getColor);
+            var simplifier = new GroundSimplifier(PointsPerSide, triangles);
+            var detailedMesh = triangles.ToMesh();
             simplifier.Simplify(SimpleMeshError);
-            var simpleMesh = simplifier.ToMesh();
+            var simpleMesh = triangles.ToMesh();
             simplifier.Simplify(SimplestMeshError);
-            chunks[i] = new(detailedMesh, simpleMesh, simplifier.ToMesh());
+            chunks[i] = new(detailedMesh, simpleMesh, triangles.ToMesh());
         });
         return [.. chunks];
     }
 
-    /// <summary>Creates a simplifier with all triangles of a chunk.</summary>
+    /// <summary>Creates all triangles of a chunk, two for each cell.</summary>
     /// <param name="startX">Index of the chunk's first cell in each row.</param>
     /// <param name="startZ">Index of the chunk's first row of cells.</param>
-    private GroundSimplifier CreateSimplifier(int startX, int startZ, GroundColoring getColor)
+    private GroundTriangles CreateTriangles(int startX, int startZ, GroundColoring getColor)
     {
-        const int pointsPerSide = CellsPerChunk + 1;
-        Vector3[] points = [.. Enumerable.Range(0, pointsPerSide * pointsPerSide)
-            .Select(i => GetJitteredPoint(startX + i % pointsPerSide, startZ + i / pointsPerSide))];
+        Vector3[] points = [.. Enumerable.Range(0, PointsPerSide * PointsPerSide)
+            .Select(i => GetJitteredPoint(startX + i % PointsPerSide, startZ + i / PointsPerSide))];
         Vector3[] normals = [.. points.Select(point => ground.GetNormal(point.X, point.Z))];
-        var simplifier = new GroundSimplifier(pointsPerSide, points, normals);
+        var triangles = new GroundTriangles(points, normals);
         for (var z = 0; z < CellsPerChunk; z++)
             for (var x = 0; x < CellsPerChunk; x++)
             {
-                var southWest = z * pointsPerSide + x;
-                var northWest = southWest + pointsPerSide;
+                var southWest = z * PointsPerSide + x;
+                var northWest = southWest + PointsPerSide;
                 var (southEast, northEast) = (southWest + 1, northWest + 1);
                 if (Terrain.HasDiagonalFromOrigin(startX + x, startZ + z))
                 {
-                    simplifier.AddTriangle(southWest, southEast, northEast, getColor);
-                    simplifier.AddTriangle(southWest, northEast, northWest, getColor);
+                    triangles.AddTriangle(southWest, southEast, northEast, getColor);
+                    triangles.AddTriangle(southWest, northEast, northWest, getColor);
                 }
                 else
                 {
-                    simplifier.AddTriangle(southWest, southEast, northWest, getColor);
-                    simplifier.AddTriangle(southEast, northEast, northWest, getColor);
+                    triangles.AddTriangle(southWest, southEast, northWest, getColor);
+                    triangles.AddTriangle(southEast, northEast, northWest, getColor);
                 }
             }
-        return simplifier;
+        return triangles;
     }
 
     /// <summary>

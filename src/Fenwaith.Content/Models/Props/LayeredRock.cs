@@ -22,14 +22,11 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
     /// <summary>Whether layers above the first one have recesses. Small rocks with recesses look like broken boxes.</summary>
     public bool HasRecesses { get; init; } = true;
 
-    /// <summary>Returns the height of a rock's lower end. Vehicles get stuck below rocks that hang in the air on slopes.</summary>
-    internal static float GetBottomHeight(float radius) => -1.5f - 0.6f * radius;
-
     public void AddTo(MeshBuilder mesh)
     {
         const float overlap = 0.02f; // by which each layer is sunk into the one below it
         var outline = new Outline(this);
-        float bottom = GetBottomHeight(Radius), bottomRadius = Radius;
+        float bottom = RockOutlines.GetBottomHeight(Radius), bottomRadius = Radius;
         for (var i = 0; i < LayerCount; i++)
         {
             var top = Height * MathF.Pow((i + 1f) / LayerCount, 0.9f);
@@ -114,34 +111,5 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
             var unevenness = rock.Roughness * 0.35f * (Noise.GetValue(i, variant, rock.Seed) - 0.5f);
             return MathF.Min(radius * (1 + shape + unevenness), _maxRadii[i]);
         }
-    }
-}
-
-/// <summary>Corrects the outlines of rocks, so that they fit their convex colliders.</summary>
-internal static class RockOutlines
-{
-    /// <summary>
-    /// Fills the recesses of an outline, because vehicles would hit the convex collider in front of each of them. A corner that lies behind
-    /// the line between any two others is moved out to the farthest such line.
-    /// </summary>
-    public static Vector3[] FillConcavities(Vector3[] ring)
-    {
-        return [.. ring.Select((corner, i) =>
-        {
-            var maxScale = 1f;
-            for (var stepsBack = 1; stepsBack < ring.Length / 2; stepsBack++)
-                for (var stepsForward = 1; stepsBack + stepsForward < ring.Length / 2f; stepsForward++)
-                    maxScale = MathF.Max(maxScale, GetScaleToLine(corner, GetCorner(i - stepsBack), GetCorner(i + stepsForward)));
-            return corner * new Vector3(maxScale, 1, maxScale);
-        })];
-
-        Vector3 GetCorner(int i) => ring[(i + ring.Length) % ring.Length];
-    }
-
-    /// <summary>Returns the factor that moves a corner, seen from the centre, onto the line between two other points.</summary>
-    public static float GetScaleToLine(Vector3 corner, Vector3 start, Vector3 end)
-    {
-        var line = end - start;
-        return (line.X * start.Z - line.Z * start.X) / (line.X * corner.Z - line.Z * corner.X);
     }
 }

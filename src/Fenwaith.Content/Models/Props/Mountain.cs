@@ -61,7 +61,7 @@ public sealed record Mountain(int Seed, float Radius, float Height)
         var pointRadius = Radius * MathF.Pow(1 - relativeHeight, 1.25f) * ridgeFactor * unevenness;
         var y = ring switch
         {
-            0 => LayeredRock.GetBottomHeight(Radius),
+            0 => RockOutlines.GetBottomHeight(Radius),
             RingCount => Height,
             _ => Height * (relativeHeight + 0.09f * (Noise.GetValue(i, ring + heightRow, Seed) - 0.5f)),
         };
