@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Everything on the arctic map except plants: buildings, rocks, mountains, and the ice of <see cref="ArcticIce"/>.</summary>
+/// <summary>Places everything on the arctic map except plants: buildings and rocks, and also the ice and the mountains.</summary>
 internal sealed class ArcticScenery(Scenery scenery)
 {
     private static readonly Prop _lostStation = new("lost station", static mesh => new LostStation(mesh).AddParts()) { ShadeRange = 5 };
@@ -33,21 +33,10 @@ internal sealed class ArcticScenery(Scenery scenery)
     private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>
         new($"cover{i}", mesh => Rocks.AddCoverRock(mesh, i, ArcticColors.Rock, ArcticColors.Snow, ArcticColors.Snow)));
 
-    private static readonly ImmutableArray<Prop> _mountains =
-        Prop.CreateVariants(7, static i => new($"peak{i}", CreateMountain(i).AddTo) { ShadeRange = 9 });
-
-    /// <summary>The mountain that carries the listening post: its variant, and where it stands.</summary>
-    private const int PostMountain = 1;
-    private static readonly Spot _postSpot = new(134, 168, Size: 0.62f);
-
-    private static Mountain CreateMountain(int variant) => new(Seed: variant + 1, Radius: 32, Height: 20 + 5 * variant)
-    {
-        RockColors = ArcticColors.Rock, CoverColor = ArcticColors.Snow, SideCount = 9,
-    };
-
     public void PlaceProps()
     {
         var ice = new ArcticIce(scenery);
+        var mountains = new ArcticMountains(scenery);
         ice.PlaceCliff();
         PlaceLostStation();
         ice.PlaceBlocksBetweenCamps();
@@ -55,10 +44,10 @@ internal sealed class ArcticScenery(Scenery scenery)
         PlaceStation();
         ice.PlaceCover();
         PlaceCoverRocks();
-        PlaceMountains();
+        mountains.PlaceBetweenRoutes();
         scenery.PlaceAtStarts([new(_crawler, 25, 46, Heading: -0.7f), new(_tent, 26, 23.5f, Heading: 0.4f)]);
         ice.PlaceSkis(); // beside walls that have been placed before
-        PlaceBorderMountains();
+        mountains.PlaceAtBorder();
         AddRuts();
     }
 
@@ -114,40 +103,6 @@ internal sealed class ArcticScenery(Scenery scenery)
         new(162, 214, 3.4f), new(232, 184, 3), new(140, 166, 3.4f), new(112, 316, 3), new(86, 344, 3.4f), new(250, 196, 2.6f),
         new(96, 180, 3),
     ]);
-
-    /// <summary>Places mountains between the routes, with a listening post on the first one that players in the south see.</summary>
-    private void PlaceMountains() => scenery.PlaceInBothHalves(
-    [
-        PropPlacement.AtAnyHeading(_mountains[PostMountain], _postSpot),
-        PropPlacement.AtAnyHeading(_mountains[3], new(196, 168, Size: 0.45f)),
-        PropPlacement.AtAnyHeading(_mountains[5], new(152, 312, Size: 0.55f)),
-        PropPlacement.AtAnyHeading(_mountains[2], new(40, 256, Size: 0.5f)),
-        PropPlacement.AtAnyHeading(_mountains[4], new(46, 152, Size: 0.55f)),
-        PropPlacement.AtAnyHeading(new Prop("listening post", AddListeningPost) { ShadeRange = 5 }, _postSpot),
-    ]);
-
-    /// <summary>Adds the post on the peak of its mountain. It is sunk into the rock, so that no gap shows on the slopes.</summary>
-    private static void AddListeningPost(MeshBuilder mesh)
-    {
-        const float sinkDepth = 3.2f;
-        var scale = 1 / _postSpot.Size; // the post is placed like the mountain, and so scaled down with it
-        var mountainMesh = new MeshBuilder();
-        CreateMountain(PostMountain).AddTo(mountainMesh);
-        var peak = mountainMesh.Vertices.MaxBy(static vertex => vertex.Position.Y).Position;
-        mesh.WithTransform(
-            Matrix4x4.CreateTranslation(0, -sinkDepth, 0) * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(peak),
-            () => ListeningPost.AddTo(mesh, ArcticColors.Building, ArcticColors.Accent));
-    }
-
-    private void PlaceBorderMountains()
-    {
-        foreach (var (x, z, i) in MapBorder.GetPointsAround(countPerSide: 10, distance: 254))
-        {
-            var size = 0.9f + 0.3f * Noise.GetValue(i, 11);
-            var anyHeading = i * 2.4f; // different for neighbours
-            scenery.Place([new(_mountains[i % _mountains.Length], x, z, anyHeading, size) { SinkDepth = MapBorder.GetRise(x, z) }]);
-        }
-    }
 
     private void AddRuts()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The buildings of the jungle map: temples, the bridge, the aqueduct, and walls and storehouses for cover.</summary>
+/// <summary>Places all buildings of the jungle map. Those of the town and the bridges have their own classes.</summary>
 internal sealed class AztecsRuins(Scenery scenery)
 {
     private static readonly Color _rockMoss = AztecsColors.YoungLeaf.Shade(0.85f);
@@ -39,12 +39,13 @@ internal sealed class AztecsRuins(Scenery scenery)
 
     public void PlaceProps()
     {
+        var bridges = new AztecsBridges(scenery);
         PlaceTemple();
-        PlaceBridge();
+        bridges.PlaceBridge();
         PlaceTerraceBuildings();
         PlaceObstaclesOnRoutes();
         new AztecsTown(scenery).PlaceProps();
-        PlaceAqueduct();
+        bridges.PlaceAqueduct();
         PlaceCover();
         scenery.PlaceBeside([.. _walls.Select(static wall => wall.Prop)], _offering, offset: new(-0.8f, 0.75f));
     }
@@ -72,26 +73,6 @@ internal sealed class AztecsRuins(Scenery scenery)
         scenery.Place([new(waterGate, gateX, CentreZ, Heading: MathF.PI / 2) { SinkDepth = sinkDepth }]);
     }
 
-    private void PlaceBridge()
-    {
-        var half = new HalfBridge(Length: 46, Width: 5.8f);
-        var deck = CreatePart("bridge", half.AddTo, half.AddDeck);
-        var parapet = CreatePart("parapet", half.AddParapet, half.AddParapet);
-        foreach (var heading in new[] { 0, MathF.PI })
-            foreach (var part in new[] { deck, parapet })
-                scenery.Place([new(part, MapDesign.Centre.X, CentreZ, heading) { SinkDepth = HalfBridge.Height }]);
-
-        // creates a part on the right side of the bridge; turned by 180 degrees, it fits on the left side
-        static Prop CreatePart(string name, Action<MeshBuilder> build, Action<MeshBuilder> buildCollider)
-        {
-            var transform = Matrix4x4.CreateTranslation(6.4f, 0.1f, 0);
-            return new(name, mesh => mesh.WithTransform(transform, () => build(mesh)))
-            {
-                ShadeRange = 4, BuildCollider = mesh => mesh.WithTransform(transform, () => buildCollider(mesh)),
-            };
-        }
-    }
-
     private void PlaceTerraceBuildings()
     {
         scenery.Place(CreateSanctum(197, CentreZ));
@@ -107,19 +88,6 @@ internal sealed class AztecsRuins(Scenery scenery)
         scenery.Place([new(_riverRock, 348, CentreZ)]);
         foreach (var x in new[] { 93, 207 }) // beside the terrace's ramps
             scenery.PlaceInBothHalves([new(_balustrade, x, 194, Heading: MathF.PI / 2)]);
-    }
-
-    private void PlaceAqueduct()
-    {
-        const int pierCount = 13;
-        const float span = 14;
-        var pier = CreateProp("pier", new(Height: 10.5f, span, IsWhole: true));
-        var stump = CreateProp("pier stump", new(Height: 5, span, IsWhole: false));
-        for (var i = 0; i < pierCount; i++)
-            scenery.Place([new(i is 3 or 4 or 9 ? stump : pier, AztecsLand.AqueductX, CentreZ + (i - pierCount / 2) * span)]);
-
-        static Prop CreateProp(string name, AqueductPier pier) =>
-            new(name, pier.AddTo) { ShadeRange = 4, BuildCollider = pier.AddPillar };
     }
 
     private void PlaceCover()

@@ -9,7 +9,7 @@ public sealed class ShadowMap
     private const int HillSquareSize = 2;
 
     private readonly Ground _ground;
-    private readonly Vector3 _directionToSun;
+    private readonly SunRays _sunRays;
 
     /// <summary>The light at each pixel: 255 in the sun, 0 in the shadow of a prop, and in between at the edges of hill shadows.</summary>
     private byte[] _sunlight = new byte[PixelsPerSide * PixelsPerSide];
@@ -18,7 +18,7 @@ public sealed class ShadowMap
     public ShadowMap(Ground ground, IReadOnlyList<List<Vertex>> propMeshes, Vector3 sunDirection)
     {
         _ground = ground;
-        _directionToSun = Vector3.Normalize(sunDirection);
+        _sunRays = new(ground, sunDirection);
         Array.Fill(_sunlight, (byte)255);
         Workers.RunParallel(propMeshes.Count, i => CastPropShadows(propMeshes[i]));
         Workers.RunParallel(PixelsPerSide / HillSquareSize, CastHillShadows);
@@ -63,7 +63,7 @@ public sealed class ShadowMap
         for (var i = 0; i < 3; i++)
         {
             var (start, end) = (vertices[firstVertex + i].Position, vertices[firstVertex + (i + 1) % 3].Position);
-            float startHeight = GetHeightAboveGround(start), endHeight = GetHeightAboveGround(end);
+            float startHeight = _sunRays.GetHeightAboveGround(start), endHeight = _sunRays.GetHeightAboveGround(end);
             var (isStartVisible, isEndVisible) = (startHeight >= 0, endHeight >= 0);
             if (isStartVisible) visibleCorners[count++] = start;
             if (isStartVisible != isEndVisible)
@@ -72,17 +72,10 @@ public sealed class ShadowMap
         return count;
     }
 
-    private float GetHeightAboveGround(Vector3 point) => point.Y - _ground.GetHeight(point.X, point.Z);
-
     private Vector2 ProjectToPixel(Vector3 point)
     {
-        var sunHeight = MathF.Max(_directionToSun.Y, 0.1f); // a low sun doesn't cast endless shadows
-        var distance = 0f;
-        // The height of the ground below the shadow isn't known in advance, so each step uses the height at the previous guess.
-        for (var i = 0; i < 3; i++)
-            distance = MathF.Max(0, distance + GetHeightAboveGround(point - _directionToSun * distance) / sunHeight);
-        var groundPoint = point - _directionToSun * distance;
-        return new Vector2(groundPoint.X, groundPoint.Z) * PixelsPerMetre;
+        var shadow = _sunRays.FindShadow(point);
+        return new Vector2(shadow.X, shadow.Z) * PixelsPerMetre;
     }
 
     /// <summary>Darkens the squares of a row from which a hill hides the sun.</summary>
@@ -95,23 +88,9 @@ public sealed class ShadowMap
         {
             var point = _ground.GetPoint(
                 (x + halfSquare) / PixelsPerMetre, (y + halfSquare) / PixelsPerMetre, pointHeight);
-            var hiddenHeight = GetHiddenHeight(point);
+            var hiddenHeight = _sunRays.GetHiddenHeight(point);
             if (hiddenHeight > 0) DarkenSquare(x, y, (byte)(255 * (1 - Noise.SmoothStep(0, fullShadowHeight, hiddenHeight))));
         }
-    }
-
-    /// <summary>Returns how far the first hill between a point and the sun rises above the sunlight. 0 if there is none.</summary>
-    private float GetHiddenHeight(Vector3 point)
-    {
-        const float firstDistance = 3, maxDistance = 160, distanceFactor = 1.22f; // the steps get longer with the distance
-        for (var distance = firstDistance; distance < maxDistance; distance *= distanceFactor)
-        {
-            var position = point + _directionToSun * distance;
-            if (position.Y >= _ground.MaxHeight) return 0;
-            var heightAboveRay = _ground.GetHeight(position.X, position.Z) - position.Y;
-            if (heightAboveRay > 0) return heightAboveRay;
-        }
-        return 0;
     }
 
     private void DarkenSquare(int startX, int startY, byte maxSunlight)
