@@ -16,16 +16,19 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
         return Prop.CreateSmall($"grass{i}", mesh => SmallPlants.AddTuft(mesh, i, color, leafCount: 5, height: 0.5f, spread: 0.36f));
     });
 
+    private readonly RandomProps _random = new(scenery);
+
     public void PlaceProps()
     {
         // trees first, because they keep a distance from everything that has been placed before
-        scenery.ScatterObstacles(seed: 11, attempts: 4200, GetFirDensity,
+        _random.ScatterObstacles(seed: 11, attempts: 4200, GetFirDensity,
             PropPlacement.CreateFactory(_firs, minSize: 1, sizeRange: 0.9f), minSpacing: 7);
-        scenery.Scatter(seed: 14, attempts: 1300, GetRidgeDensity, CreateRidge);
-        scenery.Scatter(seed: 13, attempts: 1500, GetClumpDensity,
+        _random.Scatter(seed: 14, attempts: 1300, GetRidgeDensity, CreateRidge);
+        _random.Scatter(seed: 13, attempts: 1500, GetClumpDensity,
             PropPlacement.CreateFactory(_clumps, minSize: 0.25f, sizeRange: 0.5f));
         // grass that sticks out of the snow
-        scenery.ScatterAtStarts(seed: 15, attempts: 240, static (x, z) => 0.1f + MapNoise.GetPatches(x, z, width: 9, seed: 18),
+        _random.ScatterAtStarts(seed: 15, attempts: 240,
+            static (x, z) => 0.1f + MapNoise.GetPatches(x, z, width: 9, seed: 18),
             PropPlacement.CreateFactory(_tufts, minSize: 0.8f, sizeRange: 0.8f));
     }
 

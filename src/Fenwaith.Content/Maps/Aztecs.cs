@@ -66,7 +66,8 @@ public sealed class Aztecs : MapDesign
     {
         new AztecsRuins(scenery).PlaceProps();
         new AztecsCliffs(scenery).PlaceProps();
-        new AztecsPlants(scenery, BattlePositions).PlaceProps();
+        new AztecsTrees(scenery, BattlePositions).PlaceProps();
+        new AztecsPlants(scenery).PlaceProps();
     }
 
     public override IEnumerable<ReactiveProp> CreateReactiveProps() =>

@@ -1,21 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>The trees and the undergrowth of the jungle map.</summary>
-internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositions)
+/// <summary>The undergrowth of the jungle map: ferns, flowers, grass and water lilies.</summary>
+internal sealed class AztecsPlants(Scenery scenery)
 {
-    // Metres from the centre of the map at which the ring of trees at the border begins.
-    private const float BorderDistance = 206;
-
-    private static readonly ImmutableArray<Prop> _slimTrees = Prop.CreateVariants(3, static i =>
-        new($"slim{i}", mesh => JungleTrees.AddSlim(mesh, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
-        { ShadeRange = 4, BuildCollider = JungleTrees.AddSlimCollider });
-    private static readonly ImmutableArray<Prop> _giantTrees = Prop.CreateVariants(4, static i =>
-        new($"giant{i}", mesh => JungleTrees.AddGiant(mesh, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
-        { ShadeRange = 4, BuildCollider = JungleTrees.AddGiantCollider });
-    private static readonly ImmutableArray<Prop> _palms = Prop.CreateVariants(2, static i =>
-        new($"palm{i}", mesh => new Palm(i + 1).AddTo(mesh, AztecsColors.Leaf, AztecsColors.YoungLeaf))
-        { ShadeRange = 2, BuildCollider = new Palm(i + 1).AddCollider });
-
     private static readonly ImmutableArray<Prop> _ferns = CreateFerns("fern", AztecsColors.YoungLeaf);
     private static readonly ImmutableArray<Prop> _flowers = CreateFerns("flower", AztecsColors.Blossom);
     private static readonly ImmutableArray<Prop> _lilies = Prop.CreateVariants(2, static i =>
@@ -31,40 +18,13 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     private static ImmutableArray<Prop> CreateTufts(string name, Func<int, Color> getColor) => Prop.CreateVariants(3, i =>
         Prop.CreateSmall($"{name}{i}", mesh => SmallPlants.AddTuft(mesh, i, getColor(i), leafCount: 6, height: 0.6f, spread: 0.4f)));
 
+    private readonly RandomProps _random = new(scenery);
+
     public void PlaceProps()
     {
-        ScatterTrees();
         ScatterFerns();
         PlaceWaterLilies();
         ScatterGrass();
-    }
-
-    private void ScatterTrees()
-    {
-        const float minSpacing = 11; // metres; wide enough for a tank to turn between two trunks
-        scenery.ScatterObstacles(seed: 40, attempts: 1500, GetBorderDensity,
-            PropPlacement.CreateFactory(_slimTrees, minSize: 0.9f, sizeRange: 0.7f), minSpacing);
-        var createGiantTree = PropPlacement.CreateFactory(_giantTrees, minSize: 0.85f, sizeRange: 0.65f);
-        var createPalm = PropPlacement.CreateFactory(_palms, minSize: 1.1f, sizeRange: 0.6f);
-        scenery.ScatterObstacles(seed: 41, attempts: 2500, GetWoodDensity,
-            PropPlacement.MixIn(createPalm, createGiantTree, every: 4), minSpacing);
-        scenery.ScatterObstacles(seed: 44, attempts: 150, GetOpenLandDensity,
-            PropPlacement.CreateFactory(_palms, minSize: 0.9f, sizeRange: 0.6f), minSpacing);
-
-        float GetBorderDensity(float x, float z) =>
-            MapBorder.GetDistanceFromCentre(x, z) is > BorderDistance and < 226 ? GetTreeMask(x, z) : 0;
-
-        float GetWoodDensity(float x, float z) =>
-            MapBorder.GetDistanceFromCentre(x, z) > BorderDistance ? 0 : GetTreeMask(x, z) * AztecsLand.GetWoodMask(x, z);
-
-        float GetOpenLandDensity(float x, float z) => AztecsLand.GetWoodMask(x, z) > 0 ? 0 : 0.5f * GetTreeMask(x, z);
-
-        // returns 1 where trees can stand, and 0 on paths, on the terrace, in the river, and where players need room
-        float GetTreeMask(float x, float z)
-        {
-            if (AztecsLand.Paths.IsOnRoad(x, z, margin: 1.5f) || battlePositions.MustStayFree(x, z)) return 0;
-            return AztecsLand.GetTerraceMask(x, z) > 0.02f || AztecsLand.GetRiverMask(x, z) > 0.05f ? 0 : 1;
-        }
     }
 
     /// <summary>Returns 1 where small plants can grow: closer to paths, the terrace and the river than trees. Otherwise 0.</summary>
@@ -78,7 +38,7 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     {
         var createFern = PropPlacement.CreateFactory(_ferns, minSize: 1, sizeRange: 1.4f);
         var createFlower = PropPlacement.CreateFactory(_flowers, minSize: 1, sizeRange: 1.4f);
-        scenery.Scatter(seed: 42, attempts: 2000,
+        _random.Scatter(seed: 42, attempts: 2000,
             static (x, z) => MapBorder.GetDistanceFromCentre(x, z) > 222 ? 0 : GetSmallPlantMask(x, z) * GetFernDensity(x, z),
             PropPlacement.MixIn(createFlower, createFern, every: 5));
 
@@ -106,12 +66,12 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
 
     private void ScatterGrass()
     {
-        scenery.Scatter(seed: 43, attempts: 3600,
+        _random.Scatter(seed: 43, attempts: 3600,
             static (x, z) => GetSmallPlantMask(x, z) * (0.25f + MapNoise.GetPatches(x, z, width: 15, seed: 86)),
             PropPlacement.CreateFactory(_grass, minSize: 0.8f, sizeRange: 0.8f));
         var createTuft = PropPlacement.CreateFactory(_grass, minSize: 0.9f, sizeRange: 0.9f);
         var createFloweringTuft = PropPlacement.CreateFactory(_floweringGrass, minSize: 0.9f, sizeRange: 0.9f);
-        scenery.ScatterAtStarts(seed: 46, attempts: 300,
+        _random.ScatterAtStarts(seed: 46, attempts: 300,
             static (x, z) => GetSmallPlantMask(x, z) * (0.2f + MapNoise.GetPatches(x, z, width: 9, seed: 88)),
             PropPlacement.MixIn(createFloweringTuft, createTuft, every: 9));
     }

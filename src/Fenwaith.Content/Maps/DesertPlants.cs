@@ -13,23 +13,29 @@ internal sealed class DesertPlants(Scenery scenery, BattlePositions battlePositi
     private static readonly ImmutableArray<Prop> _pebbles =
         Prop.CreatePebbles("pebble", [0xB9744C, 0xD09A66, 0xD09A66], height: 0.6f, topRadius: 0.6f);
 
+    private readonly RandomProps _random = new(scenery);
+
     public void PlaceProps()
     {
-        scenery.Scatter(seed: 1, attempts: 190, (x, z) => GetOpenMask(x, z) * (0.35f + MapNoise.GetPatches(x, z, width: 30, seed: 4)),
+        _random.Scatter(seed: 1, attempts: 190,
+            (x, z) => GetOpenMask(x, z) * (0.35f + MapNoise.GetPatches(x, z, width: 30, seed: 4)),
             PropPlacement.CreateFactory(_cacti, minSize: 0.8f, sizeRange: 0.6f));
         // small, because shells and vehicles pass through these boulders
-        scenery.Scatter(seed: 2, attempts: 420, (x, z) => GetOpenMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 24, seed: 5)),
+        _random.Scatter(seed: 2, attempts: 420,
+            (x, z) => GetOpenMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 24, seed: 5)),
             static (x, z, number) =>
             {
                 var size = 0.4f + 0.5f * MathF.Pow(Noise.GetValue(number, 9), 3);
                 return new(_boulders[number % _boulders.Length], x, z, Heading: number, size) { SinkDepth = 0.2f };
             });
-        scenery.Scatter(seed: 3, attempts: 1500, (x, z) => GetOpenMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 18, seed: 6)),
+        _random.Scatter(seed: 3, attempts: 1500,
+            (x, z) => GetOpenMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 18, seed: 6)),
             PropPlacement.CreateFactory(_tufts, minSize: 0.8f, sizeRange: 0.8f));
-        scenery.ScatterAtStarts(seed: 5, attempts: 240,
+        _random.ScatterAtStarts(seed: 5, attempts: 240,
             static (x, z) => DesertLand.Tracks.IsOnRoad(x, z, margin: -2) ? 0 : 0.15f + MapNoise.GetPatches(x, z, width: 9, seed: 9),
             PropPlacement.CreateFactory(_tufts, minSize: 0.9f, sizeRange: 0.9f));
-        scenery.Scatter(seed: 4, attempts: 1900, static (x, z) => 0.5f + MapNoise.GetPatches(x, z, width: 12, seed: 7),
+        _random.Scatter(seed: 4, attempts: 1900,
+            static (x, z) => 0.5f + MapNoise.GetPatches(x, z, width: 12, seed: 7),
             static (x, z, number) =>
             {
                 var size = 0.16f + 0.3f * Noise.GetValue(number, 9) * Noise.GetValue(number, 8);

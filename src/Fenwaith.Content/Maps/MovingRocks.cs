@@ -70,7 +70,6 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
         }
     }
 
-    /// <summary>Adds a rock that moves along a line again and again.</summary>
     private void AddRock(Mesh mesh, float drawDistance, Vector3 start, Vector3 end, float metresPerSecond, float delay)
     {
         var anyHeading = delay * 17; // degrees; the delay is different for each rock, so neighbours differ

@@ -9,7 +9,6 @@ public readonly record struct ReactiveProp(Func<Node> Build, float X, float Z, f
     public static IEnumerable<ReactiveProp> CreateTurned(Func<Node> build, Vector2[] positions) =>
         positions.Select(position => new ReactiveProp(build, position.X, position.Z, Degrees: position.X * 7));
 
-    /// <summary>Creates a row of fences.</summary>
     public static IEnumerable<ReactiveProp> CreateFence(int count, Vector2 start, Vector2 step, float degrees) =>
         Enumerable.Range(0, count).Select(i =>
             new ReactiveProp(FallingProps.BuildFence, start.X + i * step.X, start.Z + i * step.Z, degrees));

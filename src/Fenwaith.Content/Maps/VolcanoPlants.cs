@@ -18,22 +18,29 @@ internal sealed class VolcanoPlants(Scenery scenery)
         return Prop.CreateSmall($"dry{i}", mesh => SmallPlants.AddTuft(mesh, i, color, leafCount: 5, height: 0.6f, spread: 0.4f));
     });
 
+    private readonly RandomProps _random = new(scenery);
+
     public void PlaceProps()
     {
-        scenery.Scatter(seed: 24, attempts: 420,
+        _random.Scatter(seed: 24, attempts: 420,
             (x, z) => Noise.FadeOut(VolcanoLand.GetRiverDistance(x, z), from: 14, to: 30) * GetDryMask(x, z),
             (x, z, number) => CreateCrack(x, z, number, size: 0.7f + 0.6f * Noise.GetValue(number, 9)));
-        scenery.Scatter(seed: 21, attempts: 160, (x, z) => GetDryMask(x, z) * (0.2f + MapNoise.GetPatches(x, z, width: 30, seed: 24)),
+        _random.Scatter(seed: 21, attempts: 160,
+            (x, z) => GetDryMask(x, z) * (0.2f + MapNoise.GetPatches(x, z, width: 30, seed: 24)),
             PropPlacement.CreateFactory(_deadTrees, minSize: 0.8f, sizeRange: 0.8f));
-        scenery.Scatter(seed: 22, attempts: 270, (x, z) => GetDryMask(x, z) * (0.35f + MapNoise.GetPatches(x, z, width: 22, seed: 25)),
+        _random.Scatter(seed: 22, attempts: 270,
+            (x, z) => GetDryMask(x, z) * (0.35f + MapNoise.GetPatches(x, z, width: 22, seed: 25)),
             PropPlacement.CreateFactory(_rocks, minSize: 0.4f, sizeRange: 0.6f));
-        scenery.Scatter(seed: 23, attempts: 1500, (x, z) => GetDryMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 14, seed: 26)),
+        _random.Scatter(seed: 23, attempts: 1500,
+            (x, z) => GetDryMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 14, seed: 26)),
             PropPlacement.CreateFactory(_cinders, minSize: 0.2f, sizeRange: 0.4f));
 
         // glowing cracks and patches of dry grass in front of the camps
-        scenery.ScatterAtStarts(seed: 25, attempts: 60, static (x, z) => MapNoise.GetPatches(x, z, width: 16, seed: 27),
+        _random.ScatterAtStarts(seed: 25, attempts: 60,
+            static (x, z) => MapNoise.GetPatches(x, z, width: 16, seed: 27),
             (x, z, number) => CreateCrack(x, z, number, size: 0.5f + 0.5f * Noise.GetValue(number, 9)));
-        scenery.ScatterAtStarts(seed: 26, attempts: 240, static (x, z) => 0.15f + MapNoise.GetPatches(x, z, width: 9, seed: 28),
+        _random.ScatterAtStarts(seed: 26, attempts: 240,
+            static (x, z) => 0.15f + MapNoise.GetPatches(x, z, width: 9, seed: 28),
             PropPlacement.CreateFactory(_dryTufts, minSize: 0.8f, sizeRange: 0.8f));
     }
 

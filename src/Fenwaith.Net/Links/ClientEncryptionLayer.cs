@@ -17,7 +17,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     private volatile IPEndPoint? _serverAddress;
     private volatile byte[] _heldBackRequest = []; // the library's request to connect
 
-    public bool IsRejected => _handshake.IsRejected;
+    public override LinkEvent ConnectFailure => _handshake.IsRejected ? LinkEvent.WrongSecret : LinkEvent.Refused;
 
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
@@ -66,7 +66,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
                 break;
             case Handshake.Step.Refusal:
                 _handshake.OnRefusal(content);
-                if (IsRejected) Manager!.MaxConnectAttempts = MaxAttemptsAfterRejection;
+                if (_handshake.IsRejected) Manager!.MaxConnectAttempts = MaxAttemptsAfterRejection;
                 break;
         }
     }

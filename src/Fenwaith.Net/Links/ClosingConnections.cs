@@ -3,7 +3,7 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>The connections that this end is closing. They are cut once a goodbye has been delivered, or after a timeout.</summary>
-internal sealed class ClosingConnections(LiteNetManager manager)
+internal sealed class ClosingConnections
 {
     private const int TimeoutMilliseconds = 2000, DisposeTimeoutMilliseconds = 300;
 
@@ -16,9 +16,6 @@ internal sealed class ClosingConnections(LiteNetManager manager)
 
     public static bool IsGoodbye(NetPacketReader receivedMessage) =>
         receivedMessage.AvailableBytes == 1 && receivedMessage.PeekByte() == _goodbye[0];
-
-    /// <param name="deliveredMessage">The object that was passed to the library with the message.</param>
-    public static bool IsDeliveredGoodbye(object deliveredMessage) => deliveredMessage == _goodbye;
 
     public void Add(PeerConnection connection)
     {
@@ -36,21 +33,9 @@ internal sealed class ClosingConnections(LiteNetManager manager)
             var isConnected = IsConnected(connection);
             if (isConnected && Environment.TickCount64 < connection.CloseRequestedAt + TimeoutMilliseconds) continue;
             _connections.RemoveAt(i);
-            if (isConnected) manager.DisconnectPeer(connection.Peer);
+            if (isConnected) connection.Peer.Disconnect();
         }
     }
 
     private static bool IsConnected(PeerConnection connection) => connection.Peer.ConnectionState == ConnectionState.Connected;
-}
-
-/// <summary>A connection with a unique number. The library reuses its own numbers while old messages may still be queued.</summary>
-internal sealed class PeerConnection(int number, LiteNetPeer peer, AuthenticatedClient? client)
-{
-    public int Number => number;
-    public LiteNetPeer Peer => peer;
-    public AuthenticatedClient? Client => client;
-
-    /// <summary>When this end began to close the connection, in milliseconds since the system started; null if it hasn't.</summary>
-    public long? CloseRequestedAt { get; set; }
-    public bool IsClosing => CloseRequestedAt != null;
 }

@@ -9,6 +9,17 @@ internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.Extra
     /// <summary>The library's manager, which sends the handshake messages. Its constructor needs this layer, so it is set later.</summary>
     public LiteNetManager? Manager { get; set; }
 
+    /// <summary>Whether the other end may open a connection.</summary>
+    public virtual bool AcceptsConnections => false;
+
+    /// <summary>Why this end couldn't open a connection.</summary>
+    public virtual LinkEvent ConnectFailure => LinkEvent.Refused;
+
+    /// <summary>Called once the library has opened a connection.</summary>
+    /// <returns>The client at the other end, if this end is a server and still remembers it.</returns>
+    public virtual AuthenticatedClient? OnConnected(IPEndPoint address) => null;
+    public virtual void OnDisconnected(AuthenticatedClient client) { }
+
     public override void ProcessInboundPacket(ref IPEndPoint sender, ref byte[] data, ref int length)
     {
         var datagram = data.AsSpan(0, length);

@@ -11,12 +11,15 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
 
     public ClientAuthentication Authentication { get; } = new();
 
+    /// <summary>Accepts every request: it was encrypted, so the client is authenticated.</summary>
+    public override bool AcceptsConnections => true;
+
     /// <summary>Marks a client as connected, once the library has opened its connection.</summary>
     /// <returns>The client; null if connecting took so long that it has already been forgotten.</returns>
-    public AuthenticatedClient? OnConnected(IPEndPoint address) => _clients.MarkConnected(address);
+    public override AuthenticatedClient? OnConnected(IPEndPoint address) => _clients.MarkConnected(address);
 
     /// <summary>Marks a client as disconnected. It is kept for a few seconds, because its last messages may still be in transit.</summary>
-    public void OnDisconnected(AuthenticatedClient client) => _clients.MarkDisconnected(client);
+    public override void OnDisconnected(AuthenticatedClient client) => _clients.MarkDisconnected(client);
 
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {

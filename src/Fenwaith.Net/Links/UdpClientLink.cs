@@ -1,16 +1,12 @@
 using System.Net.Sockets;
-using LiteNetLib;
 
 namespace Fenwaith.Net;
 
 /// <summary>A client's end of a UDP network, with a single connection to a server.</summary>
 internal sealed class UdpClientLink : UdpLink
 {
-    private readonly ClientEncryptionLayer _encryptionLayer;
-
-    private UdpClientLink(ClientEncryptionLayer encryptionLayer, bool isUpdatedManually) : base(encryptionLayer, isUpdatedManually)
+    private UdpClientLink(SignIn signIn, bool isUpdatedManually) : base(new ClientEncryptionLayer(signIn), isUpdatedManually)
     {
-        _encryptionLayer = encryptionLayer;
         Manager.PacketPoolSize = 256;
         // Clients send little, so they can afford to send often.
         Manager.UpdateTime = 5; // milliseconds
@@ -22,22 +18,22 @@ internal sealed class UdpClientLink : UdpLink
         set => throw new NotSupportedException("Only a server looks up secrets.");
     }
 
-    private protected override LinkEvent ConnectFailure =>
-        _encryptionLayer.IsRejected ? LinkEvent.WrongSecret : LinkEvent.Refused;
-
     /// <param name="isUpdatedManually">Whether the link has no threads, so connecting blocks the caller; see <see cref="UdpNet"/>.</param>
     public static UdpClientLink Connect(string address, int port, SignIn signIn, bool isUpdatedManually)
     {
-        var link = new UdpClientLink(new(signIn), isUpdatedManually);
+        var link = new UdpClientLink(signIn, isUpdatedManually);
         if (isUpdatedManually) link.BeginConnecting(address, port);
         else ThreadPool.QueueUserWorkItem(_ => link.BeginConnecting(address, port)); // resolving a host name may take seconds
         return link;
     }
 
-    private protected override void OnConnectionRequest(LiteConnectionRequest request) => request.RejectForce();
+    private void BeginConnecting(string address, int port)
+    {
+        if (!TryBeginConnecting(address, port)) ReportRefusal();
+    }
 
     /// <summary>Finds the server's address, and starts the library, which then connects on its own thread.</summary>
-    private void BeginConnecting(string address, int port)
+    private bool TryBeginConnecting(string address, int port)
     {
         IPEndPoint server;
         try
@@ -46,21 +42,15 @@ internal sealed class UdpClientLink : UdpLink
         }
         catch (Exception error) when (error is ArgumentException or SocketException)
         {
-            ReportFailure(LinkEvent.Refused);
-            return;
+            return false;
         }
-        RunUnlessDisposed(() =>
-        {
-            var hasStarted = TryStart(GetLocalAddress(server.Address), port: 0); // any free port
-            if (hasStarted) Manager.Connect(server, connectionData: []);
-            else ReportFailure(LinkEvent.Refused);
-        });
+        return Socket.TryConnect(GetLocalAddress(server.Address), server);
     }
 
     private static IPAddress GetLocalAddress(IPAddress serverAddress)
     {
-        // Windows Firewall shows a prompt for every program that other machines could reach, so only use the loopback address for a local
-        // server.
+        // Windows Firewall shows a prompt for every program that other machines could reach,
+        // so only use the loopback address for a local server.
         if (IPAddress.IsLoopback(serverAddress)) return serverAddress;
         return serverAddress.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
     }

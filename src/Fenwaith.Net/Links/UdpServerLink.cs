@@ -1,5 +1,3 @@
-using LiteNetLib;
-
 namespace Fenwaith.Net;
 
 public sealed class UdpServerLink : UdpLink
@@ -30,17 +28,7 @@ public sealed class UdpServerLink : UdpLink
     public static UdpServerLink Listen(string address, int port)
     {
         var link = new UdpServerLink(new());
-        if (link.TryStart(IPAddress.Parse(address), port)) return link;
+        if (link.Socket.TryOpen(IPAddress.Parse(address), port)) return link;
         throw new InvalidOperationException($"Port {port} can't be opened on {address}. Is another server running there?");
-    }
-
-    /// <summary>Accepts every request: it was encrypted, so the client is authenticated.</summary>
-    private protected override void OnConnectionRequest(LiteConnectionRequest request) => request.Accept();
-
-    private protected override AuthenticatedClient? OnConnected(LiteNetPeer peer) => _encryptionLayer.OnConnected(peer);
-
-    private protected override void OnDisconnected(PeerConnection connection)
-    {
-        if (connection.Client != null) _encryptionLayer.OnDisconnected(connection.Client);
     }
 }

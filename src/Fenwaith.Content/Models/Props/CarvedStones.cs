@@ -38,7 +38,6 @@ internal static class CarvedStones
         mesh.UsePaint(RuinColors.Dark).AddBox(new(0, 2.2f, 0.52f), new(0.4f, 0.9f, 0.1f)); // niche
     });
 
-    /// <summary>Adds a pillar that has fallen and broken into three drums.</summary>
     public static void AddFallenPillar(MeshBuilder mesh)
     {
         const float drumLength = 2.1f, spacing = 2.5f;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the track on the right side of a vehicle: its links and its wheels. Two-dimensional points consist of z and y.</summary>
+/// <summary>Builds the links and wheels of the track on the right side. Points of its side view consist of z and y.</summary>
 internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
 {
     /// <summary>Number of steps of the track's animation. There is a copy of all links for each step, and one copy is visible.</summary>

@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The side view of a track: a belt around a large wheel at each end and the smaller road wheels between them. Its points are vectors of z
-/// and y, in metres.
+/// The side view of a track: a belt around a large wheel at each end and the smaller road wheels between them.
+/// Its points are vectors of z and y, in metres.
 /// </summary>
 internal sealed class TrackShape(float frontZ)
 {

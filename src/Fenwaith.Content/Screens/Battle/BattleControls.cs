@@ -22,8 +22,7 @@ internal static class BattleControls
             GunSights = Crosshairs.CreateGunSights(commands),
             AimMarkers = TargetMarkers.Create(),
         };
-        // Drawn in this order, so that buttons cover markers. The chat, the boosters and most crosshairs belong to other parts of the
-        // screen.
+        // Drawn in this order, so that buttons cover markers. The battle's screen adds the chat and most crosshairs.
         var node = new Node("Hud").Fill().With(commands, chat.Notice).WithChildren(
             hud.AimMarkers.RocketLock,
             hud.Spectator.Node,

@@ -15,7 +15,6 @@ internal static class GunSightTemplates
 
     private static readonly Color _dotBorderColor = ((Color)0x080C14).Fade(0.6f);
 
-    /// <summary>An image with one bar for each shot of a burst.</summary>
     private static readonly Picture _burstBarsImage =
         Gradients.CreateGradient("shots", MaxBurstBars * BurstBarSpacing, height: 1, Color.White, static (x, _) =>
         {

@@ -10,7 +10,8 @@ internal static class SpectatorControls
             .With(Frames.CreatePanel()).Pin(PinPoint.BottomLeft, BattleScreen.Margin, BattleScreen.Margin).Named("Spectate");
         panel.IsOn = false;
         if (!SystemUtils.IsMobilePlatform) panel.Add(Layout.Text(UiText.HoldToLookAround, Theme.SmallFontSize, Theme.MutedText));
-        var nextButton = Buttons.BuildPrimaryButton(UiText.NextPlayer, commands.WatchNextTeammate, height: Buttons.SecondaryButtonHeight);
+        var nextButton = Buttons.BuildPrimaryButton(
+            UiText.NextPlayer, commands.WatchNextTeammate, height: Buttons.SecondaryButtonHeight);
         panel.Add(Dialogs.BuildAnswerButtons(
             nextButton.WithShortcut(Key.Space).WithKeyCap(UiText.SpaceKey),
             Buttons.BuildSecondaryButton(UiText.Leave, WindowManager.ShowWindowConfirmQuitGame)).Width(390));

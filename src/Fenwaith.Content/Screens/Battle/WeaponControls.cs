@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Creates the buttons for the guns, the rockets, the shield and the scope, and connects them with the player's commands.</summary>
+/// <summary>Creates the buttons for guns, rockets, shield and scope, which send commands to the player's vehicle.</summary>
 internal static class WeaponControls
 {
     public static WeaponButtons Create(PlayerCommands commands)

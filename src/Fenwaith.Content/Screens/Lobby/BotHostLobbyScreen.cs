@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The lobby of a bot host, in which it waits for players. It shows the bot's name and vehicle, and all bots in the room.</summary>
+/// <summary>The lobby in which a bot host waits for players. It shows the host, and all bots in its room.</summary>
 public static class BotHostLobbyScreen
 {
     private const float TextWidth = Pages.SidePanelWidth - 60; // the side panel without its margins

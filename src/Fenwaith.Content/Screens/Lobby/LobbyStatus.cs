@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds what shows players how the lobby fills: a headline, a mark for each player, their number and the time left.</summary>
+/// <summary>Builds what shows how the lobby fills: a headline, a mark and the number of players, and the time left.</summary>
 internal static class LobbyStatus
 {
     /// <param name="countdownText">The text beside the countdown. It says what happens when the countdown ends.</param>

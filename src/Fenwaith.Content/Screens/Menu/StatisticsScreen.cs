@@ -43,7 +43,6 @@ public static class StatisticsScreen
                 .With(Frames.CreatePanel()).Named("Record").PinToSide(isRight: true, PanelWidth).SlideFrom(new(PanelWidth + 60, 0)));
     }
 
-    /// <summary>The tiles of all medals, three in each row.</summary>
     private static Node BuildMedalGrid(IEnumerable<MedalTile> tiles)
     {
         var grid = Layout.Column(Layout.Text(UiText.Medals, Theme.LeadFontSize, weight: FontWeight.SemiBold)).Gap(10).Grow();

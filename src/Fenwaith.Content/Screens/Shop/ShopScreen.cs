@@ -5,7 +5,6 @@ public static class ShopScreen
 {
     private const float CoinsTileWidth = 243; // also of the tile that exchanges gold for coins
 
-    /// <summary>The tabs of the shop, each with the width of its tiles.</summary>
     private static readonly (ShopTab Id, Phrase Name, float TileWidth)[] _tabs =
     [
         (ShopTab.Golds,          UiText.Gold,          292),

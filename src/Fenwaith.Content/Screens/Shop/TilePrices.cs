@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Creates the prices on the shop's tiles. They look like buttons, and are filled while the pointer is over the tile.</summary>
+/// <summary>Creates the prices on the shop's tiles. They look like buttons that react to the pointer over the tile.</summary>
 internal static class TilePrices
 {
     public const float Height = 58;

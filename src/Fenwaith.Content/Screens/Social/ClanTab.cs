@@ -7,7 +7,6 @@ internal sealed class ClanTab(PlayerClan clan)
 
     public required ClanMemberList Members { get; init; }
 
-    /// <summary>Players who can be invited to the clan.</summary>
     public required PlayerList OtherPlayers { get; init; }
     public required ClanSearch Search { get; init; }
     public required ClanCreationForm CreationForm { get; init; }

@@ -48,7 +48,6 @@ public static class MessagesScreen
         }
     }
 
-    /// <summary>Adds a tab to the page, with a dot on its button for unread messages.</summary>
     private static void AddTab(SocialPage page, SocialTab tab, Node button)
     {
         var background = new RoundedPanel { Radius = 7.5f, Color = Theme.DangerColor };

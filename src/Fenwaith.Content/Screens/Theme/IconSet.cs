@@ -163,7 +163,6 @@ public static partial class IconSet
         Fill(12, 10.4f, 19.5f, 14.8f, 19.5f, 17, 12, 21.6f),
         Fill(12, 10.4f, 12, 21.6f, 4.5f, 17, 4.5f, 14.8f));
 
-    /// <summary>All icons with their names.</summary>
     public static IEnumerable<(string Name, VectorIcon Icon)> All =>
         from iconField in typeof(IconSet).GetFields()
         where iconField.FieldType == typeof(VectorIcon)

@@ -7,7 +7,6 @@ public static class InputControls
 
     public static Node BuildSwitch(bool isOn, Action<bool> onChanged) => CreateSwitch(isOn, onChanged).Node;
 
-    /// <summary>Creates a switch that a component can also change.</summary>
     public static ToggleSwitch CreateSwitch(bool isOn, Action<bool> onChanged)
     {
         const float width = 64, height = 34, knobSize = 26;

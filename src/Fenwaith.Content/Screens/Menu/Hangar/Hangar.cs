@@ -11,7 +11,6 @@ public static class Hangar
         FogReach = 46, ShadowColor = 0x0C111E, HasGrain = false,
     };
 
-    /// <summary>Vehicles in the background, with their positions.</summary>
     private static readonly (Tank Tank, float X, float Z)[] _backgroundVehicles =
     [
         (Tanks.Trident, -8.6f,  10.5f),
@@ -77,6 +76,5 @@ public static class Hangar
         return (hangar.WithChildren([.. views.Views.Values]), new HangarParts(display, vehicleRows, upgrades));
     }
 
-    /// <summary>The vehicles in the background of the hangar.</summary>
     internal static Node BuildBackgroundVehicles() => new("Rows") { new BackgroundVehicles { Vehicles = _backgroundVehicles } };
 }

@@ -31,7 +31,6 @@ internal static class Stands
         };
     }
 
-    /// <summary>Creates the node that carries a vehicle on a stand.</summary>
     public static Node CreateVehiclePlace(string name) => new(name, position: new(0, Height, 0), rotation: new(0, VehicleHeading, 0));
 
     public static Node BuildCannonMount(string name, bool isOn = true) =>

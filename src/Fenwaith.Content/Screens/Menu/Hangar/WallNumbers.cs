@@ -13,7 +13,6 @@ internal static class WallNumbers
         [5] = [(0, 3.3f, 2, 4), (0, 2.35f, 0.7f, 3.3f), (0, 1.65f, 2, 2.35f), (1.3f, 0.7f, 2, 1.65f), (0, 0, 2, 0.7f)],
     };
 
-    /// <summary>A number on the wall, lit by a lamp above it.</summary>
     public static void AddLitNumber(this MeshBuilder hall, int number)
     {
         const float topY = 6.5f, halfWidth = 2.6f, wallDistance = 0.06f;
