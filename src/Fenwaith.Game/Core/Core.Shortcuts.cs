@@ -773,7 +773,7 @@ public sealed partial class UserSettings
     public bool IsGameGraphicsLowQuality { get => Options.IsLowQuality; set => Options.IsLowQuality = value; }
     public bool IsVoiceMesagesEnabled { get => Options.IsAnnouncerOn; set => Options.IsAnnouncerOn = value; }
     public string Language { get => Options.VoiceLanguage; set => Options.VoiceLanguage = value; }
-    public bool IsSelectVoiceLanguage { get => Options.HasChosenVoice; set => Options.HasChosenVoice = value; }
+    public bool IsSelectVoiceLanguage { get => HasChosenVoice; set => HasChosenVoice = value; }
     public string Translation { get => Options.TextLanguage; set => Options.TextLanguage = value; }
     public int HelpHand { get => HelpPointers; set => HelpPointers = value; }
     public int ActualOrder { get => Achievements.CurrentNumber; set => Achievements.CurrentNumber = value; }
@@ -871,7 +871,7 @@ public sealed partial class UserSettings
     public static ImmutableArray<string> keysForBackendBackup => Keys.BackupKeys;
     public OrderedDictionary<string, string> ToBackEndDictionary() => Backup.Create();
     public bool RestoreFromJson(string json) => Backup.TryRestore(json);
-    public bool IsValidJsonDict(IReadOnlyDictionary<string, string> jsonDict) => ProfileBackup.IsValid(jsonDict);
+    public bool IsValidJsonDict(IReadOnlyDictionary<string, string> jsonDict) => BackupReader.IsValid(jsonDict);
     public void AddToDict(OrderedDictionary<string, string> entries, string key)
     {
         foreach (var (name, value) in Backup.GetEntries([key])) entries.Add(name, value);

@@ -35,7 +35,7 @@ public sealed class DeveloperMessageTests
         await using var server = new TestServer();
         await server.Execute("INSERT INTO setting (scope, name, value) VALUES ('message English', '7', 'Hello')");
         using var game = await SignedInGame.StartGame(server);
-        UserSettings.Instance.Options.HasChosenVoice = false;
+        UserSettings.Instance.HasChosenVoice = false;
         await ReturnToMenu(game);
         await game.AdvanceUntil(static () => GameWindow.IsAnyOpen);
         Assert.Null(FindMessageWindow()); // the choice of a voice would cover it

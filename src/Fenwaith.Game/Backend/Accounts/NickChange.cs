@@ -23,7 +23,7 @@ internal sealed class NickChange(
     {
         OnReply = reply => HandleReply(reply, newNick, isFree: price == 0),
         LookUp = comparison.RequestServerCopy,
-        IsGranted = reply => ProfileBackup.ReadPlayerName(session.Login.Cipher.Decrypt(reply) ?? "") == newNick,
+        IsGranted = reply => BackupReader.ReadPlayerName(session.Login.Cipher.Decrypt(reply) ?? "") == newNick,
     };
 
     private bool IsCurrentName(string nick) => nick.Equals(session.AccountName, StringComparison.OrdinalIgnoreCase);

@@ -91,12 +91,6 @@ public sealed class PlayerOptions(ProfileStore store)
         set => store.WriteString(Keys.VoiceLanguage, value);
     }
 
-    public bool HasChosenVoice
-    {
-        get => store.ReadBool(Keys.HasChosenVoiceKey, defaultValue: false);
-        set => store.WriteBool(Keys.HasChosenVoiceKey, value);
-    }
-
     /// <summary>Language of the user interface. The default depends on the system's language.</summary>
     public string TextLanguage
     {

@@ -45,9 +45,9 @@ internal sealed class ProfileBackup(UserSettings profile)
         Log.Info("RestoreFromJson json: '" + StringUtils.First100Chars(json) + "'");
         try
         {
-            var entries = Read(json);
+            var entries = BackupReader.Read(json);
             var length = JsonSerializer.Serialize(entries).Length; // without what the game doesn't read
-            if (length > MaxLength || !IsValid(entries))
+            if (length > MaxLength || !BackupReader.IsValid(entries))
             {
                 Log.Warn("RestoreFromJson failed - json is NOT valid.");
                 return false;
@@ -95,31 +95,5 @@ internal sealed class ProfileBackup(UserSettings profile)
                 _ => value,
             });
         }
-    }
-
-    /// <summary>Whether a backup contains a player's name.</summary>
-    public static bool IsValid(IReadOnlyDictionary<string, string> entries) => entries.ContainsKey(Keys.PlayerName);
-
-    /// <summary>Returns the name of the player that a backup belongs to, or an empty string if there is none.</summary>
-    public static string ReadPlayerName(string json) =>
-        json == "" ? "" : Read(json).GetValueOrDefault(Keys.PlayerName, "");
-
-    private static OrderedDictionary<string, string> Read(string json)
-    {
-        OrderedDictionary<string, string> entries = [];
-        using var document = JsonDocument.Parse(json);
-        foreach (var property in document.RootElement.EnumerateObject())
-        {
-            var text = property.Value.ValueKind switch
-            {
-                JsonValueKind.String => property.Value.GetString(),
-                JsonValueKind.Number => property.Value.GetRawText(),
-                JsonValueKind.True => bool.TrueString,
-                JsonValueKind.False => bool.FalseString,
-                _ => null,
-            };
-            if (text != null) entries[property.Name] = text;
-        }
-        return entries;
     }
 }

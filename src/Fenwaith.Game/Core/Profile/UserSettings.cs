@@ -60,6 +60,7 @@ public sealed partial class UserSettings
     public bool HasUsedFreeNickChange { get => GetBool(Keys.HasUsedFreeNickChangeKey); set => Set(Keys.HasUsedFreeNickChangeKey, value); }
     public int StartCount { get => GetInt(Keys.StartCount); set => Set(Keys.StartCount, value); }
     public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinishedKey); set => Set(Keys.IsTutorialFinishedKey, value); }
+    public bool HasChosenVoice { get => GetBool(Keys.HasChosenVoiceKey); set => Set(Keys.HasChosenVoiceKey, value); }
     public int LastBattleResult { get => GetInt(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); } // 1 for a victory
 
     /// <summary>The help pointers in the menu that the player hasn't followed yet, as a bit mask.</summary>

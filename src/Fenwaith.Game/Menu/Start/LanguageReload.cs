@@ -12,7 +12,7 @@ internal static class LanguageReload
     public static void Start()
     {
         // New players are still asked to choose a voice.
-        var isNewPlayer = !UserSettings.Instance.Options.HasChosenVoice;
+        var isNewPlayer = !UserSettings.Instance.HasChosenVoice;
         var openPanel = isNewPlayer ? null : MenuManager.Instance?.SidePanels.OpenPanel;
         _openPanelName = openPanel?.PanelName ?? "";
         Scenes.Load(Scenes.Name);

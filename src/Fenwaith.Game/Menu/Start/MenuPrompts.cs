@@ -44,7 +44,7 @@ public sealed class PanelSelectVoiceLanguageuUI : Component
     {
         var profile = UserSettings.Instance;
         profile.Options.VoiceLanguage = AudioController.Voices[voiceIndex];
-        profile.Options.HasChosenVoice = true;
+        profile.HasChosenVoice = true;
         AudioController.Instance?.Play(Announcement.ThankYou);
         MenuManager.Instance?.Welcome.IsVoiceJustChosen = true;
         Fade.Hide(Node);

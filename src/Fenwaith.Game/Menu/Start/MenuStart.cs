@@ -95,7 +95,7 @@ public class MenuStart : Component, IRegistered
     /// <summary>Shows the hangar, or the page for choosing an era. New players first choose the announcer's voice.</summary>
     public void OpenMenu()
     {
-        if (!_profile.Options.HasChosenVoice)
+        if (!_profile.HasChosenVoice)
         {
             RunAfter(VoicePromptDelaySeconds, GameWindow.VoiceSelection.Show); // calls this method again after the choice
             return;
