@@ -6,7 +6,7 @@ const int MaxWaitSeconds = int.MaxValue / 1000; // .NET counts waiting times in 
 
 if (args.Any(static argument => argument is "--help" or "-h"))
 {
-    Console.WriteLine(ServerOptions.HelpText);
+    Console.WriteLine(ServerHelp.Text);
     return 0;
 }
 ServerOptions options;

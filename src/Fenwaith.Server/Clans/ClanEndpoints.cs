@@ -16,7 +16,7 @@ internal static class ClanEndpoints
         endpoints.HandleLockedWrite(Endpoints.DeleteClan, DisbandClan);
         // The requests below return nothing. The game sees the result when it loads the clan again.
         HandleMemberChange(Endpoints.AddClanUser, static (transaction, sender, request) =>
-            ClanMembership.AcceptMember(transaction, sender, request["clanname"], request["newuser"]));
+            ClanAdmission.AcceptMember(transaction, sender, request["clanname"], request["newuser"]));
         HandleMemberChange(Endpoints.DeleteClanUser, static (transaction, sender, request) =>
             ClanMembership.RemoveMember(transaction, sender, request["clanuser"]));
         HandleMemberChange(Endpoints.SetClanRole, static (transaction, sender, request) =>
@@ -58,7 +58,7 @@ internal static class ClanEndpoints
 
     private static async Task<EndpointReply> CheckEligibility(
         Transaction transaction, string nick, string replyIfFree, string replyIfUnavailable) =>
-        ClanMembership.GetEligibility(await AccountTable.FindByNick(transaction, nick)) switch
+        ClanAdmission.GetEligibility(await AccountTable.FindByNick(transaction, nick)) switch
         {
             ClanEligibility.CanJoin => replyIfFree,
             ClanEligibility.LeftRecently => Replies.LeftClanRecently,
@@ -69,12 +69,12 @@ internal static class ClanEndpoints
     {
         var (name, tag) = (request["name"].Trim(), request["label"].Trim());
         if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || sender.ClanId != 0) return Replies.No;
-        if (ClanMembership.GetEligibility(sender) != ClanEligibility.CanJoin) return Replies.LeftClanRecently;
+        if (ClanAdmission.GetEligibility(sender) != ClanEligibility.CanJoin) return Replies.LeftClanRecently;
         var profile = await Profiles.LoadProfile(transaction, sender);
         if (profile == null || profile.GetInteger(ProfileKeys.Coins) < SharedPrices.Clan) return Replies.No;
         if (await Clan.FindByName(transaction, name) != null) return Replies.ClanNameTaken;
         if (await Clan.TryCreate(transaction, name, tag) is not { } clanId) return Replies.ClanTagTaken;
-        await ClanMembership.Join(transaction, sender, clanId, ClanRoles.General);
+        await ClanAdmission.Join(transaction, sender, clanId, ClanRoles.General);
         profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - SharedPrices.Clan);
         await Profiles.SaveProfile(transaction, sender, profile);
         return Replies.Ok;

@@ -48,9 +48,9 @@ public static class Profiles
     /// <summary>Stores a profile that the server has changed.</summary>
     public static Task SaveProfile(Transaction transaction, Account account, Profile profile)
     {
-        var body = profile.ToJson(static key => !IsKept(key));
+        var body = profile.ToJson(static key => !KeptValues.Contains(key));
         var progress = PlayerProgress.Parse(body) ?? default; // no progress, if the profile was already damaged
-        var row = CreateRow(account, body, progress, keptBody: profile.ToJson(IsKept));
+        var row = CreateRow(account, body, progress, keptBody: profile.ToJson(KeptValues.Contains));
         return WriteProfile(transaction, account, body, SaveSql, row);
     }
 
@@ -101,17 +101,4 @@ public static class Profiles
             now = Timestamps.Now,
         };
     }
-
-    /// <summary>
-    /// Whether the server keeps the stored value, because the game leaves it out of the profiles that it uploads. This
-    /// applies to the buttons of the motion controller, the position of the shield button, and two of each vehicle's
-    /// upgrade levels.
-    /// </summary>
-    private static bool IsKept(string key) =>
-        key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
-        || key.StartsWith("blaster", StringComparison.Ordinal) || IsKeptUpgradeLevel(key);
-
-    /// <summary>Whether a key is for a vehicle's fire power or crew, such as "10101u0" or "10101u4".</summary>
-    private static bool IsKeptUpgradeLevel(string key) =>
-        key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 }
