@@ -1,5 +1,3 @@
-using System.Net.Sockets;
-
 namespace Fenwaith.Server;
 
 /// <summary>
@@ -8,17 +6,11 @@ namespace Fenwaith.Server;
 /// </summary>
 public sealed class ServerHost : IDisposable
 {
-    /// <summary>How many ports to try. Windows assigns them in sequence, and hundreds may only be free for TCP or UDP.</summary>
-    private const int MaxPortAttempts = 1000;
-
-    private const int ListenBacklog = 512;
-
     private readonly HostSettings _settings;
     private readonly CurrentCertificate _certificate;
     private readonly GuessLimiter _guessLimiter;
     private readonly CancellationTokenSource _cancellation = new();
-    private readonly Socket _listener;
-    private readonly RoomHost _roomHost;
+    private readonly ServerPort _port;
 
     // These start one after another, because each needs what the one before has opened.
     private readonly Task<(Database Database, Accounts Accounts)> _storageTask;
@@ -35,50 +27,17 @@ public sealed class ServerHost : IDisposable
         _storageTask = Task.Run(() => new ServerStorage(settings).Open(_cancellation.Token));
         // The rooms don't wait for the database: until it is open, they only have to wait when a player's account is checked.
         IAccounts roomAccounts = settings.AllowsAnyName ? new UncheckedAccounts() : new RoomAccounts(_storageTask);
-        (_listener, _roomHost) = OpenFreePort(roomAccounts);
+        _port = ServerPort.Open(settings, roomAccounts, _guessLimiter);
         Address = new(settings, _certificate, Port);
         _backendTask = Task.Run(StartBackend);
     }
 
-    public int Port => _roomHost.Port;
+    public int Port => _port.Rooms.Port;
 
     public ServerAddress Address { get; } // the names by which players can reach this server
 
     public Task WhenReady => _backendTask; // fails if the backend can't start
-    public string StatusText => _roomHost.StatusText; // one line about the number of clients, rooms and messages
-
-    /// <summary>Opens a port for both TCP and UDP. If any port will do, tries others until one is free for both.</summary>
-    private (Socket, RoomHost) OpenFreePort(IAccounts roomAccounts)
-    {
-        var isAnyPortAllowed = _settings.Port == 0;
-        for (var attempt = 1; ; attempt++)
-        {
-            try { return OpenPort(roomAccounts); }
-            catch (Exception error) when (error is SocketException or InvalidOperationException)
-            {
-                if (isAnyPortAllowed && attempt < MaxPortAttempts) continue;
-                var portDescription = $"Port {_settings.Port} of {_settings.ListenAddress}";
-                throw new InvalidOperationException($"{portDescription} can't be opened: {error.Message}", error);
-            }
-        }
-    }
-
-    private (Socket, RoomHost) OpenPort(IAccounts roomAccounts)
-    {
-        var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
-        try
-        {
-            listener.Bind(new IPEndPoint(IPAddress.Parse(_settings.ListenAddress), _settings.Port));
-            listener.Listen(ListenBacklog);
-            var port = ((IPEndPoint)listener.LocalEndPoint!).Port;
-            return (listener, new(_settings.Log, roomAccounts, _settings.ListenAddress, port, _settings.HostKey, _guessLimiter));
-        }
-        catch
-        {
-            listener.Dispose();
-            throw;
-        }
-    }
+    public string StatusText => _port.Rooms.StatusText; // one line about the number of clients, rooms and messages
 
     private async Task<Backend> StartBackend()
     {
@@ -89,12 +48,12 @@ public sealed class ServerHost : IDisposable
             var httpsEndpoint = new HttpsEndpoint(_certificate, isBehindProxy: _settings.AllowsPlainHttp);
             var outbox = new Outbox(Path.Combine(_settings.DataFolder, "outbox"));
             return await Backend.Start(
-                _listener, httpsEndpoint, database, accounts, outbox, _guessLimiter, _roomHost, _settings, Address);
+                _port.Listener, httpsEndpoint, database, accounts, outbox, _guessLimiter, _port.Rooms, _settings, Address);
         }
         catch (Exception error)
         {
             if (!_cancellation.IsCancellationRequested) _settings.Log($"The server can't open the accounts: {error.Message}");
-            _listener.Dispose(); // stop listening, or requests would wait forever
+            _port.Listener.Dispose(); // stop listening, or requests would wait forever
             throw;
         }
     }
@@ -108,7 +67,7 @@ public sealed class ServerHost : IDisposable
     public void Dispose()
     {
         _cancellation.Cancel();
-        _roomHost.Dispose();
+        _port.Rooms.Dispose();
         try { Task.Run(CloseBackend).Wait(); } // not on this thread, which may be needed to continue after each await
         catch (Exception) { } // if the backend couldn't start, the reason has already been logged
     }
