@@ -117,7 +117,8 @@ public sealed partial class BackEndManager : Component, IRegistered
     internal AccountActions Accounts =>
         field ??= new(Session, AccountSwitch, AccountChanges, NickChange, Messages, _profile, _player);
     private AccountSwitch AccountSwitch =>
-        field ??= new(Requests, Session, SignInRequests, SignIn, Registration, Profiles, _profile);
+        field ??= new(Requests, Session, SignInRequests, Registration, Profiles, PlayerReplacement);
+    private PlayerReplacement PlayerReplacement => field ??= new(Session, SignIn, _profile);
     private AccountChanges AccountChanges => field ??= new(Requests, Session, SignIn);
     internal NickChange NickChange =>
         field ??= new(Session, Orders, ProfileComparison, _profile, _social.NicknameTracker, Messages);
@@ -151,7 +152,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         SignIn.SignedIn += _account.SignInAsGuest; // raises the event that calls OnSignedIn()
         SignIn.Resumed += ProfileComparison.CompareAgain;
         SignIn.Refused += FollowUp.EndSession;
-        AccountSwitch.PlayerLeaving += _social.Platoon.Disband;
+        PlayerReplacement.PlayerLeaving += _social.Platoon.Disband;
         AccountSwitch.SignedOut += EndedSession.Suspend;
         Battles.BanConfirmed += EndedSession.Ban;
         ServerUpdates.Subscribe(this);

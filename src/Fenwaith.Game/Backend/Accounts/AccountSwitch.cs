@@ -6,16 +6,13 @@ namespace Fenwaith.Game;
 /// Only after that does the other player replace the current one.
 /// </remarks>
 internal sealed class AccountSwitch(
-    ServerRequests requests, ServerSession session, SignInRequests signInRequests, PlayerSignIn signIn, Registration registration,
-    ProfileUploads uploads, UserSettings profile)
+    ServerRequests requests, ServerSession session, SignInRequests signInRequests, Registration registration, ProfileUploads uploads,
+    PlayerReplacement replacement)
 {
     /// <summary>Maximum time to wait until the profile has been compared with the server's copy, and can be uploaded.</summary>
     private const double ComparisonTimeoutSeconds = 10;
 
     private const double ComparisonCheckSeconds = 0.1;
-
-    /// <summary>Raised before another player replaces the current one, while requests still use the current name.</summary>
-    public event Action? PlayerLeaving;
 
     /// <summary>Raised instead of a switch if the player has continued on another machine, with the state that tells why.</summary>
     public event Action<LoginState>? SignedOut;
@@ -98,7 +95,7 @@ internal sealed class AccountSwitch(
             yield return Wait.ForSeconds(ComparisonCheckSeconds);
         if (!session.IsSignedIn)
         {
-            ReplacePlayer(attempt, newLogin);
+            replacement.Replace(newLogin, attempt.KeepsProgress, attempt.Link);
             yield break;
         }
         if (!session.IsProfileCompared)
@@ -116,9 +113,9 @@ internal sealed class AccountSwitch(
         }
         // With this reply, the server refuses a sign-in that it no longer accepts.
         var isProgressUploaded = uploadReply != Replies.WrongSender;
-        var isProgressDiscarded = !attempt.KeepsProgress && IsOtherPlayer(newLogin);
+        var isProgressDiscarded = !attempt.KeepsProgress && replacement.IsOtherPlayer(newLogin);
         if (isProgressDiscarded && !isProgressUploaded) ReplacePlayerUnlessSignedOut(attempt, newLogin);
-        else ReplacePlayer(attempt, newLogin);
+        else replacement.Replace(newLogin, attempt.KeepsProgress, attempt.Link);
     }
 
     /// <summary>If the player has continued on another machine, tells them so, instead of discarding their progress on this one.</summary>
@@ -128,29 +125,12 @@ internal sealed class AccountSwitch(
         {
             if (reply is not (Replies.SignedInElsewhere or Replies.PasswordChanged))
             {
-                ReplacePlayer(attempt, newLogin);
+                replacement.Replace(newLogin, attempt.KeepsProgress, attempt.Link);
                 return;
             }
             requests.EndAccountChange();
             SignedOut?.Invoke(reply == Replies.PasswordChanged ? LoginState.PasswordChanged : LoginState.SignedInElsewhere);
         });
-
-    /// <summary>Replaces the account and the profile in one step, so that progress never ends up in the wrong account.</summary>
-    private void ReplacePlayer(Attempt attempt, SignInReply newLogin)
-    {
-        if (IsOtherPlayer(newLogin))
-        {
-            PlayerLeaving?.Invoke();
-            profile.Store.SaveBackup();
-            if (!attempt.KeepsProgress) GameStart.StartNewProfile(profile);
-            LostName.Clear();
-            PlayerData.Clear(); // what the game remembers about the previous player until it quits
-        }
-        if (attempt.Link is { } link) profile.ServiceLink.Store(link);
-        signIn.SignInWithNewSecret(newLogin, hasOwnPassword: attempt.Link == null);
-    }
-
-    private bool IsOtherPlayer(SignInReply newLogin) => newLogin.Nick != session.AccountName;
 
     /// <summary>An attempt to sign in to another account, with the parameters of <see cref="SignInWithPassword"/>.</summary>
     /// <param name="Link">The external account that the player has signed in with. Null if they have entered a password.</param>
