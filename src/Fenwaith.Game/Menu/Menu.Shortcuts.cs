@@ -150,7 +150,7 @@ public partial class TapHereIndicator
 public sealed class TapPointerController : MenuTour
 {
     public static TapPointerController? Instance => Registry<TapPointerController>.NewestComponent;
-    public const int Price = RewardCoins;
+    public const int Price = TourReward.Coins;
     public void ShowTapPointer() => ShowNextStep();
     public void CheckBackPointer(string panelName) => OnPageClosed(panelName);
 }

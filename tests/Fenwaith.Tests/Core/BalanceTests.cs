@@ -49,7 +49,7 @@ public sealed class BalanceTests
         {
             using var game = TestGame.StartGame();
             new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
-            Wallet.AddCoins(TapPointerController.RewardCoins);
+            Wallet.AddCoins(TourReward.Coins);
             Assert.True(UserManager.Instance.HasNoProgress);
             purchase();
             Assert.False(UserManager.Instance.HasNoProgress);

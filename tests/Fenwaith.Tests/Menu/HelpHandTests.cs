@@ -26,7 +26,7 @@ public sealed class HelpHandTests
         Assert.Equal("Back", GetPointedWidget());
         MenuManager.Instance!.GoBack();
         game.Advance(0.1);
-        Assert.Equal(coins + 2 * TapPointerController.RewardCoins, UserSettings.Instance.Coins);
+        Assert.Equal(coins + 2 * TourReward.Coins, UserSettings.Instance.Coins);
         Assert.Equal((0, ""), (UserSettings.Instance.HelpHand, GetPointedWidget()));
     }
 
@@ -78,7 +78,7 @@ public sealed class HelpHandTests
         var coins = UserSettings.Instance.Coins;
         game.Tap("MenuButton");
         game.Advance(1);
-        Assert.Equal((coins + 2 * TapPointerController.RewardCoins, ""), (UserSettings.Instance.Coins, GetPointedWidget()));
+        Assert.Equal((coins + 2 * TourReward.Coins, ""), (UserSettings.Instance.Coins, GetPointedWidget()));
         Assert.Equal("500", GetNoticeText());
         TapPointerController.Instance.ShowNextStep();
         Assert.Equal("Cannon", GetPointedWidget());
@@ -119,7 +119,7 @@ public sealed class HelpHandTests
         UserSettings.Instance.HelpHand = 0b111 << 9; // the help hand's only remaining steps lead to the options page and back
         var coins = UserSettings.Instance.Coins;
         TapPointerController.Instance!.ShowNextStep();
-        Assert.Equal((coins + TapPointerController.RewardCoins, "Options"), (UserSettings.Instance.Coins, GetPointedWidget()));
+        Assert.Equal((coins + TourReward.Coins, "Options"), (UserSettings.Instance.Coins, GetPointedWidget()));
     }
 
     [Fact]

@@ -5,7 +5,7 @@ public static class ExplorationReward
 {
     private const float RiseHeight = 30;
 
-    [Resource(MenuTour.RewardTemplatePath)]
+    [Resource(TourReward.MessageTemplatePath)]
     internal static Node Build()
     {
         var amountLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
@@ -23,7 +23,7 @@ public static class ExplorationReward
     /// <summary>Lets the text rise, and fades it out towards the end.</summary>
     private static Animator CreateRise(Fade fade)
     {
-        var animation = new Animation(MenuTour.RewardDisplaySeconds, (node, progress) =>
+        var animation = new Animation(TourReward.DisplaySeconds, (node, progress) =>
         {
             node.Area.VisualOffset = new(0, RiseHeight * (MathF.Sqrt(progress) - 1));
             fade.Opacity = 4 - 4 * progress;

@@ -5,7 +5,6 @@ internal sealed class WarReports(ServerRequests requests, GameStats lastBattle)
 {
     private const string PendingResultKey = "unheardWarResult";
 
-    /// <summary>Stores and sends the result if the last battle belonged to a clan war.</summary>
     public void ReportResult()
     {
         if (TeamPlay.War is not { } war) return;

@@ -20,7 +20,6 @@ public sealed record CameraMovementParameters
     public float MaxSpeedToleration => max_speed_tolerated_in_percents / 100;
     public float MoveEndToleration => move_end_tolerated_in_percents / 100;
 
-    /// <summary>Returns the row's position after this many seconds.</summary>
     public float GetNextPosition(float position, float start, float end, float seconds)
     {
         if (MotionSmoothing) return Smoothing.Lerp(position, end, Smoothing.GetFactor(Speed, seconds));

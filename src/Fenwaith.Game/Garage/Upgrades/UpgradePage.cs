@@ -24,7 +24,6 @@ public class UpgradePage : HangarPage
     public required PagerView Pager { get; init; }
     public required Speaker UpgradeDoneAudio { get; init; }
 
-    /// <summary>Raised when an item reaches the last level of a stage.</summary>
     public event Action<UpgradableItem>? StageCompleted;
 
     /// <summary>Whether the displayed part is being upgraded. The player can then only finish the upgrade early.</summary>
@@ -43,7 +42,6 @@ public class UpgradePage : HangarPage
         else Open();
     }
 
-    /// <summary>Opens the page for cannons, with this cannon in front.</summary>
     public void ShowCannon(int cannonId)
     {
         Open(TankUpgradeEnum.Weapon);

@@ -63,7 +63,6 @@ public class AccountPage : ProfilePanel, ISidePanel, IRegistered
         SwitchView(View.Overview);
     }
 
-    /// <summary>Opens a view of the page and puts the cursor into its first text field.</summary>
     public void SwitchView(View view)
     {
         foreach (var (name, node) in Views) node.IsOn = name == view;

@@ -10,7 +10,6 @@ internal static class GameExit
         else App.Quit();
     }
 
-    /// <summary>Backs up the account, notifies the other players, and quits the game.</summary>
     public static void QuitFromMenu(MainMenu menu)
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.Profiles.Backup();

@@ -3,15 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>A tour of the menu for new players. In each step, a hand points at a button until the player has pressed it.</summary>
 public class MenuTour : Component, IRegistered
 {
-    public const string HandTemplatePath = "DynaUI/TapPointer", RewardTemplatePath = "DynaUI/TapPointerReward";
-
-    public const int RewardCoins = 250;
-    public const float RewardDisplaySeconds = 2.5f;
+    public const string HandTemplatePath = "DynaUI/TapPointer";
 
     private readonly UserSettings _profile = UserSettings.Instance;
     private TourStep? _currentStep; // the step for which the hand is shown
-    private Node? _rewardMessage;
 
+    private TourReward Reward => field ??= new(UserManager.Instance.Wallet);
     private TourProgress Progress => field ??= new(_profile);
     private TourHand? Hand => field ??= Library.Find<Template>(HandTemplatePath) is { } template ? new(template) : null;
 
@@ -52,23 +49,17 @@ public class MenuTour : Component, IRegistered
     private void Complete(TourStep step, bool isRewarded)
     {
         StopPointing();
-        if (isRewarded) PayReward();
+        if (isRewarded) Reward.Pay();
         var rewardCount = isRewarded ? 1 : 0;
         var nextStep = RecordCompletion(step);
         while (nextStep != null && IsUnnecessary(nextStep))
         {
-            PayReward();
+            Reward.Pay();
             rewardCount++;
             nextStep = RecordCompletion(nextStep);
         }
         if (nextStep != null) PointAt(nextStep);
-        if (rewardCount > 0) ShowReward(rewardCount * RewardCoins);
-    }
-
-    private static void PayReward()
-    {
-        UserManager.Instance.Wallet.AddCoins(RewardCoins);
-        BackEndManager.Instance?.WalletReports.ReportIncome(gold: 0, RewardCoins, ChangeAccountPrice.TapPointer);
+        if (rewardCount > 0) Reward.Show(rewardCount);
     }
 
     /// <returns>The next step of the same lesson, if any.</returns>
@@ -77,15 +68,6 @@ public class MenuTour : Component, IRegistered
         var nextStep = Progress.Complete(step);
         BackEndManager.Instance?.Settings.UploadHelpPointers();
         return nextStep;
-    }
-
-    private void ShowReward(int coins)
-    {
-        MenuSounds.PlayPurchase();
-        _rewardMessage?.Destroy(); // the previous message may still be fading
-        _rewardMessage = Library.Find<Template>(RewardTemplatePath)?.Instantiate(Scenes.Root);
-        _rewardMessage?.Get<AmountRow>()?.Show(coins);
-        _rewardMessage?.Destroy(RewardDisplaySeconds);
     }
 
     /// <summary>Points at the button of a step, or first at another button that leads to it.</summary>

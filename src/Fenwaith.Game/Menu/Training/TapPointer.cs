@@ -36,7 +36,6 @@ internal sealed class TourProgress(UserSettings profile)
 {
     public bool IsPending(TapPointer step) => (profile.HelpPointers & GetBit(step)) != 0;
 
-    /// <summary>Records that a step is complete.</summary>
     /// <returns>The next step of the same lesson, or null if the lesson is complete.</returns>
     public TapPointer? Complete(TapPointer step)
     {

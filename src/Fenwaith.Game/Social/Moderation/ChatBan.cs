@@ -44,7 +44,6 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         return false;
     }
 
-    /// <summary>Counts a case of offensive language. Too many of them lead to a ban.</summary>
     public void CountOffence()
     {
         _offenceCount.Value++;
@@ -52,7 +51,6 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         if (_offenceCount.Value >= MaxOffences) BeginTimedBan();
     }
 
-    /// <summary>Counts a case of spam. Too many of them lead to a ban.</summary>
     public void CountSpam()
     {
         var newCount = _spamCount.Value + 1;

@@ -44,7 +44,6 @@ public class ModerationPage : HangarPage
         Rows.Show(messages.Length);
     }
 
-    /// <summary>Selects a message, or deselects it if it is already selected.</summary>
     public void OnClick(int rowIndex)
     {
         SelectedMessage = SelectedMessage == _messages[rowIndex] ? null : _messages[rowIndex];

@@ -43,7 +43,6 @@ public class PlayerListPanel : Component
         Show(list);
     }
 
-    /// <summary>Returns to the previous list. If that was a search, searches again.</summary>
     public void GoBack()
     {
         if (_previousList == ListType.Finder) Search();
@@ -131,7 +130,6 @@ public class PlayerListPanel : Component
             _profile.Contacts.ClanMembers = Records.JoinRecords(GetStoredNicks(CurrentList).Except([nick]));
     });
 
-    /// <summary>Applies an action to the selected player, and shows the changed list.</summary>
     private void ChangeLists(Action<string> action)
     {
         if (!UserList.HasSelection) return;

@@ -21,7 +21,6 @@ public sealed class UserList : Component
 
     public UserInfo this[int rowIndex] => _users[rowIndex];
 
-    /// <summary>Selects a player, or deselects them if they are already selected.</summary>
     public void OnClick(int rowIndex)
     {
         var nick = _users[rowIndex].UserName;
