@@ -79,12 +79,12 @@ public sealed class DriveGotchaParameters : DriveParameters
 public sealed partial class FlightParameters
 {
     public override float HeightFromGround { get => HoverHeight; set => HoverHeight = value; }
-    public override float strafeSpeedAngle { get => BankSpeed; set => BankSpeed = value; }
-    public override float maxStrafeAngle { get => MaxBank; set => MaxBank = value; }
+    public override float strafeSpeedAngle { get => Banking.DegreesPerSecond; set => Banking.DegreesPerSecond = value; }
+    public override float maxStrafeAngle { get => Banking.MaxDegrees; set => Banking.MaxDegrees = value; }
     public void LeftStrafe() => Bank(1);
     public void RightStrafe() => Bank(-1);
     public void ReturnStrafe() => Bank(0);
-    public static int GetRotateDirection(Quaternion from, Quaternion to) => GetTurnSide(from, to);
+    public static int GetRotateDirection(Quaternion from, Quaternion to) => Banking.GetTurnSide(from, to);
 }
 
 public sealed partial class PlayerFirstWheelController

@@ -9,7 +9,7 @@ internal sealed class FlyingVehicleAssembler(Tank tank) : RobotAssembler<FlyingV
     {
         var rotors = Shape.FindJoints(JointKind.Rotor);
         AddBody(_fuselage, [GetRotorBox(rotors)], finHeight: 0.5f);
-        var drive = new FlightParameters { FullThrottleTurnSpeed = 60, BankSpeed = 40 };
+        var drive = new FlightParameters { FullThrottleTurnSpeed = 60, Banking = { DegreesPerSecond = 40 } };
         drive.Engines.Dust = [AddDust(new(0, 0.2f - drive.HeightFromGround, 0))];
         AddDrive(drive);
         Vehicle.Add(new RotorSpinner { Blades = [.. rotors.Select(FindPart)] });

@@ -11,11 +11,8 @@ public sealed partial class FlightParameters : RobotParameters
 
     private readonly HeightMeter _heightMeter = new();
 
-    private float _roll; // rotation about the forward axis in degrees, negative if the vehicle banks to the right
-
     public float HoverHeight { get; set; } = 3; // in metres
-    public float MaxBank { get; set; } = 20; // bank in a turn at top speed, in degrees
-    public float BankSpeed { get; set; } = 30; // in degrees per second
+    public Banking Banking { get; } = new();
 
     /// <summary>In metres per second. Part of the drive's movement, because moving the node would undo a bot's last step.</summary>
     public Vector3 WindVelocity { get; set; }
@@ -45,7 +42,7 @@ public sealed partial class FlightParameters : RobotParameters
         }
         Engines.SetDust(throttle != 0 || steering != 0 || Speed != 0);
         Engines.Animate(throttle, steering);
-        Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, _roll));
+        Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, Banking.Roll));
 
         var lift = _heightMeter.MeasureLift(Node.Position, Motion.Body, HoverHeight);
         throttle *= lift.Fraction; // slows down until the vehicle has reached the right height
@@ -79,26 +76,7 @@ public sealed partial class FlightParameters : RobotParameters
         if (Vehicle is { IsDestroyed: false }) HandleCollision(contact, RecoilImpulse);
     }
 
-    /// <summary>The shorter way to turn: 1 is right, -1 left, 0 if both are equally long. Fractions of a degree don't count.</summary>
-    private static int GetTurnSide(Quaternion from, Quaternion to)
-    {
-        var degreesToRight = ((int)Rotations.ToAngles(to).Y - (int)Rotations.ToAngles(from).Y + 360) % 360;
-        return degreesToRight switch { 0 or 180 => 0, < 180 => 1, _ => -1 };
-    }
-
-    /// <summary>Banks the vehicle a little further. The faster it flies, the further it banks.</summary>
-    /// <param name="side">1 to bank to the right, -1 to the left, 0 to fly level again.</param>
-    private void Bank(int side)
-    {
-        var maxChange = BankSpeed * Clock.Delta;
-        var maxRoll = MathF.Abs(MaxBank * Speed / Math.Max(MaxSpeed, 1));
-        _roll = side switch
-        {
-            > 0 => Math.Max(-maxRoll, _roll - maxChange),
-            < 0 => Math.Min(maxRoll, _roll + maxChange),
-            _ => _roll - Math.Clamp(_roll, -maxChange, maxChange),
-        };
-    }
+    private void Bank(int side) => Banking.Update(side, Speed, MaxSpeed);
 
     private void ChangeSpeed(float throttle)
     {
@@ -127,7 +105,7 @@ public sealed partial class FlightParameters : RobotParameters
             Motion.TurnTowards(targetRotation, CurrentTurnSpeed);
         }
         var isSmallTurn = Angles.ToAbsolute(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
-        Bank(Speed == 0 || isSmallTurn ? 0 : GetTurnSide(Node.Rotation, targetRotation));
+        Bank(Speed == 0 || isSmallTurn ? 0 : Banking.GetTurnSide(Node.Rotation, targetRotation));
         var isTurretFree = Vehicle is { Stats.TurretYawRange: null };
         var isSteering = HullFollowing.HasFullThrottle || HullFollowing.IsPlayerSteering;
         if (isTurretFree && isSteering) KeepTurretAim(yawChange: Node.Angles.Y - oldYaw);
