@@ -62,6 +62,12 @@ public partial class DriveParameters
     public Node? leftTrack { get => LeftTrack; set => LeftTrack = value; }
     public Node? rightTrack { get => RightTrack; set => RightTrack = value; }
     public float trackTextureSpeed { get => TrackTextureSpeed; set => TrackTextureSpeed = value; }
+    public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
+    {
+        var groundNormal = base.UpdateWheelsPositionRotation(steer, accel);
+        ShowMovement(steer);
+        return groundNormal;
+    }
 }
 
 /// <summary>Drives a robot that leans with the ground below its corners. No robot uses this drive, because all have wheels that turn.</summary>
@@ -304,18 +310,13 @@ public abstract partial class TrackStrafeController
 {
     public RobotBase? robotBase { get => Corners; set => Corners = value; }
     public float climbing { get => MaxSlope; set => MaxSlope = value; }
-    public override float strafeSpeed { get => StrafeSpeed; set => StrafeSpeed = value; }
-    public override float strafeSpeedAngle { get => StrafeTurnSpeed; set => StrafeTurnSpeed = value; }
+    public override float strafeSpeed { get => Strafing.Speed; set => Strafing.Speed = value; }
+    public override float strafeSpeedAngle { get => Strafing.TurnSpeed; set => Strafing.TurnSpeed = value; }
     public float verticalCompensationTime { get => Suspension.AdaptionSeconds; set => Suspension.AdaptionSeconds = value; }
     public override void MoveLeft() => Strafe(StrafeDirection.Left);
     public override void MoveRight() => Strafe(StrafeDirection.Right);
     public void UpdateNormal(Vector3 averageNormal) => Suspension.Tilt(Node, averageNormal);
-    public Vector3 UpdateWheelsPositionRotation(float steer, float accel)
-    {
-        var groundNormal = Footing.MeasureNormal();
-        ShowMovement(steer);
-        return groundNormal ?? default;
-    }
+    public virtual Vector3 UpdateWheelsPositionRotation(float steer, float accel) => Footing.MeasureNormal() ?? default;
     public Vector3 GetDynamicHeight() => Footing.GetStepToGround();
 
     // These two names are the wrong way round.

@@ -36,8 +36,8 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
     protected void AddGroundDrive(TrackStrafeController drive, float halfWidth, float frontZ, float rearZ)
     {
         drive.Suspension.AdaptionSeconds = SuspensionSeconds;
-        drive.StrafeTurnSpeed = 120;
-        drive.StrafeSpeed = Tank.StartSettings.MaxSpeed;
+        drive.Strafing.TurnSpeed = 120;
+        drive.Strafing.Speed = Tank.StartSettings.MaxSpeed;
         drive.Corners = new(
             AddCornerNode("FirstLeft", -halfWidth, frontZ), AddCornerNode("FirstRight", halfWidth, frontZ),
             AddCornerNode("LastLeft", -halfWidth, rearZ), AddCornerNode("LastRight", halfWidth, rearZ));

@@ -43,7 +43,7 @@ public sealed class CarWheelBuilder
         return new(_car, [.. wheels], isSteered: !hasTracks);
     }
 
-    public CarTrack BuildTrack(Node? track, bool isLeft)
+    public CarTrack BuildTrack(Node? track, bool isLeft, float textureLengthsPerRevolution)
     {
         List<WheelData> rollers = [];
         foreach (var axle in _axles)
@@ -52,7 +52,7 @@ public sealed class CarWheelBuilder
             var model = isLeft ? axle.LeftWheel : axle.RightWheel;
             rollers.Add(new(model!, WheelsAxisSettings.Default)); // BuildWheels has checked that no wheel is missing
         }
-        return new CarTrack(new TrackTexture(track), rollers);
+        return new CarTrack(new TrackTexture(track), textureLengthsPerRevolution, rollers);
     }
 
     private CarWheel CreateWheel(CarAxle axle, Node model, Node? bone, bool isLeft)

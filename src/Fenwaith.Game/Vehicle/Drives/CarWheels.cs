@@ -11,19 +11,6 @@ public sealed class CarWheel(Node model, Node? bone, Wheel physics, WheelHeights
     public required float MaxSteerDegrees { get; init; }
 }
 
-/// <summary>A track that the model of a car may have around its wheels. It is only shown, and has no effect on the driving.</summary>
-/// <param name="returnRollers">Wheels that support the track from above.</param>
-public sealed class CarTrack(TrackTexture texture, IReadOnlyList<WheelData> returnRollers)
-{
-    private const float SecondsPerMinute = 60;
-
-    public void Run(float rpm, float textureLengthsPerRevolution)
-    {
-        foreach (var roller in returnRollers) roller.Spin(Clock.Delta * rpm * WheelData.DegreesPerSecondPerRpm);
-        texture.Run(rpm * Clock.Delta * textureLengthsPerRevolution / SecondsPerMinute);
-    }
-}
-
 /// <summary>All wheels of a car that can touch the ground.</summary>
 public sealed class CarWheels(Node car, ImmutableArray<CarWheel> wheels, bool isSteered)
 {

@@ -42,6 +42,14 @@ public readonly record struct RollingMotion(float Kmh, float Steering)
     public RollingMotion(DriveAnimation animation) : this(animation.First, animation.Second) { }
     public bool IsVisible => MathF.Abs(Kmh) + MathF.Abs(Steering) > VisibleThreshold;
     public DriveAnimation ToAnimation() => new(Kmh, Steering);
+
+    /// <summary>To turn on the spot, the tracks run in opposite directions, at up to half the maximum speed.</summary>
+    public (float LeftKmh, float RightKmh) GetTrackSpeeds(float maxSpeed)
+    {
+        var isOnSpot = Kmh == 0;
+        var turnKmh = isOnSpot ? Steering * maxSpeed / 2 : 0;
+        return (Kmh + turnKmh, Kmh - turnKmh);
+    }
 }
 
 /// <summary>The walking animation of a robot with legs. One cycle is two steps.</summary>

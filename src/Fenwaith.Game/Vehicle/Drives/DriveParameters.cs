@@ -1,12 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The drive of robots on wheels or tracks. The wheels are only shown: each has a spring of its own to follow the ground, and turns as fast
-/// as the ground passes below it.
+/// The drive of robots on wheels or tracks. It moves the robot as a whole, and turns the wheels as fast as the ground passes below them.
 /// </summary>
 public partial class DriveParameters : TrackStrafeController
 {
-    private const float DegreesPerRadian = 180 / MathF.PI, SecondsPerMinute = 60;
+    private const float SecondsPerMinute = 60;
 
     private RunningGear _gear = null!; // created with the component
     private RollingMotion _rollingMotion; // the movement that wheels and tracks show, and that other clients receive
@@ -36,7 +35,48 @@ public partial class DriveParameters : TrackStrafeController
         Drive(Input);
     }
 
-    protected override void ShowMovement(float steering)
+    public override void Drive(DriveInput input)
+    {
+        var (throttle, steering) = IsBattleOver ? default : input; // with an analog stick, this is its position
+        if (!HasAnalogStick)
+        {
+            throttle = MathF.Sign(throttle);
+            if (steering == 0) steering = HullFollowing.Direction; // the hull turns after the turret
+        }
+        if (steering != 0 || throttle != 0) Strafing.End();
+        else if (Strafing.IsMoving) return; // the strafe has already moved the robot
+
+        if (throttle > 0) Engines.SetDust(isEmitting: true);
+        Engines.Animate(throttle, steering);
+        throttle = ReduceThrottleOnSlope(throttle);
+        var groundNormal = Footing.MeasureNormal(); // also puts wheels on the ground
+        ShowMovement(steering); // up to now, before the robot moves on
+        if (HasAnalogStick) DriveWithStick(new AnalogStick(throttle, steering));
+        else DriveWithKeys(throttle, steering);
+        Footing.Lean(groundNormal);
+    }
+
+    private void DriveWithKeys(float throttle, float steering)
+    {
+        if (throttle == 0) Motion.SlowDown(Deceleration);
+        else Motion.ChangeSpeed(throttle * Acceleration * Clock.Delta, -MaxReverseSpeed, MaxSpeed);
+        Footing.Move();
+        Motion.Turn(steering * TurnSpeed * Clock.Delta);
+    }
+
+    /// <summary>Drives where an analog stick points. The robot turns round instead of driving backwards.</summary>
+    private void DriveWithStick(AnalogStick stick)
+    {
+        if (stick.IsCentred) Motion.SlowDown(Deceleration / 2);
+        else Motion.ChangeSpeed(Acceleration * Clock.Delta * stick.Deflection, MinSpeed, MaxSpeed);
+        Footing.Move();
+        TurnWithStick(stick, TurnSpeed);
+    }
+
+    protected override void AnimateStrafe(float steering) => ShowMovement(steering);
+
+    /// <summary>Shows the robot's current speed, and its turning speed as a fraction of the full speed.</summary>
+    private void ShowMovement(float steering)
     {
         _rollingMotion = new(Speed, steering);
         if (!IsBot) TurnWheels(_rollingMotion, Clock.Delta);
@@ -63,13 +103,9 @@ public partial class DriveParameters : TrackStrafeController
     private void TurnWheels(RollingMotion motion, float seconds)
     {
         Engines.SetDust(motion.IsVisible);
-        var distance = motion.Kmh * RobotMotion.MetresPerSecondPerKmh * seconds;
-        var yawChange = motion.Steering * TurnSpeed * seconds / DegreesPerRadian;
-        _gear.RollWheels(distance, yawChange);
-        // To turn on the spot, the tracks run in opposite directions, at up to half the maximum speed.
-        var isOnSpot = motion.Kmh == 0;
-        var turnKmh = isOnSpot ? motion.Steering * MaxSpeed / 2 : 0;
-        _gear.RunTracks(left: GetTextureLengths(motion.Kmh + turnKmh), right: GetTextureLengths(motion.Kmh - turnKmh));
+        _gear.RollWheels(motion.Kmh, turnSpeed: motion.Steering * TurnSpeed, seconds);
+        var (leftKmh, rightKmh) = motion.GetTrackSpeeds(MaxSpeed);
+        _gear.RunTracks(GetTextureLengths(leftKmh), GetTextureLengths(rightKmh));
 
         float GetTextureLengths(float kmh) => seconds * kmh * TrackTextureSpeed / SecondsPerMinute;
     }

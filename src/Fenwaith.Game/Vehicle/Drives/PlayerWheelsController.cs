@@ -10,9 +10,8 @@ public partial class PlayerWheelsController : TrackController
     private const float MinDustKmh = 8; // speed above which the wheels raise dust
 
     private Body? _body;
-    private CarWheels _wheels = null!; // created with the component
-    private CarTrack _leftTrack = null!, _rightTrack = null!; // the tracks that some models have around their wheels
-    private TrackSpeeds _trackSpeeds;
+    private CarWheels _wheels = null!; // created with the component, like the animation
+    private CarAnimation _animation = null!;
     private Vector3 _lastPosition;
     private float _lastKmh; // speed in any direction, measured at the end of the last step
 
@@ -53,8 +52,9 @@ public partial class PlayerWheelsController : TrackController
         if (_body != null && CentreOfMass != null) _body.CentreOfMass = CentreOfMass.LocalPosition;
         var builder = new CarWheelBuilder(Node, _body?.Mass ?? 0, Axles, WheelSettings, MaxSteerDegrees);
         _wheels = builder.BuildWheels();
-        _leftTrack = builder.BuildTrack(LeftTrack, isLeft: true);
-        _rightTrack = builder.BuildTrack(RightTrack, isLeft: false);
+        var leftTrack = builder.BuildTrack(LeftTrack, isLeft: true, TextureLengthsPerRevolution);
+        var rightTrack = builder.BuildTrack(RightTrack, isLeft: false, TextureLengthsPerRevolution);
+        _animation = new(_wheels, leftTrack, rightTrack);
         _lastPosition = Node.Position;
     }
 
@@ -69,16 +69,14 @@ public partial class PlayerWheelsController : TrackController
 
     public override void OnFrame()
     {
-        if (!IsAnimatedEachFrame) return;
-        foreach (var wheel in _wheels.All) wheel.Animate(wheel.Physics.Rpm);
-        AnimateTracks();
+        if (IsAnimatedEachFrame) _animation.FollowPhysics();
     }
 
     public override void Drive(DriveInput input)
     {
         if (IsBattleOver) input = default;
         _wheels.PlaceOnGround();
-        _trackSpeeds = new(_wheels.GetAverageRpm(isLeft: true), _wheels.GetAverageRpm(isLeft: false));
+        _animation.MeasureTrackSpeeds();
         var movement = new CarMovement(input, ForwardKmh, _wheels.AreSteered);
         TotalDistance += movement.ForwardKmh / KmhPerMetrePerSecond * Clock.Delta;
         ApplyTorques(movement);
@@ -126,8 +124,7 @@ public partial class PlayerWheelsController : TrackController
     private void Steer(CarMovement movement)
     {
         var steering = movement.Input.Steering;
-        foreach (var wheel in _wheels.All)
-            wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, steering, _lastKmh);
+        Steering.TurnWheels(_wheels, steering, _lastKmh);
         if (steering != 0 && _body != null && _wheels.IsAnyGrounded())
             Steering.TurnHull(_body, direction: movement.IsReversing ? -steering : steering, _lastKmh);
     }
@@ -141,21 +138,8 @@ public partial class PlayerWheelsController : TrackController
         _lastKmh = MathF.Abs(metresPerSecond) * KmhPerMetrePerSecond;
         var wheelCircumference = MathF.Tau * WheelSettings.Radius;
         var rpm = metresPerSecond / wheelCircumference * SecondsPerMinute;
-        foreach (var wheel in _wheels.All)
-        {
-            if (_wheels.AreSteered)
-                wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, Input.Steering, _lastKmh);
-            wheel.Animate(rpm);
-        }
-        _wheels.PlaceOnGround();
-        _trackSpeeds = new(rpm, rpm);
-        AnimateTracks();
-    }
-
-    private void AnimateTracks()
-    {
-        _leftTrack.Run(_trackSpeeds.LeftRpm, TextureLengthsPerRevolution);
-        _rightTrack.Run(_trackSpeeds.RightRpm, TextureLengthsPerRevolution);
+        if (_wheels.AreSteered) Steering.TurnWheels(_wheels, Input.Steering, _lastKmh);
+        _animation.Roll(rpm);
     }
 
     private void UpdateDust(float throttle)
@@ -164,6 +148,3 @@ public partial class PlayerWheelsController : TrackController
         Dust?.IsEmitting = isDriving && _wheels.All[^1].IsGrounded; // the last wheel is at the back
     }
 }
-
-/// <summary>For models that have tracks but should drive like a car. Tanks use a <see cref="PlayerTracksController"/>.</summary>
-public sealed class PlayerTrackController : PlayerWheelsController;

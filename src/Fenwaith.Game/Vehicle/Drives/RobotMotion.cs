@@ -37,11 +37,12 @@ public sealed class RobotMotion(Node robot, Body? body)
     public void ChangeSpeed(float change, float minSpeed, float maxSpeed) =>
         Speed = Math.Clamp(Speed + change, minSpeed, maxSpeed);
 
-    /// <summary>Brings the speed closer to 0.</summary>
-    public void SlowDown(float kmhPerSecond)
+    public void SlowDown(float kmhPerSecond) => ApproachSpeed(0, kmhPerSecond);
+
+    public void ApproachSpeed(float targetSpeed, float kmhPerSecond)
     {
         var maxChange = kmhPerSecond * Clock.Delta;
-        Speed -= Math.Clamp(Speed, -maxChange, maxChange);
+        Speed += Math.Clamp(targetSpeed - Speed, -maxChange, maxChange);
     }
 
     /// <summary>Turns the robot to the right, about its own up axis.</summary>

@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>The visible wheels and tracks of a robot.</summary>
 public sealed class RunningGear
 {
+    private const float DegreesPerRadian = 180 / MathF.PI;
+
     private readonly Node _robot;
     private readonly SprungWheel[] _wheels;
     private readonly TrackTexture _leftTrack, _rightTrack;
@@ -21,10 +23,12 @@ public sealed class RunningGear
         _rightTrack = new(rightTrack);
     }
 
-    /// <param name="distance">How far the robot has driven, in metres.</param>
-    /// <param name="yawChange">How far the robot has turned, in radians.</param>
-    public void RollWheels(float distance, float yawChange)
+    /// <summary>Rolls and steers the wheels as fast as the ground passes below them.</summary>
+    /// <param name="turnSpeed">How fast the robot turns, in degrees per second, positive to the right.</param>
+    public void RollWheels(float kmh, float turnSpeed, float seconds)
     {
+        var distance = kmh * RobotMotion.MetresPerSecondPerKmh * seconds;
+        var yawChange = turnSpeed * seconds / DegreesPerRadian;
         foreach (var wheel in _wheels) wheel.Roll(distance, yawChange);
     }
 

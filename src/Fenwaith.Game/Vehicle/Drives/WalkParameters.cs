@@ -10,7 +10,8 @@ public sealed partial class WalkParameters : TrackStrafeController
 
     public Gait Gait { get; } = new();
     public override DriveAnimation Animation => _sharedMotion.ToAnimation();
-    protected override float SpeedWhileTurning => StrafeSpeed;
+
+    public WalkParameters() => Strafing.CanTurnOnSpot = false;
 
     public override void OnStarted()
     {
@@ -27,7 +28,7 @@ public sealed partial class WalkParameters : TrackStrafeController
 
     public override void Drive(DriveInput input)
     {
-        if (Strafing.IsMoving) return; // StrafeTo has already moved the robot
+        if (Strafing.IsMoving) return; // the strafe has already moved the robot
         var (throttle, steering) = IsBattleOver ? default : input;
         var groundNormal = Footing.MeasureNormal();
         if (HasAnalogStick) WalkWithStick(new(ReduceThrottleOnSlope(throttle), steering));
@@ -50,9 +51,8 @@ public sealed partial class WalkParameters : TrackStrafeController
 
     protected override IGroundSensor CreateGroundSensor() => new LegSensor(Ground);
 
-    protected override void StrafeTo(int side)
+    protected override void AnimateStrafe(float steering)
     {
-        base.StrafeTo(side);
         var direction = MathF.Sign(Speed);
         MoveLegs(HasAnalogStick ? Math.Abs(direction) : direction); // the throttle of a stick is never negative
     }

@@ -16,8 +16,14 @@ public sealed class WheelSteering
     public float WheelSpeed { get; set; } = 10; // how quickly the wheels turn into a bend
     public float StraighteningSpeed { get; set; } = 1; // how quickly the wheels straighten
 
+    /// <summary>Turns the wheels for one step.</summary>
+    public void TurnWheels(CarWheels wheels, float steering, float kmh)
+    {
+        foreach (var wheel in wheels.All) wheel.Physics.SteeringAngle = GetWheelAngle(wheel, steering, kmh);
+    }
+
     /// <summary>Calculates the angle of a wheel in this step, in degrees.</summary>
-    public float GetWheelAngle(CarWheel wheel, float steering, float kmh)
+    private float GetWheelAngle(CarWheel wheel, float steering, float kmh)
     {
         var currentAngle = wheel.Physics.SteeringAngle;
         if (steering == 0)
