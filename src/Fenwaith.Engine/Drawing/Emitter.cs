@@ -1,16 +1,14 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Emits particles along its node's forward axis. Starts again each time the node becomes live.</summary>
-/// <remarks>After the delay, it emits particles for one duration, or again and again if it loops. Units are metres and seconds.</remarks>
+/// <remarks>Units are metres and seconds.</remarks>
 public sealed class Emitter : Component
 {
     private const int MaxParticles = 256;
     private const uint SeedFactor = 2654435761; // large, so that the seeds of consecutive emitters are very different
     private static uint _emitterCount;
     private readonly List<Particle> _particles = [];
-    private bool _isRunning; // whether the cycles have begun and haven't ended
-    private double _elapsedSeconds; // seconds since the start of the current cycle, including the delay
-    private double _particlesDue; // fraction of the next particle that is already due
+    private EmissionCycle _cycle = new();
 
     // The node's transform in the last frame.
     private Vector3 _lastPosition;
@@ -19,13 +17,13 @@ public sealed class Emitter : Component
     // Each emitter starts with a different seed. Otherwise, all emitters of an effect would look the same.
     private EffectRandom _random = new(seed: unchecked(++_emitterCount * SeedFactor));
 
-    // When particles are emitted.
-    public float Delay { get; set; }
-    public float Duration { get; set; } = 1;
-    public bool Loops { get; set; }
+    // When particles are emitted: after the delay for one duration, or again and again if the emitter loops.
+    public float Delay { get => _cycle.Delay; set => _cycle.Delay = value; }
+    public float Duration { get => _cycle.Duration; set => _cycle.Duration = value; }
+    public bool Loops { get => _cycle.Loops; set => _cycle.Loops = value; }
 
     /// <summary>Particles per second.</summary>
-    public float EmissionRate { get; set; }
+    public float EmissionRate { get => _cycle.ParticlesPerSecond; set => _cycle.ParticlesPerSecond = value; }
 
     /// <summary>Particles emitted at once when the emitter starts and, if <see cref="EmissionRate"/> is 0, on each repetition.</summary>
     public int BurstCount { get; set; }
@@ -76,7 +74,7 @@ public sealed class Emitter : Component
     public float TrailSeconds { get; set; } = 0.05f;
 
     /// <summary>Whether the cycles haven't ended, or there are particles that are still alive.</summary>
-    public bool IsPlaying => _isRunning || _particles.Count > 0;
+    public bool IsPlaying => _cycle.IsRunning || _particles.Count > 0;
 
     /// <summary>Whether the emitter is below a screen layer. Its particles are then drawn with the widgets, not in the world.</summary>
     internal bool IsOnScreen { get; private set; }
@@ -93,15 +91,13 @@ public sealed class Emitter : Component
 
     public void Play()
     {
-        _isRunning = true;
-        _elapsedSeconds = _particlesDue = 0;
         _lastPosition = Node.Position;
         _lastScale = Node.WorldScale.X;
-        if (Delay <= 0) Emit(BurstCount);
+        if (_cycle.Start()) Emit(BurstCount);
     }
 
     /// <summary>Stops emitting. Existing particles live out their lifetime.</summary>
-    public void Stop() => _isRunning = false;
+    public void Stop() => _cycle.Stop();
 
     internal override void OnActivated()
     {
@@ -117,7 +113,7 @@ public sealed class Emitter : Component
         Drawables.Emitters.Remove(this);
         if (IsOnScreen) Widgets.Current.InvalidateOrder();
         _particles.Clear();
-        _isRunning = false;
+        _cycle.Stop();
     }
 
     internal static void Reset() => _emitterCount = 0;
@@ -128,7 +124,9 @@ public sealed class Emitter : Component
         var previousPosition = MovesWithNode ? Node.Position : _lastPosition;
         _lastPosition = Node.Position;
         _lastScale = Node.WorldScale.X;
-        if (_isRunning) EmitDueParticles(seconds, previousPosition);
+        var (bursts, particles) = _cycle.Advance(seconds);
+        for (var i = 0; i < bursts; i++) Emit(BurstCount);
+        if (particles > 0) Emit(particles, previousPosition);
     }
 
     private void MoveParticles(float seconds)
@@ -154,29 +152,6 @@ public sealed class Emitter : Component
             _particles[i] = particle;
             i++;
         }
-    }
-
-    private void EmitDueParticles(float seconds, Vector3 previousPosition)
-    {
-        var wasDelayed = _elapsedSeconds < Delay;
-        _elapsedSeconds += seconds;
-        if (_elapsedSeconds < Delay) return;
-        if (wasDelayed) Emit(BurstCount);
-        if (EmissionRate > 0)
-        {
-            _particlesDue += EmissionRate * Math.Min(seconds, _elapsedSeconds - Delay);
-            Emit((int)_particlesDue, previousPosition);
-            _particlesDue -= (int)_particlesDue;
-        }
-        var hasCycleEnded = _elapsedSeconds >= Delay + Duration;
-        if (!hasCycleEnded) return;
-        if (!Loops)
-        {
-            _isRunning = false;
-            return;
-        }
-        _elapsedSeconds -= Duration; // without another delay
-        if (EmissionRate == 0) Emit(BurstCount);
     }
 
     /// <param name="previousPosition">Position of the node in the last frame. Particles are spread between it and the current position,
