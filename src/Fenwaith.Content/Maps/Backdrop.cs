@@ -29,7 +29,7 @@ internal static class Backdrop
         var mesh = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(MapDesign.Centre.X, 0, MapDesign.Centre.Z) };
         addShapes(mesh);
         var slices = mesh.Vertices.Chunk(3).GroupBy(GetSliceIndex);
-        return [.. slices.Select(static slice => MeshBuilder.ToMesh([.. slice.SelectMany(static triangle => triangle)]))];
+        return [.. slices.Select(static slice => Mesh.FromTriangles([.. slice.SelectMany(static triangle => triangle)]))];
     }
 
     private static int GetSliceIndex(Vertex[] triangle)

@@ -26,7 +26,7 @@ public readonly record struct Obstacle(string Name, ColliderShape Shape, Vector3
             var colliderMesh = builder.ToMesh();
             return ColliderShape.Hull(colliderMesh) with { DrawnMesh = colliderMesh };
         }
-        var solidMesh = MeshBuilder.ToMesh([.. vertices.Where(static vertex => !vertex.IsThin)]);
+        var solidMesh = Mesh.FromTriangles([.. vertices.Where(static vertex => !vertex.IsThin)]);
         return ColliderShape.Hull(ExtendToGround(solidMesh)) with { DrawnMesh = solidMesh };
     }
 

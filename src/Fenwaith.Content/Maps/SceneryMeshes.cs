@@ -97,7 +97,7 @@ internal sealed class SceneryMeshes
     {
         var vertexSpan = CollectionsMarshal.AsSpan(vertices);
         DimNearGround(vertexSpan);
-        return MeshBuilder.ToMesh(vertexSpan);
+        return Mesh.FromTriangles(vertexSpan);
     }
 
     /// <summary>Darkens the lower ends of props that stand in the shadow of others.</summary>

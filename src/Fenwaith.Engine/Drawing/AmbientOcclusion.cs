@@ -41,7 +41,7 @@ public static class AmbientOcclusion
         var vertices = CollectionsMarshal.AsSpan(triangles);
         // Vertices at the same place with similar normals share their light, so that no seams are visible.
         List<Vertex> uniqueVertices = [];
-        var uniqueIndices = MeshBuilder.FindUniqueVertices(vertices, GetKey, uniqueVertices);
+        var uniqueIndices = UniqueVertices.Find(vertices, GetKey, uniqueVertices);
         var tree = new TriangleTree(vertices);
         var ambientLight = new byte[uniqueVertices.Count];
         Workers.RunParallel(ambientLight.Length, i =>

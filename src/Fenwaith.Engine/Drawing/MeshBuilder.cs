@@ -132,54 +132,5 @@ public sealed class MeshBuilder
             if (getColor(vertex) is { } color) vertex.Color = color;
     }
 
-    /// <summary>Flips a solid, from its first vertex on, if it is inside out. So its points can be listed in any direction.</summary>
-    internal void FlipIfInsideOut(int firstVertex)
-    {
-        var vertices = CollectionsMarshal.AsSpan(Vertices)[firstVertex..];
-        var centre = Vector3.Zero;
-        foreach (ref readonly var vertex in vertices) centre += vertex.Position / vertices.Length;
-        var volume = 0f;
-        for (var i = 0; i < vertices.Length; i += 3)
-        {
-            var (a, b, c) = (vertices[i].Position - centre, vertices[i + 1].Position - centre, vertices[i + 2].Position - centre);
-            volume += Vector3.Dot(a, Vector3.Cross(c, b));
-        }
-        if (volume >= 0) return; // a solid that is inside out has a negative volume
-        for (var i = 0; i < vertices.Length; i += 3)
-        {
-            (vertices[i + 1], vertices[i + 2]) = (vertices[i + 2], vertices[i + 1]);
-            for (var k = i; k < i + 3; k++) vertices[k].Normal = -vertices[k].Normal;
-        }
-    }
-
-    public Mesh ToMesh() => ToMesh(CollectionsMarshal.AsSpan(Vertices));
-
-    /// <param name="triangles">Three vertices for each triangle.</param>
-    public static Mesh ToMesh(ReadOnlySpan<Vertex> triangles)
-    {
-        var vertices = new List<Vertex>(triangles.Length / 2);
-        var indices = FindUniqueVertices(triangles, static vertex => vertex, vertices);
-        return new Mesh([.. vertices], indices);
-    }
-
-    /// <summary>Adds the first vertex with each key to a list.</summary>
-    /// <returns>For each vertex, the index in the list of the one with the same key.</returns>
-    internal static int[] FindUniqueVertices<TKey>(ReadOnlySpan<Vertex> vertices, Func<Vertex, TKey> getKey, List<Vertex> uniqueVertices)
-        where TKey : notnull
-    {
-        var indicesByKey = new Dictionary<TKey, int>(vertices.Length / 2);
-        var uniqueIndices = new int[vertices.Length];
-        for (var i = 0; i < vertices.Length; i++)
-        {
-            // Finds or adds the key. This is faster than searching for it twice.
-            ref var index = ref CollectionsMarshal.GetValueRefOrAddDefault(indicesByKey, getKey(vertices[i]), out var isKnown);
-            if (!isKnown)
-            {
-                index = uniqueVertices.Count;
-                uniqueVertices.Add(vertices[i]);
-            }
-            uniqueIndices[i] = index;
-        }
-        return uniqueIndices;
-    }
+    public Mesh ToMesh() => Mesh.FromTriangles(CollectionsMarshal.AsSpan(Vertices));
 }

@@ -7,7 +7,7 @@ internal sealed class VehicleSurface(MeshBuilder mesh, float thicknessFactor)
     // Metres from the centre of the vehicle, beyond all of its parts.
     private const float OuterDistance = 6, OuterHeight = 3;
 
-    private readonly Mesh _surface = MeshBuilder.ToMesh([.. mesh.Vertices.Where(static corner => !corner.IsThin)]);
+    private readonly Mesh _surface = Mesh.FromTriangles([.. mesh.Vertices.Where(static corner => !corner.IsThin)]);
 
     public void AttachToBack(float x, float y, Action buildPart) => AttachPart(new(x, y, -OuterDistance), Vector3.UnitZ, buildPart);
     public void AttachFromAbove(float x, float z, Action buildPart) => AttachPart(new(x, OuterHeight, z), -Vector3.UnitY, buildPart);

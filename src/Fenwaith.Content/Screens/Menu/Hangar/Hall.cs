@@ -43,7 +43,7 @@ internal static class Hall
         var vertices = CollectionsMarshal.AsSpan(hall.Vertices);
         AddLamplight(vertices);
         var meshes = new Mesh[partBuilders.Length];
-        for (var i = 0; i < meshes.Length; i++) meshes[i] = MeshBuilder.ToMesh(vertices[firstVertices[i]..firstVertices[i + 1]]);
+        for (var i = 0; i < meshes.Length; i++) meshes[i] = Mesh.FromTriangles(vertices[firstVertices[i]..firstVertices[i + 1]]);
         return meshes;
     }
 
