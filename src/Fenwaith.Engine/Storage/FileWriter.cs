@@ -96,26 +96,11 @@ internal sealed class FileWriter : IDisposable
     private void Replace(string name, byte[] bytes)
     {
         var path = Path.Combine(_folder, name);
-        WriteToDisk(path + TemporaryExtension, bytes);
-        _reader.SetAsideIfUnreadable(name, GetFreeName); // only now, when the new version is safe
-        try { File.Move(path + TemporaryExtension, path, overwrite: true); }
-        catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
-        {
-            // File.Move doesn't tell whether the file is only locked, so treat it as such, and retry.
-            throw new IOException(error.Message, LockedFile.WindowsLockError);
-        }
-        DiskFolder.Flush(_folder);
-    }
-
-    /// <summary>Writes a file, and waits until it is safely on the disk. Only this user can read it.</summary>
-    private void WriteToDisk(string path, byte[] bytes)
-    {
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         Directory.CreateDirectory(_folder);
-        using var file = new FileStream(path, options);
-        file.Write(bytes);
-        file.Flush(flushToDisk: true);
+        DurableFile.Write(path + TemporaryExtension, bytes);
+        _reader.SetAsideIfUnreadable(name, GetFreeName); // only now, when the new version is safe
+        DurableFile.Move(path + TemporaryExtension, path);
+        DurableFile.FlushFolder(_folder);
     }
 
     public void Dispose()

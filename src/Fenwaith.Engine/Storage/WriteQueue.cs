@@ -53,8 +53,7 @@ internal sealed class WriteQueue
         lock (_files)
         {
             if (!_files.TryGetValue(name, out var file)) _files[name] = file = new(name);
-            file.Content = content;
-            if (file.State == FileState.RetryLater) file.State = FileState.RetryNow;
+            file.Replace(content);
             Monitor.PulseAll(_files);
         }
     }
@@ -100,9 +99,8 @@ internal sealed class WriteQueue
         lock (_files)
         {
             var file = _files[name];
-            var isNewest = ReferenceEquals(file.Content, writtenContent);
-            if (isNewest) _files.Remove(name);
-            else file.State = FileState.New;
+            file.MarkWritten(writtenContent);
+            if (file.IsFinished) _files.Remove(name);
             Monitor.PulseAll(_files);
         }
     }
@@ -112,9 +110,7 @@ internal sealed class WriteQueue
     {
         lock (_files)
         {
-            var file = _files[name];
-            var isNewest = ReferenceEquals(file.Content, failedContent);
-            file.State = isNewest ? FileState.RetryLater : FileState.RetryNow;
+            _files[name].MarkFailed(failedContent);
             Monitor.PulseAll(_files);
         }
     }
@@ -131,8 +127,7 @@ internal sealed class WriteQueue
 
     private void RetryFailedFiles()
     {
-        foreach (var (_, file) in _files)
-            if (file.State == FileState.RetryLater) file.State = FileState.RetryNow;
+        foreach (var (_, file) in _files) file.AllowRetry();
     }
 
     private PendingFile? FindNext()
@@ -140,23 +135,5 @@ internal sealed class WriteQueue
         foreach (var (_, file) in _files)
             if (file.CanBeWritten) return file;
         return null;
-    }
-
-    private enum FileState
-    {
-        New, // the content hasn't been written yet, or is being written
-        RetryLater, // the last write has failed, and the next attempt has to wait
-        RetryNow, // the last write has failed, and the file can be written again
-    }
-
-    private sealed class PendingFile(string name)
-    {
-        public string Name { get; } = name;
-
-        /// <summary>The newest content, or null to delete the file. Each version has to be an array of its own.</summary>
-        public byte[]? Content { get; set; }
-        public FileState State { get; set; }
-        public bool HasFailed => State != FileState.New;
-        public bool CanBeWritten => State != FileState.RetryLater;
     }
 }
