@@ -1,9 +1,6 @@
-using System.Collections.Specialized;
 using System.Net;
 using System.Net.Sockets;
-using System.Text;
 using System.Threading;
-using System.Web;
 
 namespace Fenwaith.Engine;
 
@@ -11,9 +8,6 @@ namespace Fenwaith.Engine;
 public sealed class BrowserRedirectListener : IOperation, IDisposable
 {
     public const string CancelledError = "cancelled", TimeoutError = "nobody came back";
-
-    /// <summary>Maximum size of a request in bytes. Browsers also send the cookies of all other local programs.</summary>
-    private const int MaxRequestBytes = 64 * 1024;
 
     private static readonly TimeSpan _requestTimeout = TimeSpan.FromSeconds(10);
 
@@ -75,51 +69,16 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
             try
             {
                 var stream = client.GetStream();
-                var parameters = ParseParameters(await ReadRequest(stream, timeout.Token));
+                var parameters = BrowserRequest.GetParameters(await BrowserRequest.Read(stream, timeout.Token), _path);
                 var hasSecret = parameters["state"] == _secret;
                 if (hasSecret && parameters["code"] is { } code) Finish(code, error: "");
                 else if (hasSecret) Fail(parameters["error"] ?? "no answer");
-                var response = hasSecret ? BuildResponse("200 OK", _closingText) : BuildResponse("404 Not Found", text: "");
+                var response = hasSecret
+                    ? BrowserRequest.BuildResponse("200 OK", _closingText)
+                    : BrowserRequest.BuildResponse("404 Not Found", text: "");
                 await stream.WriteAsync(response, timeout.Token);
             }
             catch (Exception error) when (error is IOException or OperationCanceledException) { } // the browser may try again
         }
-    }
-
-    /// <summary>Reads the whole request. If part of it were left unread, the browser would show an error instead of the page.</summary>
-    private static async Task<string> ReadRequest(NetworkStream stream, CancellationToken cancellation)
-    {
-        var request = new byte[MaxRequestBytes];
-        var length = 0;
-        while (length < request.Length)
-        {
-            var readBytes = await stream.ReadAsync(request.AsMemory(length), cancellation);
-            length += readBytes;
-            if (request.AsSpan(0, length).EndsWith("\r\n\r\n"u8)) return Encoding.Latin1.GetString(request, 0, length);
-            if (readBytes == 0) break;
-        }
-        throw new IOException("The request is incomplete.");
-    }
-
-    private NameValueCollection ParseParameters(string request)
-    {
-        var words = request.Split(' ');
-        if (words.Length < 2 || words[0] != "GET") return [];
-        var address = words[1].Split('?');
-        var isForThis = address.Length == 2 && address[0] == _path;
-        return isForThis ? HttpUtility.ParseQueryString(address[1]) : [];
-    }
-
-    private static byte[] BuildResponse(string status, string text)
-    {
-        var encodedText = HttpUtility.HtmlEncode(text);
-        var page = $"""
-            <!doctype html><meta charset="utf-8"><link rel="icon" href="data:,"><title>Fenwaith</title>
-            <body style="background:#12181d;color:#e8eef2;font:24px system-ui;display:grid;place-content:center;height:90vh">{encodedText}
-            """;
-        var length = Encoding.UTF8.GetByteCount(page);
-        return Encoding.UTF8.GetBytes(
-            $"HTTP/1.1 {status}\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: {length}\r\n"
-            + $"Cache-Control: no-store\r\nReferrer-Policy: no-referrer\r\nConnection: close\r\n\r\n{page}");
     }
 }

@@ -11,8 +11,6 @@ internal sealed class Mixer
     private const float MaxPitch = 16;
     private const float WorldVolume = 0.5f; // of sounds with a position in the world; leaves room for speech and for many sounds at once
     private const float StereoWidth = 0.7f; // how much louder a sound from the side is in the nearer channel, from 0 to 1
-    private const float MaxPeak = 0.8f; // maximum level of the mix; the actual signal can rise higher between two samples
-    private const float LimiterRecoverySeconds = 0.3f; // time constant for the volume to recover after the mix was too loud
 
     private static readonly Comparison<PlayRequest> _loudestFirst = static (a, b) => (b.Left + b.Right).CompareTo(a.Left + a.Right);
 
@@ -24,8 +22,7 @@ internal sealed class Mixer
     // Twice the number of audible sounds, because sounds that are fading out still need to be mixed.
     private readonly ActiveSound[] _activeSounds = [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())];
 
-    /// <summary>The factor by which the limiter currently lowers the volume of the mix. Only used by the sound device's thread.</summary>
-    private float _limiterGain = 1;
+    private readonly VolumeLimiter _limiter = new(); // only used by the sound device's thread
 
     public void Update(List<Speaker> speakers)
     {
@@ -99,20 +96,6 @@ internal sealed class Mixer
         output.Clear();
         lock (_lock)
             foreach (var activeSound in _activeSounds) activeSound.Mix(output);
-        LimitVolume(output);
-    }
-
-    /// <summary>A limiter: briefly lowers the volume of the whole mix when it gets too loud, instead of clipping it.</summary>
-    private void LimitVolume(Span<float> output)
-    {
-        const float recoveryRate = 1 / (LimiterRecoverySeconds * SampleRate);
-        for (var i = 0; i < output.Length; i += 2)
-        {
-            var peak = MathF.Max(MathF.Abs(output[i]), MathF.Abs(output[i + 1]));
-            var recoveredGain = _limiterGain + (1 - _limiterGain) * recoveryRate;
-            _limiterGain = MathF.Min(recoveredGain, peak > MaxPeak ? MaxPeak / peak : 1);
-            output[i] *= _limiterGain;
-            output[i + 1] *= _limiterGain;
-        }
+        _limiter.Apply(output);
     }
 }

@@ -95,29 +95,7 @@ public sealed class SoundBuilder
     public Sound ToLoop(string name, float overlapSeconds = 0.25f, float peak = 0.8f)
     {
         var overlap = Math.Min((int)(overlapSeconds * SampleRate), _samples.Length / 2);
-        var loopSamples = _samples.AsSpan(0, _samples.Length - overlap).ToArray();
-        var correlation = GetCorrelation(_samples.AsSpan(0, overlap), _samples.AsSpan(loopSamples.Length));
-        for (var i = 0; i < overlap; i++)
-        {
-            var (sin, cos) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
-            // Keep the volume constant. A plain cross-fade gets louder if both parts are in phase, and quieter if they are out of phase.
-            var loudness = MathF.Sqrt(1 + 2 * sin * cos * correlation); // of the sum, relative to each part
-            loopSamples[i] = (_samples[i] * sin + _samples[loopSamples.Length + i] * cos) / loudness;
-        }
-        return Finish(name, loopSamples, peak);
-    }
-
-    /// <summary>Correlation of two waves: 1 if they are identical, 0 if unrelated, and at least -0.8, or they would cancel out.</summary>
-    private static float GetCorrelation(ReadOnlySpan<float> a, ReadOnlySpan<float> b)
-    {
-        var (product, energyA, energyB) = (0f, 0f, 0f);
-        for (var i = 0; i < a.Length; i++)
-        {
-            product += a[i] * b[i];
-            energyA += a[i] * a[i];
-            energyB += b[i] * b[i];
-        }
-        return MathF.Max(product / MathF.Sqrt(energyA * energyB + 1e-12f), -0.8f);
+        return Finish(name, LoopCrossFade.Apply(_samples, overlap), peak);
     }
 
     /// <summary>Finishes the sound. Fades its first and last two milliseconds to avoid clicks. Can only be called once.</summary>
