@@ -60,31 +60,10 @@ public sealed partial class Node
         Position = position;
     }
 
-    public Vector3 ToWorld(Vector3 point)
-    {
-        ref readonly var world = ref World;
-        return world.Position + Vector3.Transform(point * world.Scale, world.Rotation);
-    }
+    public Vector3 ToWorld(Vector3 point) => World.ToWorld(point);
+    public Vector3 ToLocal(Vector3 point) => World.ToLocal(point);
 
-    public Vector3 ToLocal(Vector3 point)
-    {
-        ref readonly var world = ref World;
-        return Vector3.Transform(point - world.Position, Quaternion.Conjugate(world.Rotation)) / world.Scale;
-    }
-
-    internal Matrix4x4 Matrix
-    {
-        get
-        {
-            var (position, rotation, scale) = World;
-            var matrix = Matrix4x4.CreateFromQuaternion(rotation);
-            (matrix.M11, matrix.M12, matrix.M13) = (matrix.M11 * scale.X, matrix.M12 * scale.X, matrix.M13 * scale.X);
-            (matrix.M21, matrix.M22, matrix.M23) = (matrix.M21 * scale.Y, matrix.M22 * scale.Y, matrix.M23 * scale.Y);
-            (matrix.M31, matrix.M32, matrix.M33) = (matrix.M31 * scale.Z, matrix.M32 * scale.Z, matrix.M33 * scale.Z);
-            matrix.Translation = position;
-            return matrix;
-        }
-    }
+    internal Matrix4x4 Matrix => World.ToMatrix();
 
     private void SetVector(ref Vector3 storage, Vector3 value)
     {
@@ -108,14 +87,8 @@ public sealed partial class Node
     private void UpdateWorldTransform()
     {
         _isWorldStale = false;
-        if (Parent == null)
-        {
-            _world = new(_localPosition, _localRotation, _localScale);
-            return;
-        }
-        ref readonly var parent = ref Parent.World;
-        var position = parent.Position + Vector3.Transform(_localPosition * parent.Scale, parent.Rotation);
-        _world = new(position, parent.Rotation * _localRotation, parent.Scale * _localScale);
+        var local = new WorldTransform(_localPosition, _localRotation, _localScale);
+        _world = Parent == null ? local : Parent.World.ToWorld(local);
     }
 
     /// <summary>Tells the components of a change. They aren't told of further ones until somebody has read the new transform.</summary>
@@ -126,6 +99,4 @@ public sealed partial class Node
         foreach (var component in _components) component.OnTransformChanged();
         foreach (var child in _children) child.InvalidateTransform();
     }
-
-    private readonly record struct WorldTransform(Vector3 Position, Quaternion Rotation, Vector3 Scale);
 }
