@@ -54,17 +54,12 @@ public sealed class Stack : Component
 
     private float MeasureChildren(int axis)
     {
-        var (totalLength, maxLength, count) = (0f, 0f, 0);
-        foreach (var child in Children)
-        {
-            Measure(child, axis);
-            var neededLength = child.Area.NeededSize[axis];
-            totalLength += neededLength;
-            maxLength = MathF.Max(maxLength, neededLength);
-            count++;
-        }
-        return 2 * Padding[axis] + (axis == MainAxis ? totalLength + Gap * Math.Max(0, count - 1) : maxLength);
+        foreach (var child in Children) Measure(child, axis);
+        var total = Children.GetTotal(axis);
+        return 2 * Padding[axis] + (axis == MainAxis ? total.NeededLength + GetGaps(total.Count) : total.MaxLength);
     }
+
+    private float GetGaps(int childCount) => Gap * Math.Max(0, childCount - 1);
 
     private void Arrange(int axis, float stackLength)
     {
@@ -77,8 +72,9 @@ public sealed class Stack : Component
     /// <summary>Places the children one after another. Those with a weight share the space that is left or missing.</summary>
     private void ArrangeAlong(int axis, float stackLength)
     {
-        var freeLength = GetFreeLength(axis, stackLength);
-        var totalWeight = GetTotalWeight();
+        var total = Children.GetTotal(axis);
+        var totalWeight = total.GrowWeight;
+        var freeLength = stackLength - 2 * Padding[axis] - total.NeededLength - GetGaps(total.Count); // negative if they don't fit
         var start = Padding[axis] + (totalWeight > 0 ? 0 : freeLength * Alignment.GetSpaceFraction());
         foreach (var child in Children)
         {
@@ -88,25 +84,6 @@ public sealed class Stack : Component
             if (IsHorizontal) LogIfTooLong(child, length);
             start += length + Gap;
         }
-    }
-
-    /// <summary>Returns the length that the children leave free; negative if they don't fit.</summary>
-    private float GetFreeLength(int axis, float stackLength)
-    {
-        var (neededLength, count) = (0f, 0);
-        foreach (var child in Children)
-        {
-            neededLength += child.Area.NeededSize[axis];
-            count++;
-        }
-        return stackLength - 2 * Padding[axis] - neededLength - Gap * Math.Max(0, count - 1);
-    }
-
-    private float GetTotalWeight()
-    {
-        var totalWeight = 0f;
-        foreach (var child in Children) totalWeight += child.Area.GrowWeight;
-        return totalWeight;
     }
 
     private void ArrangeAcross(int axis, float stackLength)
@@ -153,22 +130,5 @@ public sealed class Stack : Component
         if (EqualityComparer<T>.Default.Equals(storage, value)) return;
         storage = value;
         if (HasNode) Node.InvalidateLayout();
-    }
-
-    /// <summary>Enumerates, without making garbage, the children that the stack arranges: enabled ones without anchors.</summary>
-    private struct StackedChildren(Node stack)
-    {
-        private int _index = -1;
-
-        public readonly Node Current => stack.Child(_index);
-
-        public readonly StackedChildren GetEnumerator() => this;
-
-        public bool MoveNext()
-        {
-            while (++_index < stack.ChildCount)
-                if (Current.IsOn && Current.Area.Anchors.AreUnset) return true;
-            return false;
-        }
     }
 }
