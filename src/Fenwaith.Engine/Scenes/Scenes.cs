@@ -4,14 +4,14 @@ namespace Fenwaith.Engine;
 /// <remarks>A requested scene is first prepared on other threads, then built over several frames, and finally opened.</remarks>
 public static class Scenes
 {
-    private static readonly Dictionary<string, Func<Node>> _builders = [];
+    private static readonly SceneBuilders _builders = new();
 
     /// <summary>All open scenes, with the newest at the end. There is always one, because the game starts with an empty scene.</summary>
     private static readonly List<(string Name, Node Root)> _openScenes = [];
-    private static SceneRequests _requests = new(Build);
+    private static SceneRequests _requests = new(_builders.Build);
 
     /// <summary>Registers a scene. Scenes with a <see cref="SceneAttribute"/> are registered automatically.</summary>
-    public static void Define(string name, Func<Node> build) => _builders[name] = build;
+    public static void Define(string name, Func<Node> build) => _builders.Add(name, build);
 
     /// <summary>Name of the most recently opened scene; "" for the empty scene with which the game starts.</summary>
     public static string Name => _openScenes[^1].Name;
@@ -44,7 +44,7 @@ public static class Scenes
 
     private static bool SceneExists(string name)
     {
-        if (_builders.ContainsKey(name)) return true;
+        if (_builders.Contains(name)) return true;
         Log.Error($"There is no scene \"{name}\".");
         return false;
     }
@@ -84,32 +84,10 @@ public static class Scenes
             CloseAll();
             Open(nextScene);
         }
-        foreach (var name in addedScenes) Open(Build(name));
+        foreach (var name in addedScenes) Open(_builders.Build(name));
         UpdatePasses.StartComponents();
         Clock.SkipLoadingTime(); // also without the time that the components have taken to start
         return true;
-    }
-
-    /// <summary>Builds a scene, and keeps the atmosphere that its builder sets for later: the old scene is still visible.</summary>
-    private static PreparedScene Build(string name)
-    {
-        var visibleAtmosphere = Atmosphere.Current;
-        try
-        {
-            var root = BuildRoot(name);
-            return new(name, root, Atmosphere.Current);
-        }
-        finally { Atmosphere.Current = visibleAtmosphere; }
-    }
-
-    private static Node BuildRoot(string name)
-    {
-        try { return _builders[name](); }
-        catch (Exception error)
-        {
-            Log.Exception(error, $"scene \"{name}\"");
-            return new Node(name);
-        }
     }
 
     private static void Open(PreparedScene scene)
@@ -133,7 +111,7 @@ public static class Scenes
     {
         _builders.Clear();
         _openScenes.Clear();
-        _requests = new(Build);
+        _requests = new(_builders.Build);
         _openScenes.Add(("", new Node("Scene") { IsSceneRoot = true }));
     }
 }

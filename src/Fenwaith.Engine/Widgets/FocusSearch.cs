@@ -20,6 +20,15 @@ internal sealed class FocusSearch(Widgets widgets)
         return null;
     }
 
+    /// <summary>Like <see cref="FindNextEntry"/>, but continues at the other end. Returns the same entry if there is no other.</summary>
+    public TextEntry FindNextEntryInCircle(TextEntry entry, int step)
+    {
+        if (FindNextEntry(entry, step) is { } next) return next;
+        var lastEntry = entry;
+        while (FindNextEntry(lastEntry, -step) is { } previous) lastEntry = previous;
+        return lastEntry;
+    }
+
     /// <summary>Returns the topmost keyboard navigation, or null while the pointer is captured and the keys control the vehicle.</summary>
     public KeyboardNavigation? FindKeyboardNavigation()
     {

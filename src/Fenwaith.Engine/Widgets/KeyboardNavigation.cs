@@ -77,7 +77,7 @@ public sealed class KeyboardNavigation : Component
     /// <summary>Returns the widget to which Tab moves the focus: the next one or, with Shift, the previous one.</summary>
     private Widget GetTabTarget(Widget focusedWidget)
     {
-        var isBackwards = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
+        var isBackwards = WidgetKeys.ShiftIsDown();
         var (index, count) = (_focusableWidgets.IndexOf(focusedWidget), _focusableWidgets.Count);
         return _focusableWidgets[(index + (isBackwards ? -1 : 1) + count) % count];
     }

@@ -6,6 +6,7 @@ public sealed class TextEntry : Widget
     public TextEntry()
     {
         Input = new(this, Content);
+        PointerSelection = new(this, Content);
         View = new(this, Content);
     }
 
@@ -43,6 +44,7 @@ public sealed class TextEntry : Widget
 
     internal EditableText Content { get; } = new();
     internal TextEntryInput Input { get; }
+    internal PointerSelection PointerSelection { get; }
     internal TextEntryView View { get; }
 
     /// <summary>Gives the field the input focus and selects all of its text. It has to be visible.</summary>

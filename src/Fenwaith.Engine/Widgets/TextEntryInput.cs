@@ -1,10 +1,8 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Lets the player edit a text entry with the keyboard, and select text with the pointer.</summary>
+/// <summary>Lets the player edit a text entry with the keyboard.</summary>
 internal sealed class TextEntryInput(TextEntry entry, EditableText content)
 {
-    private const double RepeatDelaySeconds = 0.4, RepeatIntervalSeconds = 0.033, DoubleClickSeconds = 0.35;
-
     private static readonly Key[] _handledKeys =
     [
         Key.Left, Key.Right, Key.Home, Key.End, Key.Backspace, Key.Delete,
@@ -12,37 +10,11 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         Key.Tab, Key.Enter, Key.PadEnter, Key.Escape,
     ];
 
-    /// <summary>The key that was last pressed. Keys that edit the text or move the caret take effect again and again while held.</summary>
-    private Key _repeatedKey;
-    private double _nextRepeatTime, _lastClickTime = double.NegativeInfinity;
-
-    /// <summary>Whether the last click was a double click, which selects a word. The selection then doesn't follow the pointer.</summary>
-    private bool _wasDoubleClick;
-
-    private static bool IsShiftDown => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
+    private KeyRepeat _repeat;
 
     /// <summary>Whether Control is down, but not as part of AltGr, which types letters on many keyboards.</summary>
     private static bool IsControlDown =>
         (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
-
-    /// <summary>Places the caret with a click. A double click selects a word.</summary>
-    public void BeginSelection(Vector2 pixel)
-    {
-        var index = entry.View.GetIndexAt(pixel);
-        var anchor = entry.HasFocus && IsShiftDown ? content.SelectionAnchor : index;
-        _wasDoubleClick = entry.HasFocus && index == content.Caret && Clock.RealTime - _lastClickTime < DoubleClickSeconds;
-        _lastClickTime = Clock.RealTime;
-        Widgets.Current.Keys.FocusedEntry = entry;
-        if (_wasDoubleClick) content.SelectWordAt(index);
-        else content.Select(anchor, index);
-    }
-
-    public void ExtendSelection(Vector2 pixel)
-    {
-        if (_wasDoubleClick) return;
-        var index = entry.View.GetIndexAt(pixel);
-        if (index != content.Caret) content.Select(content.SelectionAnchor, index);
-    }
 
     public void HandleTyping()
     {
@@ -51,19 +23,10 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         {
             if (!entry.HasFocus) return;
             if (!Controls.WentDown(key)) continue;
-            _repeatedKey = key;
-            _nextRepeatTime = Clock.RealTime + RepeatDelaySeconds;
+            _repeat.Begin(key);
             HandleKey(key);
         }
-        if (entry.HasFocus) RepeatHeldKey();
-    }
-
-    private void RepeatHeldKey()
-    {
-        var canRepeat = _repeatedKey is not (Key.Tab or Key.Enter or Key.PadEnter or Key.Escape);
-        if (!canRepeat || !Controls.IsDown(_repeatedKey) || Clock.RealTime < _nextRepeatTime) return;
-        _nextRepeatTime = Clock.RealTime + RepeatIntervalSeconds;
-        HandleKey(_repeatedKey);
+        if (entry.HasFocus && _repeat.TryRepeat(out var heldKey)) HandleKey(heldKey);
     }
 
     private void HandleKey(Key key)
@@ -71,7 +34,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         var caret = content.Caret;
         var previousStop = IsControlDown ? content.FindPreviousWordStart(caret) : content.GetPreviousIndex(caret);
         var nextStop = IsControlDown ? content.FindNextWordStart(caret) : content.GetNextIndex(caret);
-        var leavesSelection = content.HasSelection && !IsShiftDown && !IsControlDown; // to its start or end
+        var leavesSelection = content.HasSelection && !WidgetKeys.ShiftIsDown() && !IsControlDown; // to its start or end
         switch (key)
         {
             case Key.Left: MoveCaret(leavesSelection ? content.SelectionStart : previousStop); break;
@@ -84,13 +47,13 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
             case Key.C when IsControlDown: TryCopy(); break;
             case Key.X when IsControlDown: Cut(); break;
             case Key.V when IsControlDown: Insert(Clipboard.Text); break;
-            case Key.Tab: FocusNext(IsShiftDown ? -1 : 1); break;
+            case Key.Tab: FocusNext(WidgetKeys.ShiftIsDown() ? -1 : 1); break;
             case Key.Enter or Key.PadEnter: Submit(); break;
             case Key.Escape: Leave(); break;
         }
     }
 
-    private void MoveCaret(int index) => content.Select(IsShiftDown ? content.SelectionAnchor : index, index);
+    private void MoveCaret(int index) => content.Select(WidgetKeys.ShiftIsDown() ? content.SelectionAnchor : index, index);
 
     /// <returns>Whether there was a selection that may be copied.</returns>
     private bool TryCopy()
@@ -131,15 +94,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
     /// <summary>Moves the focus to the next entry, or to the previous one (-1), and continues at the other end of the page.</summary>
     private void FocusNext(int step)
     {
-        var next = Widgets.Current.FocusSearch.FindNextEntry(entry, step) ?? FindLastEntry(-step);
+        var next = Widgets.Current.FocusSearch.FindNextEntryInCircle(entry, step);
         if (next != entry) next.FocusAndReveal();
-    }
-
-    /// <summary>Returns the last entry of the page in one direction, which is this one if none follows.</summary>
-    private TextEntry FindLastEntry(int step)
-    {
-        var last = entry;
-        while (Widgets.Current.FocusSearch.FindNextEntry(last, step) is { } next) last = next;
-        return last;
     }
 }

@@ -57,6 +57,7 @@ internal sealed class WidgetKeys(Widgets widgets)
 
     private static bool WentDown(Key key) => key == Key.Enter ? EnterWentDown() : Controls.WentDown(key);
 
+    public static bool ShiftIsDown() => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
     public static bool EnterWentDown() => Controls.WentDown(Key.Enter) || Controls.WentDown(Key.PadEnter);
 
     /// <summary>Presses the topmost button with a key that a text entry doesn't need, even if the button has only just appeared.</summary>

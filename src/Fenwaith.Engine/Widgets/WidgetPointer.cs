@@ -18,7 +18,7 @@ internal sealed class WidgetPointer(WidgetSearch search, WidgetKeys keys)
         _press.Filter.MoveTo(Controls.Pointer);
         if (Controls.WheelNotches != 0) ScrollByWheel(topWidget);
         if (Controls.PointerWentDown() && !_press.IsActive) BeginPress(topWidget, button);
-        _pressedEntry?.Input.ExtendSelection(Controls.Pointer);
+        _pressedEntry?.PointerSelection.Extend(Controls.Pointer);
         if (_pressedArea != null && _pressedArea.TryDrag(Controls.Pointer)) _press.ShowAsReleased(); // a drag isn't a click
         if (!Controls.PointerIsDown()) EndPress(button);
     }
@@ -53,7 +53,7 @@ internal sealed class WidgetPointer(WidgetSearch search, WidgetKeys keys)
         _pressedArea = null;
         if (_pressedEntry != null)
         {
-            _pressedEntry.Input.BeginSelection(Controls.Pointer);
+            _pressedEntry.PointerSelection.Begin(Controls.Pointer);
             return;
         }
         _pressedArea = WidgetSearch.FindScrollArea(topWidget);
