@@ -58,7 +58,7 @@ internal sealed class FontKerning
         const int pairSetFormat = 1;
         foreach (var table in _pairTables)
         {
-            var leftIndex = FindCoverageIndex(table.Follow(coverageOffset), leftGlyph);
+            var leftIndex = GlyphTables.FindCoverageIndex(table.Follow(coverageOffset), leftGlyph);
             var (leftFormat, rightFormat) = (table.ReadUInt16(leftFormatOffset), table.ReadUInt16(rightFormatOffset));
             if (leftIndex < 0 || (leftFormat & AdvanceFlag) == 0) continue;
             var valueSize = GetValueSize(leftFormat) + GetValueSize(rightFormat);
@@ -90,43 +90,8 @@ internal sealed class FontKerning
     private static int FindByClass(FontTable table, int leftGlyph, int rightGlyph, int valueSize, int advanceOffset)
     {
         const int leftClassesOffset = 8, rightClassesOffset = 10, rightClassCountOffset = 14, matrixOffset = 16;
-        var row = FindGlyphClass(table.Follow(leftClassesOffset), leftGlyph);
-        var column = FindGlyphClass(table.Follow(rightClassesOffset), rightGlyph);
+        var row = GlyphTables.FindGlyphClass(table.Follow(leftClassesOffset), leftGlyph);
+        var column = GlyphTables.FindGlyphClass(table.Follow(rightClassesOffset), rightGlyph);
         return table.ReadInt16(matrixOffset + (row * table.ReadUInt16(rightClassCountOffset) + column) * valueSize + advanceOffset);
-    }
-
-    /// <summary>Returns a glyph's position among those that a table covers, or -1. They are stored one by one or as ranges.</summary>
-    private static int FindCoverageIndex(FontTable table, int glyph)
-    {
-        const int listFormat = 1, countOffset = 2, firstGlyphOffset = 4;
-        if (table.Format != listFormat)
-        {
-            if (FindRange(table, glyph) is not { } range) return -1;
-            return range.Value + glyph - range.FirstGlyph;
-        }
-        for (var i = 0; i < table.ReadUInt16(countOffset); i++)
-            if (table.ReadUInt16(firstGlyphOffset + i * 2) == glyph) return i;
-        return -1;
-    }
-
-    private static int FindGlyphClass(FontTable table, int glyph)
-    {
-        const int listFormat = 1, firstGlyphOffset = 2, countOffset = 4, firstClassOffset = 6;
-        if (table.Format != listFormat) return FindRange(table, glyph)?.Value ?? 0;
-        var index = glyph - table.ReadUInt16(firstGlyphOffset);
-        return index >= 0 && index < table.ReadUInt16(countOffset) ? table.ReadUInt16(firstClassOffset + index * 2) : 0;
-    }
-
-    private static (int FirstGlyph, int Value)? FindRange(FontTable table, int glyph)
-    {
-        const int countOffset = 2, firstRangeOffset = 4, rangeSize = 6;
-        const int firstGlyphOffset = 0, lastGlyphOffset = 2, valueOffset = 4;
-        for (var i = 0; i < table.ReadUInt16(countOffset); i++)
-        {
-            var range = table.Skip(firstRangeOffset + i * rangeSize);
-            if (glyph >= range.ReadUInt16(firstGlyphOffset) && glyph <= range.ReadUInt16(lastGlyphOffset))
-                return (range.ReadUInt16(firstGlyphOffset), range.ReadUInt16(valueOffset));
-        }
-        return null;
     }
 }
