@@ -6,66 +6,20 @@ namespace Fenwaith.Engine;
 /// <remarks>The rays have one origin. Their numbers are passed as vectors, in which each position belongs to one ray.</remarks>
 internal sealed class TriangleTree
 {
-    private const int MaxLeafSize = 6; // boxes with more triangles than this are split into two smaller ones
-
     /// <summary>Maximum number of boxes that wait to be tested: one for each level of the tree, which halves the triangles.</summary>
     private const int MaxStackSize = 64;
 
     // Rays don't hit triangles at their own origin, nor those that they are parallel to.
     private static readonly Vector<float> _minDistance = new(1e-4f), _minDeterminant = new(1e-8f);
 
-    private readonly TreeNode[] _nodes;
+    private readonly TriangleBox[] _boxes;
     private readonly Triangle[] _triangles;
 
     /// <param name="vertices">Three vertices for each triangle.</param>
     public TriangleTree(ReadOnlySpan<Vertex> vertices)
     {
-        _triangles = new Triangle[vertices.Length / 3];
-        var centres = new Vector3[_triangles.Length];
-        for (var i = 0; i < _triangles.Length; i++)
-        {
-            var (a, b, c) = (vertices[i * 3].Position, vertices[i * 3 + 1].Position, vertices[i * 3 + 2].Position);
-            _triangles[i] = new(a, b - a, c - a);
-            centres[i] = (a + b + c) / 3;
-        }
-        List<TreeNode> nodes = [];
-        if (_triangles.Length > 0) AddNode(nodes, centres, firstTriangle: 0, _triangles.Length);
-        _nodes = [.. nodes];
-    }
-
-    /// <summary>Adds the box around some triangles, and everything below it. Sorts these triangles and their centres.</summary>
-    private void AddNode(List<TreeNode> nodes, Vector3[] centres, int firstTriangle, int count)
-    {
-        var nodeIndex = nodes.Count;
-        var (min, max) = FindBounds(firstTriangle, count);
-        nodes.Add(new(min, max, RightChild: -1, firstTriangle, count));
-        if (count <= MaxLeafSize) return;
-
-        var axis = FindLongestAxis(max - min);
-        Array.Sort(centres, _triangles, firstTriangle, count, Comparer<Vector3>.Create((a, b) => a[axis].CompareTo(b[axis])));
-        var leftCount = count / 2;
-        AddNode(nodes, centres, firstTriangle, leftCount);
-        var rightChild = nodes.Count;
-        AddNode(nodes, centres, firstTriangle + leftCount, count - leftCount);
-        nodes[nodeIndex] = nodes[nodeIndex] with { RightChild = rightChild, TriangleCount = 0 }; // no longer a leaf
-    }
-
-    private (Vector3 Min, Vector3 Max) FindBounds(int firstTriangle, int count)
-    {
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        for (var i = firstTriangle; i < firstTriangle + count; i++)
-        {
-            var (a, edge1, edge2) = _triangles[i];
-            min = Vector3.Min(min, Vector3.Min(a, Vector3.Min(a + edge1, a + edge2)));
-            max = Vector3.Max(max, Vector3.Max(a, Vector3.Max(a + edge1, a + edge2)));
-        }
-        return (min, max);
-    }
-
-    private static int FindLongestAxis(Vector3 size)
-    {
-        if (size.X > size.Y && size.X > size.Z) return 0;
-        return size.Y > size.Z ? 1 : 2;
+        var builder = new TriangleTreeBuilder(vertices);
+        (_boxes, _triangles) = ([.. builder.Boxes], builder.Triangles);
     }
 
     /// <summary>Returns the distance at which each ray hits the nearest triangle, or its maximum distance if it hits none.</summary>
@@ -76,19 +30,19 @@ internal sealed class TriangleTree
         if (_triangles.Length == 0) return maxDistances;
         var (inverseX, inverseY, inverseZ) = (Vector<float>.One / x, Vector<float>.One / y, Vector<float>.One / z);
         Span<int> stack = stackalloc int[MaxStackSize];
-        var stackSize = 1; // starts with the root node
+        var stackSize = 1; // starts with the box around all triangles
         while (stackSize > 0)
         {
-            var nodeIndex = stack[--stackSize];
-            ref readonly var node = ref _nodes[nodeIndex];
-            if (!HitsBox(node.Min - origin, node.Max - origin, inverseX, inverseY, inverseZ, maxDistances)) continue;
-            if (!node.IsLeaf)
+            var boxIndex = stack[--stackSize];
+            ref readonly var box = ref _boxes[boxIndex];
+            if (!HitsBox(box.Min - origin, box.Max - origin, inverseX, inverseY, inverseZ, maxDistances)) continue;
+            if (!box.IsLeaf)
             {
-                stack[stackSize++] = node.RightChild;
-                stack[stackSize++] = nodeIndex + 1;
+                stack[stackSize++] = box.RightChild;
+                stack[stackSize++] = boxIndex + 1;
                 continue;
             }
-            for (var i = node.FirstTriangle; i < node.FirstTriangle + node.TriangleCount; i++)
+            for (var i = box.FirstTriangle; i < box.FirstTriangle + box.TriangleCount; i++)
                 maxDistances = LimitToTriangle(_triangles[i], origin, x, y, z, maxDistances);
         }
         return maxDistances;
@@ -128,14 +82,4 @@ internal sealed class TriangleTree
         var isInFront = Vector.GreaterThan(distance, _minDistance) & Vector.GreaterThan(Vector.Abs(determinant), _minDeterminant);
         return Vector.ConditionalSelect(isInside & isInFront, Vector.Min(maxDistances, distance), maxDistances);
     }
-
-    /// <summary>A box around some triangles. It is either a leaf with these triangles, or has two smaller boxes.</summary>
-    /// <param name="RightChild">Index of the second smaller box, or -1 for a leaf. The first one directly follows this box.</param>
-    /// <param name="TriangleCount">Number of triangles of a leaf; otherwise 0.</param>
-    private readonly record struct TreeNode(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int TriangleCount)
-    {
-        public bool IsLeaf => TriangleCount > 0;
-    }
-
-    private readonly record struct Triangle(Vector3 Corner, Vector3 Edge1, Vector3 Edge2);
 }
