@@ -35,14 +35,13 @@ internal struct EmissionCycle()
         if (_elapsedSeconds < Delay) return (0, 0);
         var bursts = wasDelayed ? 1 : 0;
         var particles = TakeDueParticles(seconds);
-        if (_elapsedSeconds < Delay + Duration) return (bursts, particles);
-        if (!Loops)
+        var hasCycleEnded = _elapsedSeconds >= Delay + Duration;
+        if (hasCycleEnded && Loops)
         {
-            IsRunning = false;
-            return (bursts, particles);
+            _elapsedSeconds -= Duration; // without another delay
+            if (ParticlesPerSecond == 0) bursts++;
         }
-        _elapsedSeconds -= Duration; // without another delay
-        if (ParticlesPerSecond == 0) bursts++;
+        else if (hasCycleEnded) IsRunning = false;
         return (bursts, particles);
     }
 

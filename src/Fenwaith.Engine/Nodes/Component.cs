@@ -82,14 +82,7 @@ public abstract class Component : IDestroyable
 
     /// <summary>How far the component has come in its life. It enters each stage at most once, and never goes back.</summary>
     /// <remarks>Independently of this, it can become live and stop being so again and again, until it is destroyed.</remarks>
-    private enum Stage : byte
-    {
-        New,
-        Registered, // listed in Registry<T>
-        Created, // OnCreated was called
-        Started, // OnStarted was called
-        Destroyed,
-    }
+    private enum Stage : byte { New, Registered, Created, Started, Destroyed }
 
     /// <summary>The component's index in the list of each <see cref="UpdatePass"/>, or -1 if it isn't in that list.</summary>
     internal int FramePassIndex = -1, LateFramePassIndex = -1, PhysicsPassIndex = -1;
