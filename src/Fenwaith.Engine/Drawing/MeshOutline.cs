@@ -12,8 +12,9 @@ internal static class MeshOutline
         for (var i = 0; i < corners.Length; i++)
         {
             normals[vertexIndices[i]] += corners[i].Normal;
+            // Reverses the order of the corners, which turns the triangle around.
             var (triangle, corner) = (i / 3, i % 3);
-            indices[triangle * 3 + 2 - corner] = vertexIndices[i]; // reverses the order of the corners, which turns the triangle around
+            indices[triangle * 3 + 2 - corner] = vertexIndices[i];
         }
         for (var i = 0; i < vertices.Count; i++)
             if (normals[i].LengthSquared() > 1e-6f) vertices[i] = vertices[i] with { Normal = Vector3.Normalize(normals[i]) };

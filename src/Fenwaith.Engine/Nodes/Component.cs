@@ -78,7 +78,8 @@ public abstract class Component : IDestroyable
         MarkDestroyed();
     }
 
-    // Everything below is only used by the engine.
+    // Everything below is only used by the engine. When a component becomes live, it calls UpdateLiveState, Register and CallOnCreated, and
+    // then CallOnStarted before the first frame or physics step.
 
     /// <summary>How far the component has come in its life. It enters each stage at most once, and never goes back.</summary>
     /// <remarks>Independently of this, it can become live and stop being so again and again, until it is destroyed.</remarks>

@@ -84,7 +84,8 @@ public sealed partial class Node : IDestroyable, IEnumerable
     public void SetParent(Node? parent, bool keepWorldTransform)
     {
         if (IsGone || parent is { IsGone: true } || parent == Parent) return;
-        if (parent != null && parent.IsAtOrBelow(this)) throw new InvalidOperationException($"Node \"{Name}\" can't be moved below itself.");
+        if (parent != null && parent.IsAtOrBelow(this))
+            throw new InvalidOperationException($"Node \"{Name}\" can't be moved below itself.");
         var wasLive = IsLive;
         if (keepWorldTransform) ChangeParentWithoutMoving(parent);
         else ChangeParent(parent);

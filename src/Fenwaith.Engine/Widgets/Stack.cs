@@ -74,7 +74,8 @@ public sealed class Stack : Component
     {
         var total = Children.GetTotal(axis);
         var totalWeight = total.GrowWeight;
-        var freeLength = stackLength - 2 * Padding[axis] - total.NeededLength - GetGaps(total.Count); // negative if they don't fit
+        // Negative if the children don't fit.
+        var freeLength = stackLength - 2 * Padding[axis] - total.NeededLength - GetGaps(total.Count);
         var start = Padding[axis] + (totalWeight > 0 ? 0 : freeLength * Alignment.GetSpaceFraction());
         foreach (var child in Children)
         {

@@ -59,17 +59,14 @@ internal sealed class LineBreaker
         if (_line.IsTruncated) return;
         var weight = isBold ? FontWeight.Bold : _style.Weight;
         var face = Fonts.GetFace(weight);
-        if (!face.HasCharacter(character))
+        var isMissing = !face.HasCharacter(character);
+        if (isMissing && IsInvisible(character))
         {
-            if (IsInvisible(character))
-            {
-                // Add a letter all the same: a text entry finds letters by their index in the text.
-                _letters.Add(new(RichText.WordJoiner, _line.X, LineIndex, weight, color));
-                return;
-            }
-            character = MissingCharacter;
+            // Add a letter all the same: a text entry finds letters by their index in the text.
+            _letters.Add(new(RichText.WordJoiner, _line.X, LineIndex, weight, color));
+            return;
         }
-        AddLetter(character, face, weight, color);
+        AddLetter(isMissing ? MissingCharacter : character, face, weight, color);
         if (character == ' ')
         {
             _line.LastWordStart = _letters.Count;
