@@ -88,8 +88,8 @@ public sealed class AudioList : AnnouncerVoice
 public sealed class AutoAimSwitcher : AimAssistButton
 {
     public float MessageVisibleDelay => MessageSeconds;
-    public Node BlockCollider => ClickBlocker;
-    public Animator BlinkingAnimations => BlinkingAnimator;
+    public Node BlockCollider => Introduction.ClickBlocker;
+    public Animator BlinkingAnimations => Introduction.BlinkingAnimator;
 }
 
 public sealed class BaseProgressbar : BaseCaptureBar
@@ -462,9 +462,9 @@ public partial class LookAtCameraManager
 public sealed class OtmManager : OverheadLabels
 {
     public bool MagmaUsed => HasOwnLabel;
-    public Template otmEnemyTemplate => EnemyLabelTemplate;
-    public Template otmFriendTemplate => FriendLabelTemplate;
-    public Template otmHitTemplate => OtherDamageTemplate;
+    public Template otmEnemyTemplate => Templates.EnemyLabel;
+    public Template otmFriendTemplate => Templates.FriendLabel;
+    public Template otmHitTemplate => Templates.OtherDamage;
     public void HideOTM(VehicleController vehicle) => HideBriefly(vehicle);
     public void RefreshTankList() => RecreateLabels();
     public void SetsqrCameraDistanceToCull(float distance) => MaxDistance = distance;
@@ -505,9 +505,9 @@ public sealed class PanelTeamListuUI : TeamLists
 
 public partial class PlayerCamera
 {
-    public void ZoomIn() => MoveCloser();
-    public void ZoomOut() => MoveAway();
-    public void NextCameraPosition() => SelectNextDistance();
+    public void ZoomIn() => Zoom.MoveCloser();
+    public void ZoomOut() => Zoom.MoveAway();
+    public void NextCameraPosition() => Zoom.SelectNext();
     public bool IsAutoAim { get => Targets.IsCameraAssisted; set => Targets.IsCameraAssisted = value; }
     public VehicleController? SelectedAutoAimTank { get => Targets.CameraAssistEnemy; set => Targets.CameraAssistEnemy = value; }
     public VehicleController? SelectedAssistedAimTank { get => Targets.AssistedEnemy; set => Targets.AssistedEnemy = value; }
@@ -532,7 +532,7 @@ public partial class PlayerCamera
     public void DisableIsAutoAim() => LetPlayerTakeOver();
     public void ActivateSniperCamera(Vector3 gunSightTarget) => OpenSniperView(gunSightTarget);
     public void DeactivateSniperCamera(Vector3 gunSightTarget) => CloseSniperView(gunSightTarget);
-    public void SetTargetDistance() => RestoreDistance();
+    public void SetTargetDistance() => Zoom.Restore();
     public void SetTarget(Node? cameraTarget) => Follow(cameraTarget);
 }
 

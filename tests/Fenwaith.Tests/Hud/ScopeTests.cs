@@ -92,7 +92,7 @@ public sealed class ScopeTests
         var ownVehicle = LookThroughScope(battlefield);
         battlefield.Battle.View.DeactivateSniper();
         Controls.IsPointerCaptured = true;
-        for (var i = 0; i < 3; i++) battlefield.PlayerCamera.MoveCloser();
+        for (var i = 0; i < 3; i++) battlefield.PlayerCamera.Zoom.MoveCloser();
         battlefield.MovePointer(new(0, 150)); // looking up lowers the camera into the vehicle
         battlefield.Advance(1);
         var bodyModel = ownVehicle.IntactModel!.Get<Model>()!;

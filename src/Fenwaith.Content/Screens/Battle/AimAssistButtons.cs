@@ -15,13 +15,18 @@ public static class AimAssistButtons
             VerticalCameraView = CreateView(UiText.AimAssistForHeightOnly, IconSet.AimAssist, Theme.TextColor),
             CameraView = CreateView(UiText.AutoAimIsOn, IconSet.AimAssist, Theme.PrimaryColor),
             Notice = notice,
-            ClickBlocker = new Node("Cover") { new Button() }.Fill(), // takes the clicks instead of the button below it
-            BlinkingAnimator = CreateBlinkingAnimator(fade),
+            Introduction = new()
+            {
+                ClickBlocker = new Node("Cover") { new Button() }.Fill(), // takes the clicks instead of the button below it
+                BlinkingAnimator = CreateBlinkingAnimator(fade),
+            },
         };
+        var introduction = modeSwitch.Introduction;
         ModeView[] views = [modeSwitch.OffView, modeSwitch.VerticalCameraView, modeSwitch.CameraView, modeSwitch.GunView];
-        var icons = new Node("Icons") { fade, modeSwitch.BlinkingAnimator }.Fill()
+        var icons = new Node("Icons") { fade, introduction.BlinkingAnimator }.Fill()
             .WithChildren([.. views.Select(static view => view.Icon)]);
-        var modeButton = HudButtons.BuildAimAssistButton().WithChildren(icons, modeSwitch.ClickBlocker).WhenPressed(modeSwitch.OnClick);
+        var modeButton = HudButtons.BuildAimAssistButton().WithChildren(icons, introduction.ClickBlocker)
+            .WhenPressed(modeSwitch.OnClick);
         var node = new Node("AimSwitch") { modeButton }.Fill().WithChildren([.. views.Select(static view => view.Message)]);
         AddLockButton(node, commands);
         return modeSwitch.PlaceOn(node);

@@ -35,10 +35,13 @@ public static class VehicleLabels
 
     public static OverheadLabels CreateManager() => new()
     {
-        EnemyLabelTemplate = new(BuildVehicleLabel),
-        FriendLabelTemplate = new(BuildVehicleLabel),
-        DamageByPlayerTemplate = new(BuildPlayersDamage),
-        OtherDamageTemplate = new(BuildOthersDamage),
+        Templates = new()
+        {
+            EnemyLabel = new(BuildVehicleLabel),
+            FriendLabel = new(BuildVehicleLabel),
+            DamageByPlayer = new(BuildPlayersDamage),
+            OtherDamage = new(BuildOthersDamage),
+        },
     };
 
     private static Node BuildVehicleLabel()

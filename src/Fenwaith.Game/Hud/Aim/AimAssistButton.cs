@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public class AimAssistButton : Component, IBattleListener
 {
-    private const float FirstMessageDelaySeconds = 4.5f, BlinkSeconds = 1.4f;
     private const AimAssistMode GunIsOn = AimAssistMode.VerticalOnly; // what the settings contain while the gun aims itself
 
     private readonly TypingDetector _typingDetector = new(); // the player may want to write an H instead of pressing the button
@@ -14,9 +13,6 @@ public class AimAssistButton : Component, IBattleListener
     private PlayerCamera? _camera;
     private SettingsReports? _settingsReports;
     private bool _canGunAimItself;
-
-    // When the first message appears, and when the button stops blinking after it. Null if that isn't going to happen.
-    private double? _firstMessageTime, _blinkingEndTime;
     private ModeView? _shownView; // what the button shows. Null before the first frame
 
     public required ModeView OffView { get; init; }
@@ -26,11 +22,8 @@ public class AimAssistButton : Component, IBattleListener
     public required BriefNotice Notice { get; init; }
     public float MessageSeconds { get; init; } = 2;
 
-    /// <summary>Makes the button blink when the first message appears, while its parameter "State" is 1.</summary>
-    public required Animator BlinkingAnimator { get; init; }
-
-    /// <summary>Blocks clicks on the button until the first message appears.</summary>
-    public required Node ClickBlocker { get; init; }
+    /// <summary>Draws attention to the button after the start of a battle, together with the first message.</summary>
+    public required ButtonIntroduction Introduction { get; init; }
 
     private ModeView CurrentView => _options.AimAssist switch
     {
@@ -46,7 +39,7 @@ public class AimAssistButton : Component, IBattleListener
         _settingsReports = Registry<BackEndManager>.NewestComponent?.Settings;
         _canGunAimItself = AssistedAimingController.Instance is { Settings.IsEnabled: true };
         if (_canGunAimItself && _options.AimAssist == AimAssistMode.Full) _options.AimAssist = GunIsOn;
-        if (GameConfig.IsTutorial) ClickBlocker.IsOn = false; // in the tutorial, the message that unblocks the button never appears
+        if (GameConfig.IsTutorial) Introduction.Skip();
     }
 
     public override void OnFrame()
@@ -54,30 +47,14 @@ public class AimAssistButton : Component, IBattleListener
         _typingDetector.Update();
         if (Controls.WentDown(Key.H) && !_typingDetector.IsTyping) OnClick();
         if (_shownView != CurrentView) ShowIcon(CurrentView); // the player can also change the mode in the options
-        if (Clock.Now >= _firstMessageTime) ShowFirstMessage();
-        if (Clock.Now >= _blinkingEndTime) SetBlinking(isBlinking: false);
+        if (Introduction.Update()) ShowMessage();
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
 
-    /// <summary>Schedules the first message. It appears once the large banners at the start of the battle have disappeared.</summary>
     void IBattleListener.OnBattleStarted()
     {
-        if (!GameConfig.IsTutorial) _firstMessageTime = Clock.Now + FirstMessageDelaySeconds;
-    }
-
-    private void ShowFirstMessage()
-    {
-        _firstMessageTime = null;
-        ClickBlocker.IsOn = false;
-        SetBlinking(isBlinking: true);
-        ShowMessage();
-    }
-
-    private void SetBlinking(bool isBlinking)
-    {
-        _blinkingEndTime = isBlinking ? Clock.Now + BlinkSeconds : null;
-        BlinkingAnimator.Set("State", isBlinking ? 1 : 0);
+        if (!GameConfig.IsTutorial) Introduction.Schedule();
     }
 
     public void OnClick()

@@ -21,17 +21,3 @@ public sealed class Gauge(Widget widget)
     public bool IsOn { get => widget.Node.IsOn; set => widget.Node.IsOn = value; }
     public Color Color { get => widget.Color; set => widget.Color = value; }
 }
-
-/// <summary>Colours that show how many hit points a vehicle has left.</summary>
-public readonly record struct HealthColors(Color High, Color Medium, Color Low)
-{
-    public const float LowFraction = 0.3f; // with this fraction or less, a vehicle is almost destroyed
-    private const float MediumFraction = 0.6f;
-
-    public Color Get(float healthFraction) => healthFraction switch
-    {
-        > MediumFraction => High,
-        > LowFraction => Medium,
-        _ => Low,
-    };
-}

@@ -57,24 +57,3 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
         return TouchPad?.TakeMovement() ?? default;
     }
 }
-
-/// <summary>Converts the angles of a motion controller to those of the camera.</summary>
-public sealed class MotionControllerAim
-{
-    // How many degrees the camera looks down while the player holds the controller level, and how much higher in the sniper view
-    private const float DegreesDown = 12, SniperDegreesUp = 15;
-
-    private float? _yawOffset; // the controller's yaw at which the camera looks along the vehicle. Null until the first input
-
-    public bool IsSniper { get; set; }
-
-    /// <param name="ownVehicle">The player's vehicle. At the first input, the camera looks in the vehicle's direction.</param>
-    /// <returns>The camera's angles in degrees, or null if the player has no vehicle yet.</returns>
-    public (float Pitch, float Yaw)? GetAngles(IMotionController controller, VehicleController? ownVehicle)
-    {
-        if (_yawOffset == null && ownVehicle == null) return null;
-        var yawOffset = _yawOffset ??= controller.Yaw - ownVehicle!.Node.Angles.Y;
-        var degreesUp = IsSniper ? SniperDegreesUp : 0;
-        return (controller.Pitch + DegreesDown - degreesUp, controller.Yaw - yawOffset);
-    }
-}

@@ -33,7 +33,7 @@ public sealed class OcclusionFader : Component
             }
             var isInTheWay = vehicle != followedVehicle && BlocksView(vehicle, followedVehicle?.TargetLockPoint);
             Fade(vehicle, isTransparent: isInTheWay);
-            SetHidden(vehicle, isHidden: IsPointNear(vehicle, Node.Position, HideDistance));
+            SetHidden(vehicle, isHidden: new VehicleBox(vehicle, HideDistance).Contains(Node.Position));
         }
     }
 
@@ -41,12 +41,12 @@ public sealed class OcclusionFader : Component
     private bool BlocksView(VehicleController vehicle, Node? followedPoint)
     {
         var isTransparent = vehicle.Models.Opacity < 1;
-        var clearance = isTransparent ? TransparentClearance : Clearance;
-        if (followedPoint == null) return IsPointNear(vehicle, Node.Position, clearance);
+        var box = new VehicleBox(vehicle, margin: isTransparent ? TransparentClearance : Clearance);
+        if (followedPoint == null) return box.Contains(Node.Position);
         var toCamera = Node.Position - followedPoint.Position;
         var toVehicle = vehicle.Node.Position - followedPoint.Position;
         var isNearerToCamera = Vector3.Dot(toVehicle, toCamera) >= MinDistanceAhead * toCamera.Length();
-        return isNearerToCamera && IsLineNear(vehicle, Node.Position, followedPoint.Position, clearance);
+        return isNearerToCamera && box.Intersects(Node.Position, followedPoint.Position);
     }
 
     private static void Fade(VehicleController vehicle, bool isTransparent)
@@ -70,32 +70,4 @@ public sealed class OcclusionFader : Component
             vehicle.Models.Show();
         }
     }
-
-    /// <summary>Whether a point is within this many metres of the vehicle's bounding box.</summary>
-    private static bool IsPointNear(VehicleController vehicle, Vector3 point, float maxDistance)
-    {
-        var localPoint = vehicle.Node.ToLocal(point);
-        var (min, max) = GetExtendedBounds(vehicle, maxDistance);
-        return Vector3.Clamp(localPoint, min, max) == localPoint;
-    }
-
-    /// <summary>Whether the line between two different points comes within this many metres of the vehicle's bounding box.</summary>
-    private static bool IsLineNear(VehicleController vehicle, Vector3 lineStart, Vector3 lineEnd, float maxDistance)
-    {
-        var (min, max) = GetExtendedBounds(vehicle, maxDistance);
-        var localStart = vehicle.Node.ToLocal(lineStart);
-        var direction = vehicle.Node.ToLocal(lineEnd) - localStart;
-        // Where the line crosses the planes of the box's sides, as fractions of its length. Infinite for planes to which it's parallel.
-        var minCrossings = (min - localStart) / direction;
-        var maxCrossings = (max - localStart) / direction;
-        // The line is inside the box once it has entered the box on all three axes, and until it leaves it on the first one.
-        var entries = Vector3.Min(minCrossings, maxCrossings);
-        var exits = Vector3.Max(minCrossings, maxCrossings);
-        var entry = Math.Max(entries.X, Math.Max(entries.Y, entries.Z));
-        var exit = Math.Min(exits.X, Math.Min(exits.Y, exits.Z));
-        return Math.Max(entry, 0) <= Math.Min(exit, 1);
-    }
-
-    private static (Vector3 Min, Vector3 Max) GetExtendedBounds(VehicleController vehicle, float metres) =>
-        (vehicle.LocalBounds.Min - new Vector3(metres), vehicle.LocalBounds.Max + new Vector3(metres));
 }

@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The battle's camera. It follows a vehicle, and turns with the player's input or with aim assist.</summary>
 public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoomListener
 {
-    // While the player waits for their vehicle, the camera sinks from a height above its start position, in metres and metres per second.
-    private const float InitialHeight = 10, DescentSpeed = 1.5f;
     private const float ShakeChance = 0.05f; // for each hit on the player's vehicle
     private const float TargetMemorySeconds = 1; // for the target of aim assist, after the player has turned the camera away
 
@@ -12,13 +10,14 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     private readonly CameraRig _rig;
     private readonly CameraSteering _steering;
     private readonly SniperSwitch _sniperSwitch;
-    private float? _descentEndHeight; // the height to which the camera sinks. Null once the player's vehicle has arrived
+    private readonly StartDescent _startDescent = new();
 
     public PlayerCamera()
     {
         _rig = new(Lens);
         _steering = new(_rig.Orbit, Lens);
         _sniperSwitch = new(_rig, _steering, Lens);
+        Zoom = new(_rig.Orbit);
         Spectator = new(this);
     }
 
@@ -30,6 +29,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
 
     public AimTargets Targets { get; } = new();
     public CameraLens Lens { get; } = new();
+    public CameraZoom Zoom { get; }
     internal SpectatorView Spectator { get; }
 
     /// <summary>Null before the first frame, and in scenes without a battle.</summary>
@@ -52,8 +52,8 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
             _rig.GunSights = controls.GunSights;
             _steering.TouchPad = controls.Touch?.CameraPad;
         }
-        RestoreDistance();
-        _rig.Orbit.SelectCurrentDistance(); // the camera begins at the distance in the settings
+        Zoom.Restore();
+        _rig.Orbit.SelectCurrentDistance(); // the camera begins at the distance in the options
         if (Target == null) LookAlong(Node);
     }
 
@@ -70,7 +70,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     {
         if (target.OrNull() is not { } liveTarget) return;
         _rig.Follow(liveTarget);
-        _descentEndHeight = null;
+        _startDescent.Stop();
     }
 
     public void LookAlong(Node node) => _rig.Orbit.SetAngles(node.Angles.X, node.Angles.Y);
@@ -83,26 +83,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         LookAlong(start);
         _rig.Place(Node, Targets.NearestVehicle);
         _rig.StopFollowing(); // otherwise, the next frame would undo the descent
-        Node.Position += new Vector3(0, InitialHeight, 0);
-        _descentEndHeight = start.Position.Y;
-    }
-
-    /// <summary>Moves the camera to the distance in the player's settings at once.</summary>
-    public void RestoreDistance() => _rig.Orbit.JumpToDistance(Settings.Options.CameraDistance);
-
-    /// <summary>Selects the next shorter distance. In the sniper view, the field of view changes instead.</summary>
-    public void MoveCloser() => SelectDistance(CameraDistances.GetShorter(_rig.Orbit.SelectedDistance));
-    public void MoveAway() => SelectDistance(CameraDistances.GetLonger(_rig.Orbit.SelectedDistance));
-
-    /// <summary>Selects the next shorter distance and, after the shortest one, the longest.</summary>
-    public void SelectNextDistance() => SelectDistance(CameraDistances.GetNextInCycle(_rig.Orbit.SelectedDistance));
-
-    /// <param name="distance">Null if there is no shorter or longer distance.</param>
-    private void SelectDistance(float? distance)
-    {
-        if (distance is not { } newDistance) return;
-        _rig.Orbit.SelectDistance(newDistance);
-        Settings.Options.CameraDistance = newDistance;
+        _startDescent.Begin(Node, endHeight: start.Position.Y);
     }
 
     public void Turn(float degreesRight, float degreesUp)
@@ -137,19 +118,12 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     /// <summary>Moves the camera after everything else in the frame has moved.</summary>
     public override void OnLateFrame()
     {
-        if (_descentEndHeight is { } endHeight) Descend(endHeight);
+        _startDescent.Update(Node, Clock.Delta);
         var isTurnedByAimAssist = Targets.IsCameraAssisted && _rig.Subject?.OwnLivingVehicle != null;
         if (!isTurnedByAimAssist) _steering.TurnByPlayer(Battle?.Vehicles.Own);
         else if (Settings.Options.AimAssist == AimAssistMode.Full && _steering.IsPlayerTakingOver) LetPlayerTakeOver();
         _rig.Place(Node, Targets.NearestVehicle);
         _shake.Apply(Node);
-    }
-
-    private void Descend(float endHeight)
-    {
-        var hasArrived = Node.Position.Y < endHeight;
-        if (hasArrived) _descentEndHeight = null;
-        else Node.Position -= new Vector3(0, DescentSpeed * Clock.Delta, 0);
     }
 
     /// <summary>Ends aim assist, but remembers its target for a moment.</summary>

@@ -38,33 +38,7 @@ public sealed class PlayerCommands : Component
         aimAssist.IsEnemyLocked = !aimAssist.IsEnemyLocked && _battle?.View.Camera?.Targets.LockableEnemy != null;
     }
 
-    public void ChangeCameraDistance() => _battle?.View.Camera?.SelectNextDistance();
+    public void ChangeCameraDistance() => _battle?.View.Camera?.Zoom.SelectNext();
     public void WatchNextTeammate() => _battle?.View.Camera?.Spectator.WatchNextVehicle();
     public void OpenMenu() => _battle?.PlayerControls.OpenMenu();
-}
-
-/// <summary>Makes a robot strafe while a finger is on the button.</summary>
-public class StrafeButton : Component
-{
-    public enum StrafeType { Left, Right }
-
-    public required PlayerCommands Commands { get; init; }
-    public required StrafeType Direction { get; init; }
-    public bool IsHeld { get; private set; }
-
-    public void OnPressed() => IsHeld = true;
-
-    public void OnReleased()
-    {
-        IsHeld = false;
-        Commands.StopStrafing();
-    }
-
-    /// <summary>Repeats the command, so that after the release of one of two buttons, the other takes effect again.</summary>
-    public override void OnPhysicsStep()
-    {
-        if (!IsHeld) return;
-        if (Direction == StrafeType.Left) Commands.StrafeLeft();
-        else Commands.StrafeRight();
-    }
 }

@@ -24,18 +24,3 @@ internal sealed class TapDetector
         return isStationary && Clock.RealTime - _startTime < MaxSeconds;
     }
 }
-
-/// <summary>Guesses whether the player is typing, because many expect a text chat after T or Enter. Other keys wait then.</summary>
-internal sealed class TypingDetector
-{
-    private const double Seconds = 5;
-
-    private double _endTime;
-
-    public bool IsTyping => Clock.Now < _endTime;
-
-    public void Update()
-    {
-        if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _endTime = Clock.Now + Seconds;
-    }
-}

@@ -28,8 +28,8 @@ internal sealed class ViewKeys(ControllerButtons controllerButtons)
     {
         if (_wheelSteps * Controls.WheelNotches < 0) _wheelSteps = 0;
         _wheelSteps += Controls.WheelNotches;
-        if (_wheelSteps >= 1 || Controls.WentUp(Key.PadPlus)) camera?.MoveCloser();
-        else if (_wheelSteps <= -1 || Controls.WentUp(Key.PadMinus)) camera?.MoveAway();
+        if (_wheelSteps >= 1 || Controls.WentUp(Key.PadPlus)) camera?.Zoom.MoveCloser();
+        else if (_wheelSteps <= -1 || Controls.WentUp(Key.PadMinus)) camera?.Zoom.MoveAway();
         _wheelSteps %= 1;
     }
 }

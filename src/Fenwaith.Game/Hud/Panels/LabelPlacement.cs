@@ -62,21 +62,3 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
     public static Vector3 ClampToMiddle(Vector3 position) =>
         new(Math.Clamp(position.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(position.Y, MaxNameY), position.Z);
 }
-
-/// <summary>When enemies have a label. A vehicle is outlined while the player aims at it.</summary>
-internal enum EnemyLabelMode { Never, WhileOutlined, Always }
-
-/// <summary>Decides when enemies have a label: always, except in clan wars and in some battles of experienced players.</summary>
-internal readonly record struct EnemyLabelRule(bool IsClanWar, bool HidesLabelsFromVeterans)
-{
-    public bool HidesLabels => IsClanWar || HidesLabelsFromVeterans;
-
-    public EnemyLabelMode GetMode(GameManager? battle)
-    {
-        if (battle is not { IsGameStarted: true }) return EnemyLabelMode.Never;
-        if (!HidesLabels) return EnemyLabelMode.Always;
-        // Outside clan wars, players whose vehicle has been destroyed don't even see the label of an outlined enemy.
-        var seesOutlinedEnemy = IsClanWar || battle.Vehicles.Own is { IsDestroyed: false };
-        return seesOutlinedEnemy ? EnemyLabelMode.WhileOutlined : EnemyLabelMode.Never;
-    }
-}

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public class OverheadLabels : Component, IBattleListener
 {
     private const float TeleportHideSeconds = 1;
-    private const string VeteranLabelsKey = "otmtopliga"; // a stored preference. 0 hides enemies' labels from experienced players
+    private const string VeteranLabelsKey = "otmtopliga"; // a setting of the server. 0 hides enemies' labels from experienced players
 
     private readonly NameSelection _nameSelection = new();
     private VehicleLabel[] _labels = [];
@@ -23,13 +23,7 @@ public class OverheadLabels : Component, IBattleListener
     /// <summary>Vehicles farther away than this many metres have no label.</summary>
     public float MaxDistance { get; set; } = 300;
 
-    // Templates for the labels, with an OverheadLabel
-    public required Template EnemyLabelTemplate { get; init; }
-    public required Template FriendLabelTemplate { get; init; }
-
-    // Templates for the damage numbers, with a HitOTM
-    public required Template DamageByPlayerTemplate { get; init; }
-    public required Template OtherDamageTemplate { get; init; }
+    public required VehicleLabelTemplates Templates { get; init; }
 
     /// <summary>The areas of the screen that labels, damage numbers and markers cover.</summary>
     internal ScreenAreas TakenAreas { get; } = new();
@@ -77,16 +71,10 @@ public class OverheadLabels : Component, IBattleListener
     {
         foreach (var label in _labels) label.Destroy();
         if (_battle is not { } battle || _layer is not { } layer) return;
-        _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => CreateLabel(vehicle, layer))];
+        _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => Templates.Create(vehicle, layer))];
         // Shows the labels at once, because a vehicle whose label isn't visible would lose its name in the next frame.
         if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera));
     }
-
-    private VehicleLabel CreateLabel(VehicleController vehicle, Node layer) => new TankItem(
-        vehicle,
-        (vehicle.IsEnemy ? EnemyLabelTemplate : FriendLabelTemplate).Instantiate(layer).Get<OverheadLabel>()!,
-        DamageByPlayerTemplate.Instantiate(layer).Get<DamageNumber>()!,
-        OtherDamageTemplate.Instantiate(layer).Get<DamageNumber>()!);
 
     private bool NeedsLabel(VehicleController vehicle) =>
         !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.IsMine);

@@ -1,0 +1,15 @@
+namespace Fenwaith.Game;
+
+/// <summary>Converts positions on the battlefield to positions on the minimap's image, whose origin is its upper left corner.</summary>
+/// <param name="PixelsPerMetre">Pixels per metre, from west to east and from south to north.</param>
+public readonly record struct MinimapScale(Vector2 PixelsPerMetre, float ImageHeight)
+{
+    public Vector3 ToMap(Vector3 position) => new(position.X * PixelsPerMetre.X, position.Z * PixelsPerMetre.Y - ImageHeight, 0);
+
+    /// <summary>Returns a node's rotation on the minimap, where north is up.</summary>
+    public static Quaternion GetRotation(Node node)
+    {
+        var forward = node.Forward;
+        return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(forward.X, forward.Z));
+    }
+}
