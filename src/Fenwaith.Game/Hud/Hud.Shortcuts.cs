@@ -186,7 +186,8 @@ public partial class GameGuiManager
     public Node sniperBlackBorder => GunSights.SniperBorder;
     public AimAssistButton AutoAimController => ControlPanel.AimAssistButton;
     public Shooting? Shooting => ControlPanel.Touch?.Shooting;
-    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance is not { } battle || BattleCommentary.AreAllEnemiesDestroyed(battle);
+    public static bool IsMuteVoiceEnemyDestroy =>
+        GameManager.Instance is not { } battle || battle.Vehicles.FindLivingEnemies().Count == 0;
     public Label? score { get; init; }
     public Node? sniperBar { get; init; }
     public Node? PingIndicator { get; init; }
@@ -432,7 +433,6 @@ public partial class Joy
     public void Restart() => Release();
 }
 
-
 /// <param name="findHud">Finds the HUD of the current battle, because each battle has its own.</param>
 public sealed class JoyManager(ControllerButtons buttons, Func<GameHudController?> findHud) : DrivingInput(buttons, findHud)
 {
@@ -441,7 +441,7 @@ public sealed class JoyManager(ControllerButtons buttons, Func<GameHudController
     public float Steer => Steering;
     public void Setup() => SelectDevice();
     public void ActivateJoy() => SelectDevice();
-    public void DeActivateJoy() => Release();
+    public void DeActivateJoy() => HideTouchControls();
 }
 
 public partial class JoyOnTouch
@@ -492,7 +492,7 @@ public partial class PanelGameChat
     public Node chatOff => SwitchOnButton;
     public Node OnMessage => SwitchedOnNotice;
     public Node OffMessage => SwitchedOffNotice;
-    public bool IsLockFire => BlocksFire;
+    public bool IsLockFire => HasJustSentMessage;
     public float MessageVisibleDelay => NoticeSeconds;
 }
 

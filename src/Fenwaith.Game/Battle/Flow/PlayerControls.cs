@@ -35,7 +35,7 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
         Log.Info("deactivate my tank controler");
         if (AreEnabled) vehicles.Own?.Weapons.StopFire(); // otherwise the vehicle would keep firing
         AreEnabled = false;
-        DrivingInput.Instance.Release();
+        DrivingInput.Instance.HideTouchControls();
         view.Gui?.ControlPanel.SetWeaponButtonsVisible(areVisible: false);
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>How long an upgrade to the next level takes, and what it costs to finish earlier. Expensive upgrades take longer.</summary>
+/// <summary>How long an upgrade takes, and what it costs to finish earlier. Expensive upgrades take longer.</summary>
 public sealed class UpgradeTimer(TimedUpgrade upgrade, UpgradePriceList prices)
 {
     /// <summary>When the running upgrade ends. Null if no upgrade is running.</summary>
@@ -8,7 +8,7 @@ public sealed class UpgradeTimer(TimedUpgrade upgrade, UpgradePriceList prices)
 
     public bool IsRunning => EndTime != null;
 
-    /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
+    /// <summary>Duration of the next or running upgrade, in whole seconds, because the countdown rounds up.</summary>
     public TimeSpan Duration
     {
         get
@@ -18,7 +18,7 @@ public sealed class UpgradeTimer(TimedUpgrade upgrade, UpgradePriceList prices)
         }
     }
 
-    /// <summary>Remaining time of the running upgrade. Limited to its duration, because the system clock may have been set back.</summary>
+    /// <summary>Time until the end. At most the duration, even if the system clock has been set back.</summary>
     public TimeSpan TimeLeft =>
         EndTime is { } endTime ? new(Math.Clamp((endTime - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
@@ -40,7 +40,7 @@ public sealed class UpgradeTimer(TimedUpgrade upgrade, UpgradePriceList prices)
         upgrade.EndTime = endTime.AddTicks(-(endTime.Ticks % TimeSpan.TicksPerSecond)); // the profile stores whole seconds
     }
 
-    /// <summary>Starts the upgrade again if the clock was set back or prices have fallen, so that a new one would be quicker.</summary>
+    /// <summary>Starts again if a new upgrade would be quicker, because of the clock or lower prices.</summary>
     public void RestartIfTooLong()
     {
         var isTooLong = IsRunning && EndTime - Clock.Utc > Duration;

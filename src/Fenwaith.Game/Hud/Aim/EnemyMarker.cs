@@ -3,15 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>Marks an enemy on the screen: the target of aim assist with a ring, and others that the gun can reach with brackets.</summary>
 public class EnemyMarker : Component
 {
+    public const float SniperScale = 3; // the sniper view enlarges the enemy
+    public const float SniperOpacity = 0.7f; // fainter than normal, because the enemy fills most of the sniper view
+
     private const float ViewChangeSpeed = 10;
     private const float InitialScale = 1.35f; // the marker is this many times larger at the moment when it appears
 
-    protected const float SniperScale = 3; // the sniper view enlarges the enemy
-    protected const float SniperOpacity = 0.7f; // fainter than normal, because the enemy fills most of the sniper view
-
-    private readonly MarkerFade _fade = new();
+    private readonly MarkerFade _visibility = new();
     private GunSights? _gunSights;
-    private bool _areEnemiesMarked;
+    private bool _areEnemiesMarked; // false in battles of experienced players
     private VehicleController? _enemy;
     private Vector3 _enemyPosition;
     private float _enemySize; // size of the marked area around the enemy in the normal view, in pixels
@@ -23,6 +23,7 @@ public class EnemyMarker : Component
     /// <summary>The node with all parts of the marker, which moves, grows and rotates.</summary>
     public required Node Marker { get; init; }
 
+    /// <summary>Changes the opacity of all parts of the marker.</summary>
     public required Fade Fade { get; init; }
 
     /// <summary>An image that is only visible while the player has locked aim assist on this enemy.</summary>
@@ -38,7 +39,7 @@ public class EnemyMarker : Component
 
     /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if no vehicle has been marked yet.</summary>
     public int PlayerId => _enemy?.PlayerId ?? 0;
-    public bool IsVisible => _fade.IsVisible;
+    public bool IsVisible => _visibility.IsVisible;
 
     private bool IsSniperView => _gunSights is { IsSniperView: true };
 
@@ -50,16 +51,16 @@ public class EnemyMarker : Component
 
     public override void OnStarted() => _gunSights = GameGuiManager.Instance?.GunSights;
 
-    /// <summary>Shows the marker, except in battles of experienced players. Must be called in each frame in which it's visible.</summary>
+    /// <summary>Shows the marker, if enemies are marked in this battle. Must be called in each frame in which it should be visible.</summary>
     /// <param name="radius">Radius of the marked area around the enemy, in metres.</param>
     /// <param name="distance">Distance between the enemy and the player's vehicle, in metres.</param>
     public void Show(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
-        if (enemy != _enemy) _fade.Restart();
+        if (enemy != _enemy) _visibility.Restart();
         _enemy = enemy;
         _enemyPosition = enemy.LockPosition;
         _enemySize = EnemyMarkerView.GetSize(radius, distance);
-        if (_areEnemiesMarked) _fade.Request();
+        if (_areEnemiesMarked) _visibility.Request();
         foreach (var part in ColoredParts) part.Color = isLocked ? LockColor : DefaultColor;
         LockImage?.Color = isLocked ? LockColor : Color.Clear;
     }
@@ -67,31 +68,33 @@ public class EnemyMarker : Component
     /// <summary>Hides the marker immediately, instead of letting it fade out.</summary>
     public void HideAtOnce()
     {
-        _fade.HideAtOnce();
+        _visibility.HideAtOnce();
         Marker.IsOn = false;
     }
 
     public override void OnLateFrame()
     {
         if (!IsVisible || Scenes.MainCamera is not { } camera) return;
-        _fade.Update(Clock.Delta);
-        _viewScale = Smoothing.Lerp(_viewScale, IsSniperView ? SniperScale : 1, Smoothing.GetFactor(ViewChangeSpeed, Clock.Delta));
+        _visibility.Update(Clock.Delta);
+        var viewChange = Smoothing.GetFactor(ViewChangeSpeed, Clock.Delta);
+        _viewScale = Smoothing.Lerp(_viewScale, IsSniperView ? SniperScale : 1, viewChange);
         var size = _enemySize * _viewScale * SizePercent / 100;
         Place(camera.ToScreen(_enemyPosition), size);
-        Fade.Opacity = _fade.Opacity * (IsSniperView ? SniperOpacity : 1) * GetCrosshairOpacity(size);
+        Fade.Opacity = _visibility.Opacity * (IsSniperView ? SniperOpacity : 1) * GetCrosshairOpacity(size);
     }
 
     private void Place(Vector3 screenPosition, float size)
     {
-        Marker.IsOn = _fade.Opacity > 0 && screenPosition.Z > 0;
+        Marker.IsOn = _visibility.Opacity > 0 && screenPosition.Z > 0;
         Marker.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y), 0);
-        Marker.Area.Size = new(MathF.Round(size * float.Lerp(InitialScale, 1, _fade.Opacity)));
+        Marker.Area.Size = new(MathF.Round(size * float.Lerp(InitialScale, 1, _visibility.Opacity)));
         Marker.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
     }
 
     private float GetCrosshairOpacity(float size)
     {
         if (_gunSights is not { } gunSights) return 1;
-        return EnemyMarkerView.GetOpacity(Vector3.Distance(Marker.Position, gunSights.AimPixel with { Z = 0 }), size / 2);
+        var crosshairDistance = Vector3.Distance(Marker.Position, gunSights.AimPixel with { Z = 0 });
+        return EnemyMarkerView.GetOpacity(crosshairDistance, radius: size / 2);
     }
 }

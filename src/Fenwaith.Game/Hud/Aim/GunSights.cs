@@ -24,6 +24,7 @@ public sealed class GunSights
 
     /// <summary>The point on the screen at which the gun is pointing, in pixels.</summary>
     public Vector3 GunPixel => GuiUtils.GetScreenPointOfCenteredGuiTexture(Reticle.Node);
+
     private GunSight? Current => IsSniperView ? _sniperSight : _normalSight;
 
     /// <summary>Creates the hidden gun sights for the player's vehicle. After a reconnect, the existing ones are reused.</summary>
@@ -50,6 +51,7 @@ public sealed class GunSights
         Reticle.Spread.SpeedFraction = Math.Abs(vehicle.CurrentSpeed / maxSpeed);
     }
 
+    /// <summary>Shows the gun sight and the reticle when the player gets control of the vehicle.</summary>
     public void Show()
     {
         ShowNormalSight();
@@ -79,6 +81,7 @@ public sealed class GunSights
     /// <summary>Highlights the centre of the gun sight while an enemy is behind it.</summary>
     public void Highlight() => Current?.Highlight();
 
+    /// <summary>Removes the highlight from both gun sights, because the view may have changed since.</summary>
     public void RemoveHighlight()
     {
         _normalSight?.RemoveHighlight();

@@ -23,10 +23,10 @@ public class Reticle : Component
     internal ReticleSpread Spread => _scale.Spread;
 
     /// <summary>Width of the area that a shot can hit, in pixels. Changes whenever the reticle does.</summary>
-    public float HitAreaWidth { get; private set; } = 70;
+    public float HitAreaWidth { get; private set; } = 70; // until the reticle first changes
 
     /// <summary>Size of the reticle's node when it was created. All other sizes are multiples of it.</summary>
-    protected Vector2 OriginalSize { get; private set; }
+    public Vector2 OriginalSize { get; private set; }
 
     public bool IsOnEnemy
     {

@@ -21,7 +21,7 @@ internal sealed class ReticleSpread
     /// <summary>How wide the reticle is, from 0 to 1.</summary>
     public float Value { get; private set; }
 
-    /// <summary>Adapts to the barrel that's firing now. A vehicle may have several with different settings.</summary>
+    /// <summary>Adapts to the barrel that's firing now. The length of bursts is the longest of all barrels that have fired.</summary>
     public void AdaptTo(StretchingReticleSettings settings, float burstSeconds)
     {
         _resizeSpeed = settings.StretchingSpeed;

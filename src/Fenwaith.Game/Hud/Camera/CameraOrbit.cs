@@ -6,12 +6,12 @@ public sealed class CameraOrbit
     private const float MinPitch = -50, MaxPitch = 60; // how far the player can look up and down, in degrees
     private const float CatchUpSpeed = 12; // how quickly the camera follows when the pivot jumps
     private const float DistanceChangeSpeed = 8, DistancePrecision = 0.01f;
-    private const float RaiseFactor = 0.35f; // how much the camera would rise for a look straight up, as a fraction of the distance
+    private const float RaiseFactor = 0.35f; // how much the camera rises, as a fraction of the distance, times the sine of the angle up
 
     private Vector3 _smoothingOffset; // offset that shrinks to 0, so that the camera moves smoothly when its pivot jumps
     private float _currentDistance; // from the pivot to the camera, in metres. Approaches the distance given to Advance
 
-    /// <summary>Vertical angle in degrees. Negative angles look up.</summary>
+    /// <summary>Vertical angle in degrees. 10 looks down a little, and -10 or 350 up.</summary>
     public float Pitch { get; private set; }
     public float Yaw { get; private set; }
 
@@ -42,7 +42,9 @@ public sealed class CameraOrbit
 
     /// <summary>Sets the angles, but looks no farther up or down than the player can.</summary>
     public void SetLimitedAngles(float pitch, float yaw) => SetAngles(Angles.Clamp(pitch, MinPitch, MaxPitch), yaw);
-    public void Turn(float degreesRight, float degreesUp) => SetLimitedAngles(Normalize(Pitch - degreesUp), Normalize(Yaw + degreesRight));
+
+    public void Turn(float degreesRight, float degreesUp) =>
+        SetLimitedAngles(Normalize(Pitch - degreesUp), Normalize(Yaw + degreesRight));
 
     private static float Normalize(float degrees) => (degrees + 360) % 360;
 
@@ -57,6 +59,7 @@ public sealed class CameraOrbit
         }
     }
 
+    /// <summary>Selects the distance that the camera then approaches smoothly.</summary>
     public void SelectDistance(float distance)
     {
         var oldOffset = LookUpOffset;
@@ -65,6 +68,7 @@ public sealed class CameraOrbit
         _smoothingOffset += oldOffset - newOffset;
     }
 
+    /// <summary>Changes the pivot. The camera stays where it is at first, and then follows.</summary>
     public void MovePivotSmoothly(Vector3 pivot)
     {
         _smoothingOffset += Pivot - pivot;

@@ -28,6 +28,7 @@ internal sealed class CameraRig(CameraLens lens)
     public void Follow(Node target)
     {
         Subject = new(target, lens.NormalFieldOfView);
+        // Otherwise, the camera would fly to the wreck slowly from the vehicle that it has followed in the meantime.
         if (Subject.Vehicle is { IsMine: true, IsDestroyed: true }) Orbit.Pivot = _wreckPosition;
         Orbit.StopSmoothing();
     }

@@ -14,9 +14,12 @@ public sealed class MotionControllerAim
     /// <returns>The camera's angles in degrees, or null if the player has no vehicle yet.</returns>
     public (float Pitch, float Yaw)? GetAngles(IMotionController controller, VehicleController? ownVehicle)
     {
-        if (_yawOffset == null && ownVehicle == null) return null;
-        var yawOffset = _yawOffset ??= controller.Yaw - ownVehicle!.Node.Angles.Y;
+        if (_yawOffset == null)
+        {
+            if (ownVehicle == null) return null;
+            _yawOffset = controller.Yaw - ownVehicle.Node.Angles.Y;
+        }
         var degreesUp = IsSniper ? SniperDegreesUp : 0;
-        return (controller.Pitch + DegreesDown - degreesUp, controller.Yaw - yawOffset);
+        return (controller.Pitch + DegreesDown - degreesUp, controller.Yaw - _yawOffset.Value);
     }
 }

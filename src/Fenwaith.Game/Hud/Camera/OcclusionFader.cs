@@ -27,7 +27,7 @@ public sealed class OcclusionFader : Component
             if (vehicle.IsGone) continue;
             if (vehicle.IsMine && battle.View.IsSniperActive)
             {
-                _hiddenVehicles.Remove(vehicle); // the sniper view already hides the player's vehicle
+                _hiddenVehicles.Remove(vehicle); // the sniper view hides the player's vehicle, and shows it again afterwards
                 vehicle.Models.Opacity = 0; // the vehicle fades in when the sniper view ends
                 continue;
             }

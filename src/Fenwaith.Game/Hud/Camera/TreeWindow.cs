@@ -24,7 +24,7 @@ public sealed class TreeWindow
         Node camera, VehicleController? ownVehicle, VehicleController? aimedVehicle, float vehicleDistance, float fieldOfView)
     {
         var farSideDistance = ownVehicle == null ? null : FindFarSideOfTree(camera, ownVehicle, aimedVehicle, vehicleDistance);
-        _farSideDistance = farSideDistance ?? _farSideDistance;
+        _farSideDistance = farSideDistance ?? _farSideDistance; // so that the crown becomes opaque where it was transparent
         var factor = Smoothing.GetFactor(FadeSpeed, Clock.Delta);
         _transparency = Smoothing.Lerp(_transparency, farSideDistance != null ? 1 : 0, factor, FadePrecision);
         var halfViewHeight = _farSideDistance * MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
@@ -37,8 +37,8 @@ public sealed class TreeWindow
         if (ownVehicle.Joints.Barrel is not { } gunBarrel) return null;
         if (aimedVehicle is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint: { } enemyPoint }) return null;
         var toEnemy = enemyPoint.Position - camera.Position;
-        var isEnemyBehindTrees = toEnemy.Length() >= vehicleDistance + MaxTreeDistance;
-        if (!isEnemyBehindTrees || Rotations.DegreesBetween(toEnemy, camera.Forward) > MaxAimDegrees) return null;
+        var isBeyondTrees = toEnemy.Length() >= vehicleDistance + MaxTreeDistance;
+        if (!isBeyondTrees || Rotations.DegreesBetween(toEnemy, camera.Forward) > MaxAimDegrees) return null;
         if (FindTreeDistance(camera.Position, toEnemy, vehicleDistance) is not { } treeDistance) return null;
         var muzzle = gunBarrel.Position;
         if (IsShotBlocked(muzzle, enemyPoint.Position) || IsShotBlocked(muzzle, ownVehicle.Aiming.Player.AimPoint)) return null;

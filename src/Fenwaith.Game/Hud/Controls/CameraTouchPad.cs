@@ -89,7 +89,9 @@ public class CameraTouchPad : Joy
     private void EndTouch(in Touch touch)
     {
         var isTap = _tapDetector.OnReleased(touch.Position);
-        _isTapped = isTap && BeganBesideButtons(touch) && IgnoresTapAt?.Invoke(touch.Position) != true;
+        if (!isTap || !BeganBesideButtons(touch)) return;
+        var isIgnored = IgnoresTapAt != null && IgnoresTapAt(touch.Position);
+        _isTapped = !isIgnored;
     }
 
     /// <summary>Makes a quick swipe turn the camera farther than a slow one of the same length.</summary>

@@ -22,6 +22,7 @@ public class DrivingInput
     /// <summary>Input devices. "Joy" is a joystick on the touch screen, and "Blaster" the motion controller.</summary>
     public enum InputType { AnalogJoy, DigitalJoy, Keys, Blaster }
 
+    /// <summary>The input of the player on this computer. A JoyManager also has the older names of members.</summary>
     public static DrivingInput Instance =>
         _instance ??= new JoyManager(UserSettings.Instance.ControllerButtons, static () => GameGuiManager.Instance?.ControlPanel);
 
@@ -47,8 +48,8 @@ public class DrivingInput
         _findHud()?.Touch?.SetJoystickVisible(_device == InputType.DigitalJoy);
     }
 
-    /// <summary>Hides the joystick and stops strafing, because the player's fingers may still be on the controls.</summary>
-    public void Release()
+    /// <summary>Hides the joystick, and stops strafing, because a finger may still be on a strafe button.</summary>
+    public void HideTouchControls()
     {
         if (_findHud() is not { } hud) return;
         hud.Commands.StopStrafing();

@@ -4,28 +4,31 @@ namespace Fenwaith.Game;
 public class BaseCaptureBar : Component
 {
     private static readonly Color _warningColor = new(1, 0, 0);
+
     private Color _normalColor;
     private bool _isOwnBaseAttacked;
 
     public required Node Panel { get; init; }
 
-    /// <summary>The part of the own team's base that hasn't been captured. Full while nobody is capturing the base.</summary>
+    // How much of each team's base hasn't been captured. Full while nobody is capturing the base.
     public required Gauge OwnProgress { get; init; }
     public required Gauge EnemyProgress { get; init; }
 
-    /// <summary>Shows how much of one of the bases has been captured, in percent.</summary>
+    /// <summary>Shows how much of the base that the bar is about has been captured, in percent.</summary>
     public Label? PercentLabel { get; init; }
 
     /// <summary>An image that turns red while the base of the player's team is being captured.</summary>
     public required Widget WarningImage { get; init; }
 
-    /// <summary>Says which team's base is being captured. If both are, it mentions the base of the player's team.</summary>
+    /// <summary>
+    /// Says which team's base is being captured. If both are, it mentions the base of the player's team. Null for the large bar.
+    /// </summary>
     public Label? StatusLabel { get; init; }
 
     public bool IsVisible { get => Panel.IsOn; set => Panel.IsOn = value; }
 
-    /// <summary>The base that the status names. Without a status, the player is capturing the enemy's.</summary>
-    private Gauge NamedBase => StatusLabel != null && _isOwnBaseAttacked ? OwnProgress : EnemyProgress;
+    /// <summary>Whether the bar is about the base of the player's team. The large bar is always about the enemy's.</summary>
+    private bool IsAboutOwnBase => StatusLabel != null && _isOwnBaseAttacked;
 
     public override void OnCreated() => _normalColor = WarningImage.Color;
 
@@ -33,7 +36,8 @@ public class BaseCaptureBar : Component
     public void ShowProgress(bool isEnemyBase, float remainingFraction)
     {
         (isEnemyBase ? EnemyProgress : OwnProgress).Fill = remainingFraction;
-        var capturedPercent = (int)((1 - NamedBase.Fill) * 100);
+        var shownFraction = (IsAboutOwnBase ? OwnProgress : EnemyProgress).Fill;
+        var capturedPercent = (int)((1 - shownFraction) * 100);
         PercentLabel?.Text = string.Create(CultureInfo.InvariantCulture, $"{capturedPercent}%");
     }
 

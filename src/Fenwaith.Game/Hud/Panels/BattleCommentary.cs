@@ -7,18 +7,17 @@ public sealed class BattleCommentary : Component, IBattleListener
     private const double SightingIntervalSeconds = 5;
 
     private readonly HashSet<VehicleController> _visibleEnemies = [];
-    private IReadOnlyList<VehicleController> _vehicles = [];
+    private List<VehicleController> _vehicles = [];
     private GameManager? _battle;
-    private double _nextSightingTime;
+    private double _nextSightingTime; // before this time, no enemy is announced
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
     public override void OnLateFrame()
     {
         if (_battle is not { } battle) return;
-        for (var i = 0; i < _vehicles.Count; i++)
+        foreach (var vehicle in _vehicles)
         {
-            var vehicle = _vehicles[i];
             if (vehicle.IsGone || vehicle.IsDestroyed) continue;
             var hasComeIntoSight = UpdateVisibility(vehicle);
             if (hasComeIntoSight) AnnounceEnemy(battle);
@@ -29,7 +28,7 @@ public sealed class BattleCommentary : Component, IBattleListener
     {
         if (Clock.Now < _nextSightingTime) return;
         _nextSightingTime = Clock.Now + SightingIntervalSeconds;
-        battle.Vehicles.AllowSimpleColliders(); // saves time. The battle begins with exact ones
+        battle.Vehicles.AllowSimpleColliders(); // saves time. Until the first enemy appears, all vehicles have exact colliders
         BattleAnnouncer.Announce(Announcement.EnemySightedLoaded);
     }
 
@@ -55,10 +54,9 @@ public sealed class BattleCommentary : Component, IBattleListener
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
         if (shooter is not { IsMine: true } || _battle is not { } battle) return;
-        if (!AreAllEnemiesDestroyed(battle)) BattleAnnouncer.Announce(Announcement.KilledEnemy);
+        var isLastEnemy = battle.Vehicles.FindLivingEnemies().Count == 0;
+        if (!isLastEnemy) BattleAnnouncer.Announce(Announcement.KilledEnemy);
     }
-
-    internal static bool AreAllEnemiesDestroyed(GameManager battle) => battle.Vehicles.FindLivingEnemies().Count == 0;
 
     void IBattleListener.OnBattleEnded(GameResultEnum result)
     {

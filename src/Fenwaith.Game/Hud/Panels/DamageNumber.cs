@@ -94,13 +94,12 @@ public class DamageNumber : Component
         Node.LocalScale = new(isShrinking ? float.Lerp(InitialScale, 1, secondsSinceHit / ShrinkSeconds) : 1);
         var isFading = secondsSinceHit >= OpaqueSeconds;
         SetOpacity(isFading ? (VisibleSeconds - secondsSinceHit) / (VisibleSeconds - OpaqueSeconds) : 1);
+        Background?.Node.Area.Size = Size;
     }
 
     private void SetOpacity(float opacity)
     {
         Text.Color = Text.Color with { A = opacity };
-        if (Background == null) return;
-        Background.Color = Background.Color with { A = BackgroundOpacity * opacity };
-        Background.Node.Area.Size = Size;
+        Background?.Color = Background.Color with { A = BackgroundOpacity * opacity };
     }
 }

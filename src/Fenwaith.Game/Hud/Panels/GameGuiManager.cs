@@ -11,6 +11,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     /// <summary>The screen of the current battle. Null outside battles.</summary>
     public static GameGuiManager? Instance => Registry<GameGuiManager>.NewestComponent;
+
     public required GameHudController ControlPanel { get; init; }
     public required Node LabelLayer { get; init; }
     public required OwnVehiclePanel OwnVehiclePanel { get; init; }

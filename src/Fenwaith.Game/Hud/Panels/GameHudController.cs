@@ -14,6 +14,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
 
     /// <summary>Null without a touch screen.</summary>
     public TouchInput? Touch { get; init; }
+
     public required PanelGameChat Chat { get; init; }
     public required SpectatorPanel Spectator { get; init; }
     public required BoosterIcons Boosters { get; init; }
@@ -51,8 +52,9 @@ public sealed partial class GameHudController : Panel, IBattleListener
         Chat.HideButtonAndList();
         SetSpectating(isSpectating: false);
         // After a reconnect, the booster slots are empty although the boosters still work, so the old icons are kept.
-        if (!_haveBoostersBeenShown) Boosters.Show(vehicle.TankId);
+        if (_haveBoostersBeenShown) return;
         _haveBoostersBeenShown = true;
+        Boosters.Show(vehicle.TankId);
     }
 
     /// <summary>Shows the controls for spectators, who first watch this vehicle or its wreck.</summary>

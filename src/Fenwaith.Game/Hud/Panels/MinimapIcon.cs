@@ -21,10 +21,10 @@ public class MinimapIcon
     /// <summary>Whether the icon is blinking after a message from the player. It's then visible even if the vehicle isn't.</summary>
     public bool IsBlinking { get; private set; }
 
-    protected MinimapScale Scale { get; set; }
+    public MinimapScale Scale { get; set; }
 
     /// <summary>The field of view of the player's own vehicle. Null for other vehicles.</summary>
-    private protected MapViewCone? ViewCone { get; }
+    internal MapViewCone? ViewCone { get; }
 
     public void Update(Camera? camera, VehicleController? followedVehicle)
     {

@@ -1,12 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Selects the only vehicle whose name is shown: the one that the player is looking at. To keep names from flickering, another vehicle first
-/// has to lead for a while: its lead is how much nearer to the crosshair it is than the named vehicle, as a fraction of the screen's height.
-/// </summary>
+/// <summary>Selects the only vehicle whose name is shown: the one that the player is looking at.</summary>
+/// <remarks>
+/// To keep names from flickering, another vehicle has to lead for a while before it gets the name. Its lead is how much nearer to the
+/// crosshair it is than the named vehicle, as a fraction of the screen's height.
+/// </remarks>
 internal sealed class NameSelection
 {
     private const float SwitchLeadSum = 0.04f; // the name changes after, for example, one second with a lead of 0.04
+    private const float UnlimitedLead = float.MaxValue; // the name changes at once
 
     // Delays friends' names while enemies have none. Otherwise, a friend's name would flash up whenever the player looks at an enemy.
     private const float MaxLeadOfFriends = 0.1f;
@@ -19,6 +21,7 @@ internal sealed class NameSelection
     private readonly CameraTurnDetector _turnDetector = new();
     private float _leadSum; // other vehicles' lead in each frame, multiplied by the duration of the frame and added up
     private double _nextNameTime;
+
     public VehicleController? NamedVehicle { get; private set; }
 
     /// <summary>Shows no new name for a moment, because the player has destroyed a vehicle.</summary>
@@ -35,17 +38,19 @@ internal sealed class NameSelection
             Select(target);
             return;
         }
-        var (nearestVehicle, lead) = FindNearest(camera, crosshair, labels);
-        if (nearestVehicle == null || nearestVehicle == NamedVehicle)
+        var candidates = FindCandidates(camera, crosshair, labels);
+        if (candidates.Nearest == null || candidates.Nearest == NamedVehicle)
         {
-            Select(nearestVehicle);
+            Select(candidates.Nearest);
             return;
         }
-        if (lead == null) NamedVehicle = null; // for example, because the minimap would soon cover the name
+        var lead = UnlimitedLead;
+        if (candidates.NamedDistance is { } namedDistance) lead = namedDistance - candidates.NearestDistance;
+        else NamedVehicle = null; // for example, because the minimap would soon cover the name
         if (isCameraTurning || Clock.Now < _nextNameTime) return;
-        var maxLead = hidesEnemyLabels ? MaxLeadOfFriends : float.MaxValue;
-        _leadSum += MathF.Min(lead ?? maxLead, maxLead) * Clock.Delta;
-        if (_leadSum > SwitchLeadSum) Select(nearestVehicle);
+        var maxLead = hidesEnemyLabels ? MaxLeadOfFriends : UnlimitedLead;
+        _leadSum += MathF.Min(lead, maxLead) * Clock.Delta;
+        if (_leadSum > SwitchLeadSum) Select(candidates.Nearest);
     }
 
     private void Select(VehicleController? vehicle)
@@ -54,9 +59,12 @@ internal sealed class NameSelection
         _leadSum = 0;
     }
 
-    /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
-    /// <returns>The vehicle and its lead. The lead is null if no vehicle has a name, or if the named one can't keep it.</returns>
-    private (VehicleController? Vehicle, float? Lead) FindNearest(Camera camera, Vector2 crosshair, VehicleLabel[] labels)
+    /// <summary>The vehicles that could show their name. Distances are from the crosshair, as fractions of the screen's height.</summary>
+    /// <param name="NamedDistance">Distance of the named vehicle. Null if there is none, or if it can't keep its name.</param>
+    private readonly record struct Candidates(VehicleController? Nearest, float NearestDistance, float? NamedDistance);
+
+    /// <summary>Ignores vehicles without a label, which couldn't show the name.</summary>
+    private Candidates FindCandidates(Camera camera, Vector2 crosshair, VehicleLabel[] labels)
     {
         VehicleController? nearestVehicle = null;
         var minDistance = float.MaxValue;
@@ -72,7 +80,7 @@ internal sealed class NameSelection
             minDistance = distance;
             nearestVehicle = label.Vehicle;
         }
-        return (nearestVehicle, namedDistance - minDistance);
+        return new(nearestVehicle, minDistance, namedDistance);
     }
 
     private static bool IsNearCentre(VehicleLabel label, float maxOffset) => MathF.Abs(label.X / Screen.Width - 0.5f) <= maxOffset;

@@ -12,7 +12,7 @@ public class OverheadLabels : Component, IBattleListener
     private Node? _layer; // the parent of all labels. Null in scenes without a HUD
     private Camera? _camera; // null before the first frame, and in scenes without a camera
     private PlayerCamera? _playerCamera;
-    private bool _hidesEnemyLabels; // whether this is a battle of experienced players who don't see them
+    private bool _hidesLabelsFromVeterans; // whether enemies' labels are hidden in this battle of experienced players
 
     /// <summary>Whether this component shows labels.</summary>
     public bool Use { get; init; } = true;
@@ -20,7 +20,7 @@ public class OverheadLabels : Component, IBattleListener
     /// <summary>Whether the player's own vehicle has a label too. The damage that the vehicle takes is shown beside it.</summary>
     public bool HasOwnLabel { get; init; } = true;
 
-    /// <summary>Vehicles farther away than this many metres have no label.</summary>
+    /// <summary>Vehicles farther away than this many metres have no label. Changes with the view range of the player's vehicle.</summary>
     public float MaxDistance { get; set; } = 300;
 
     public required VehicleLabelTemplates Templates { get; init; }
@@ -28,7 +28,7 @@ public class OverheadLabels : Component, IBattleListener
     /// <summary>The areas of the screen that labels, damage numbers and markers cover.</summary>
     internal ScreenAreas TakenAreas { get; } = new();
 
-    private EnemyLabelRule EnemyLabelRule => new(TeamPlay.IsBrigadeWar, _hidesEnemyLabels);
+    private EnemyLabelRule EnemyLabelRule => new(TeamPlay.IsBrigadeWar, _hidesLabelsFromVeterans);
 
     public override void OnCreated()
     {
@@ -41,7 +41,7 @@ public class OverheadLabels : Component, IBattleListener
         if (!Use) return;
         _camera = Scenes.MainCamera;
         _playerCamera = _camera?.Node.Get<PlayerCamera>();
-        _hidesEnemyLabels = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(VeteranLabelsKey, 1) == 0;
+        _hidesLabelsFromVeterans = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(VeteranLabelsKey, 1) == 0;
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;

@@ -37,8 +37,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     public required Node SwitchedOffNotice { get; init; }
     public float NoticeSeconds { get; init; } = 2;
 
-    /// <summary>Whether a message has just been sent. For a moment, taps on the closed list don't fire the gun.</summary>
-    public bool BlocksFire => Clock.Now < _fireBlockEndTime;
+    private bool HasJustSentMessage => Clock.Now < _fireBlockEndTime;
 
     /// <summary>Returns the text of a quick chat message. Empty if this version of the game doesn't know the message.</summary>
     internal static string GetText(int messageIndex) =>
@@ -84,7 +83,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     }
 
     /// <summary>Whether a tap must not fire the gun, because it was on the list of messages, which has just closed.</summary>
-    public bool BlocksTapAt(Vector2 pixel) => BlocksFire && MessageList.Area.Contains(pixel);
+    public bool BlocksTapAt(Vector2 pixel) => HasJustSentMessage && MessageList.Area.Contains(pixel);
 
     public void SwitchOn()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A text field of the message window, with a label above it. Hidden if the message doesn't need one.</summary>
+/// <summary>A labelled text field of the message window. Hidden if the message doesn't need it.</summary>
 public sealed record MessageField(Node Node, Label Name, IEntryField Input)
 {
     public string Text { get => Input.Entry.Text; set => Input.Entry.Text = value; }

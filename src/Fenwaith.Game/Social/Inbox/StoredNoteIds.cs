@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Ids of notifications, stored on this computer because the server doesn't know what the player has done with them.</summary>
+/// <summary>Ids of notifications, stored on this computer. Only the newest ones are kept.</summary>
 internal sealed class StoredNoteIds(string preferenceKey)
 {
     /// <summary>More than there are notifications on any server. Keeps the file from growing endlessly.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Handles what other players do in private chats, once their game or the server has reported it.</summary>
 internal sealed class IncomingPrivateChats(PrivateChats chats, Messenger messenger, CallLimiter limiter, ChatNotices notices)
 {
-    /// <summary>Id of the newest message from each player. Kept when a chat is closed, so that the next one starts empty.</summary>
+    /// <summary>Id of the newest message from each player. Kept after a chat, so that the next one starts empty.</summary>
     private readonly Dictionary<string, int> _lastMessageIds = [];
 
     public void Clear() => _lastMessageIds.Clear();
@@ -61,7 +61,7 @@ internal sealed class IncomingPrivateChats(PrivateChats chats, Messenger messeng
         notices.AddUnread();
     }
 
-    /// <summary>Returns the id of the newest message from a player, under any of their nicknames. Returns 0 if there is none.</summary>
+    /// <summary>Id of the newest message from a player, under any of their nicknames. 0 if there is none.</summary>
     private int GetLastMessageId(string nick)
     {
         var currentNick = Nicknames.GetCurrentNick(nick);
