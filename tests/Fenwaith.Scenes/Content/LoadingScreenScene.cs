@@ -33,7 +33,7 @@ public sealed class LoadingScreenScene : VisualScene
             {
                 UserSettings.Instance.Translation = language;
                 GameConfig.PrepareGameSceneForLoading(scene);
-                var screen = Library.Find<Template>(LobbyManageruUI.LoadingTemplate)!.Instantiate();
+                var screen = Library.Find<Template>(BattleLoading.ScreenTemplate)!.Instantiate();
                 yield return Wait.ForSeconds(0.5);
                 yield return TakeScreenshot($"{scene}-{language}");
                 screen.Destroy();

@@ -11,7 +11,7 @@ public static class BattleBeginsScreen
     /// <summary>The map of the current battle or, for developers who open this screen without a battle, the first one.</summary>
     private static BattleMap CurrentMap => Maps.All[Math.Max(GameConfig.MapId, 0)];
 
-    [Resource(BattleLobby.LoadingTemplate)]
+    [Resource(BattleLoading.ScreenTemplate)]
     internal static Node Build()
     {
         var players = GameConfig.startingList is { } list ? list.All.Select(list.GetPlayer) : [];

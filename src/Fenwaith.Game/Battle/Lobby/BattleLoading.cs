@@ -1,8 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>Loads a battle once the players on both teams are known.</summary>
-internal static class BattleLoading
+public static class BattleLoading
 {
+    /// <summary>Template of the screen that shows both teams while the map is loading.</summary>
+    public const string ScreenTemplate = "2DUI/BattleBegins";
+
     /// <param name="player">The player on this computer. The default value for a bot host, which has no vehicle of its own.</param>
     public static void LoadMap(NetworkSession network, string sceneName, StartingList startingList, GCPlayer player)
     {
@@ -11,6 +14,15 @@ internal static class BattleLoading
         network.Roster.Player = player;
         GameConfig.PrepareGameSceneForLoading(sceneName);
         GameScenes.LoadBattle(sceneName);
+    }
+
+    /// <param name="waitingNodes">Nodes of the lobby that the screen replaces.</param>
+    public static IEnumerator<Wait> ShowBothTeams(IReadOnlyList<Node> waitingNodes)
+    {
+        // If the map is already loaded, the battle starts now and this screen isn't needed.
+        yield return Wait.ForFrames(1);
+        Library.Find<Template>(ScreenTemplate)?.Instantiate();
+        foreach (var waitingNode in waitingNodes) waitingNode.IsOn = false;
     }
 
     /// <summary>Creates one vehicle of each type before the battle, because the first one takes several times as long.</summary>

@@ -6,9 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
-    /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
-    public const string LoadingTemplate = "2DUI/BattleBegins";
-
     // Names of settings that the server sends, and the preferences store
     private const string IsTesterSetting = "istester", SeparatesSlowPlayersSetting = "pingstop";
 
@@ -174,15 +171,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         GameWindow.QuitConfirmation.Hide(); // it's too late to leave the lobby
         var player = startingList.GetPlayer(_network.Client.PlayerName) with { NickName = _player.Nick };
         BattleLoading.LoadMap(_network, sceneName, startingList, player);
-        Begin(ShowBothTeams());
+        Begin(BattleLoading.ShowBothTeams(WaitingNodes));
         Begin(BattleLoading.WarmUpVehicles(startingList));
-    }
-
-    private IEnumerator<Wait> ShowBothTeams()
-    {
-        // If the map is already loaded, the battle starts now and this screen isn't needed.
-        yield return Wait.ForFrames(1);
-        Library.Find<Template>(LoadingTemplate)?.Instantiate();
-        foreach (var waitingNode in WaitingNodes) waitingNode.IsOn = false;
     }
 }

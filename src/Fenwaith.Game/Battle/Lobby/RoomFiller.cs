@@ -3,15 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>Lets other players join a room until it is full or the time set by the master client is up, and then adds bots.</summary>
 internal sealed class RoomFiller(RoomClient client)
 {
-    private const double ResponseTimeoutSeconds = 1;
-
     private readonly BotRecruiter _botRecruiter = new(client);
-    private double _nextWriteTime;
+    private readonly ResponseWait _writeWait = new();
 
     /// <param name="secondsToBots">Seconds until bots take the free slots. Null while no time is set.</param>
     public void Update(Room room, double? secondsToBots, double waitedSeconds)
     {
-        if (Clock.Now < _nextWriteTime) return;
+        if (!_writeWait.IsOver) return;
         // First, the master client sets the time at which bots join, and later it adds the bots. Others step in if it is too slow.
         var overdueSeconds = secondsToBots == null ? waitedSeconds : -secondsToBots.Value;
         var isMasterSlow = overdueSeconds > BattleStart.HowLongWaitForSlowMaster;
@@ -23,7 +21,7 @@ internal sealed class RoomFiller(RoomClient client)
             client.Write(RoomKeys.BotsJoinAt, client.ToSharedTime(Clock.RealTime) + BattleStart.BotDelaySeconds);
         else if (secondsToBots <= 0) _botRecruiter.FillFreeSlots(room);
         else if (!mustOpenRoom) return; // nothing was written
-        _nextWriteTime = Clock.Now + ResponseTimeoutSeconds;
+        _writeWait.Begin();
     }
 
     public static void OpenRoom(RoomClient client, Room room)
@@ -33,5 +31,5 @@ internal sealed class RoomFiller(RoomClient client)
     }
 
     /// <summary>Called when the server has processed the last write, so that the next one doesn't have to wait.</summary>
-    public void OnResponse() => _nextWriteTime = 0;
+    public void OnResponse() => _writeWait.End();
 }

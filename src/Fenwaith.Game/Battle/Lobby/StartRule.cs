@@ -3,11 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Decides when a client starts the battle for everyone in its room. The waiting times are in <see cref="BattleStart"/>.</summary>
 internal sealed class StartRule(RoomClient client, bool isClanWar)
 {
-    private const double ResponseTimeoutSeconds = 1;
+    private readonly ResponseWait _startWait = new();
 
     /// <summary>When the room became full, and when a player without a known vehicle joined. Null if that isn't the case.</summary>
     private double? _roomFullSince, _vehicleUnknownSince;
-    private double _nextStartTime;
 
     /// <summary>Keeps track of how long players have been waiting. Called every frame.</summary>
     public bool Update(Room room, double waitedSeconds)
@@ -25,9 +24,9 @@ internal sealed class StartRule(RoomClient client, bool isClanWar)
     /// <summary>Starts the battle, unless the server hasn't responded to the last attempt yet.</summary>
     public bool TryStart(Room room)
     {
-        if (Clock.Now < _nextStartTime) return false;
+        if (!_startWait.IsOver) return false;
         new BattleStarter(client, isClanWar).Start(room);
-        _nextStartTime = Clock.Now + ResponseTimeoutSeconds;
+        _startWait.Begin();
         return true;
     }
 

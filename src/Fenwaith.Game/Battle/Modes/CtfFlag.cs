@@ -8,15 +8,11 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Seconds after which the flag returns to its home position if its carrier is disconnected.</summary>
     private const float ReturnSeconds = 6;
 
-    /// <summary>Seconds to wait for the room's response before asking it again to move the flag.</summary>
-    private const float RetrySeconds = 1;
-
     /// <summary>Metres between the winners' own flag and the captured flag next to it.</summary>
     private const float TrophyOffset = 1.2f;
 
     private FlagModel? _model;
     private Node? _trophyNode;
-    private double _lastRequestTime = double.NegativeInfinity;
 
     /// <summary>When the carrier was disconnected or went missing. Null while the carrier is present.</summary>
     private double? _carrierMissingSince;
@@ -58,6 +54,9 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Runs while a vehicle is taking or delivering the flag.</summary>
     internal FlagCountdown Countdown { get; } = new();
 
+    /// <summary>Runs after a request to the room to move the flag.</summary>
+    internal ResponseWait RequestWait { get; } = new();
+
     /// <summary>Whether the carrier has been away for so long that the flag returns. A flag on a wreck stays there.</summary>
     internal bool IsAbandoned =>
         _carrierMissingSince is { } missingStartTime && Clock.Now > missingStartTime + ReturnSeconds;
@@ -84,7 +83,7 @@ public sealed class CtfFlag : CtfPortal
         WasAtHome = IsAtHome;
         LastMoveTime = Clock.Now;
         CarrierId = carrierId;
-        _lastRequestTime = double.NegativeInfinity;
+        RequestWait.End();
         FindCarrier(vehicles);
         Countdown.Stop();
         Pickup.Begin(Carrier, previousPosition);
@@ -115,13 +114,5 @@ public sealed class CtfFlag : CtfPortal
     {
         _trophyNode = new("Trophy", position: new(-TrophyOffset, 0, 0), rotation: new(0, 180, 0));
         winnersFlag.Node.Add(_trophyNode);
-    }
-
-    /// <summary>Called before each request to the room to move the flag, because the room needs time to respond.</summary>
-    internal bool TryBeginRequest()
-    {
-        if (Clock.Now < _lastRequestTime + RetrySeconds) return false;
-        _lastRequestTime = Clock.Now;
-        return true;
     }
 }

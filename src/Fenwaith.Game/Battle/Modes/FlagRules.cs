@@ -69,7 +69,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         var isOwnFlagHome = ownFlag.Carrier == null;
         var countdown = enemyFlag.Countdown;
         countdown.SetVehicle(isCarrierHome && isOwnFlagHome ? carrier : null, SecondsToDeliver);
-        if (countdown.HasLocalVehicleFinished && enemyFlag.TryBeginRequest())
+        if (countdown.HasLocalVehicleFinished && enemyFlag.RequestWait.TryBegin())
             room.Win(carrier.Owner.IsTeamA, carrier.PlayerId);
         if (!carrier.IsMine) return;
         var isWaitingForFlag = isCarrierHome && !isOwnFlagHome;
@@ -81,12 +81,12 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
 
     private void RequestFlag(CtfFlag flag, VehicleController newCarrier)
     {
-        if (flag.TryBeginRequest()) room.GiveFlag(flag.IsTeamA, newCarrier.PlayerId);
+        if (flag.RequestWait.TryBegin()) room.GiveFlag(flag.IsTeamA, newCarrier.PlayerId);
     }
 
     private void RequestReturn(CtfFlag flag, int? returnerId)
     {
-        if (flag.TryBeginRequest()) room.ReturnFlag(flag.IsTeamA, returnerId);
+        if (flag.RequestWait.TryBegin()) room.ReturnFlag(flag.IsTeamA, returnerId);
     }
 
     /// <summary>Gives the flag to a vehicle or back to its home position, as the room has decided.</summary>

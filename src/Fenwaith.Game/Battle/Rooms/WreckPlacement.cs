@@ -3,12 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Makes a wreck come to rest in the same place for everyone, including players who connect later.</summary>
 internal sealed class WreckPlacement(NetworkSession network, NetView view, VehicleController vehicle)
 {
-    private const float ReportRetrySeconds = 1;
+    private readonly ResponseWait _reportWait = new();
 
     /// <summary>Where the wreck rests for everyone. Null until the room knows that.</summary>
     private WreckPose? _finalPose;
-
-    private double _nextReportTime;
 
     private VehicleProperties RoomVehicle => network.GetVehicle(vehicle.PlayerId);
     private bool IsSimulatedHere => view.IsLocallyOwned || (view.Owner == null && network.IsMaster);
@@ -29,10 +27,10 @@ internal sealed class WreckPlacement(NetworkSession network, NetView view, Vehic
             _finalPose = reportedPose;
             vehicle.Wreck.Freeze();
         }
-        else if (vehicle.Wreck.IsAtRest && Clock.Now >= _nextReportTime && IsSimulatedHere)
+        else if (vehicle.Wreck.IsAtRest && _reportWait.IsOver && IsSimulatedHere)
         {
             // Sent as soon as the wreck rests, so that other players see it get there while it is still exploding.
-            if (RoomVehicle.ReportWreckPose(vehicle.Node)) _nextReportTime = Clock.Now + ReportRetrySeconds;
+            if (RoomVehicle.ReportWreckPose(vehicle.Node)) _reportWait.Begin();
         }
     }
 
