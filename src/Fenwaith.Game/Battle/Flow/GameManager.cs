@@ -75,9 +75,6 @@ public sealed partial class GameManager : Component, IRegistered
     internal BattleRestorer Restorer { get; }
     internal OverheadLabels? VehicleLabels { get; private set; }
 
-    /// <summary>Training has no time limit.</summary>
-    private bool IsTimeUp => !_network.IsOffline && Phase.ElapsedSeconds > GameConfig.GameDurationInSeconds;
-
     public override void OnCreated()
     {
         VehicleLabels = Node.Get<OverheadLabels>();
@@ -86,7 +83,7 @@ public sealed partial class GameManager : Component, IRegistered
         GameLoader.Instance.OnSceneLoaded();
         var loadingSeconds = _network.IsOffline ? 0 : Math.Max(GameLoader.Instance.GetLoadingDuration(), 0);
         Stats.BeginBattle(TeamPlay.Party, loadingSeconds);
-        SurvivorRule.MayEndBattle = MayEndWithoutVehicles();
+        SurvivorRule.SetUp(_network, Stats.Party);
         if (!GameConfig.IsTutorial) App.Quitting += End.OnGameClosing;
     }
 
@@ -97,15 +94,6 @@ public sealed partial class GameManager : Component, IRegistered
         GameAudioManager.Instance.Setup(View.Camera);
         Layers.IgnoreCollision(GameLayers.WheelCollider, GameLayers.IgnoreWheelCollider);
         Controls.ResetAxes();
-    }
-
-    /// <summary>Whether the battle ends when a team has no vehicles left. A single participant can look around, except in a war.</summary>
-    private bool MayEndWithoutVehicles()
-    {
-        if (_network.IsOffline) return false;
-        // Those who have left count as defeated.
-        var participantCount = _network.Roster.StartingList?.Count ?? _network.ParticipantCount;
-        return participantCount != 1 || Stats.Party == BattleParty.ClanTeam;
     }
 
     public override void OnDestroyed() => App.Quitting -= End.OnGameClosing;
@@ -138,7 +126,7 @@ public sealed partial class GameManager : Component, IRegistered
     {
         if (!_isReady || Phase.IsReconnecting) return;
         SurvivorRule.Update();
-        if (Phase.IsFighting && IsTimeUp) Result.Report(GameResultEnum.Draw);
+        if (Phase.IsFighting && Phase.IsTimeUp) Result.Report(GameResultEnum.Draw);
         else if (Phase.IsWaiting && Countdown.Update()) StartBattle();
         if (Controls.WentUp(Key.Escape) && !Phase.IsOver) PlayerControls.OpenMenu();
     }

@@ -11,7 +11,17 @@ internal sealed class SurvivorRule(
     private bool _isRoomResultDue;
 
     /// <summary>Whether a team without vehicles loses the battle. Otherwise, only the score is updated.</summary>
-    public bool MayEndBattle { get; set; }
+    public bool MayEndBattle { get; private set; }
+
+    /// <summary>Applies the rule, except in training. A single participant can look around, unless it's a clan war.</summary>
+    public void SetUp(NetworkSession network, BattleParty party)
+    {
+        if (network.IsOffline) return;
+        // Those who have left count as defeated.
+        var participantCount = network.Roster.StartingList?.Count ?? network.ParticipantCount;
+        MayEndBattle = participantCount != 1 || party == BattleParty.ClanTeam;
+    }
+
     public void RequestVehicleCount() => _isCountDue = true;
 
     /// <summary>Called at the start of the battle and after rejoining the room, when vehicles may still arrive one by one.</summary>
