@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Runs the battle in a map's scene, from the wait for the other players to the result. Each part of the battle is a class of its own. This
-/// component creates them, gives them what they need, and calls them when it is their turn.
+/// Runs the battle in a map's scene, from the wait for the other players to the result. Each part of the battle is a
+/// class of its own. This component creates them, gives them what they need, and calls them when it is their turn.
 /// </summary>
 public sealed partial class GameManager : Component, IRegistered
 {

@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The lobby: takes the player from the Play button into a battle. Each step is a class of its own: <see cref="RoomConnection"/> finds a
-/// room, <see cref="RoomEntry"/> checks whether the player can fight there, and <see cref="WaitingRoom"/> waits for the others.
+/// The lobby: takes the player from the Play button into a battle. Each step is a class of its own:
+/// <see cref="RoomConnection"/> finds a room, <see cref="RoomEntry"/> checks whether the player can fight there, and
+/// <see cref="WaitingRoom"/> waits for the others.
 /// </summary>
 public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
@@ -13,7 +14,6 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     private const double MaxReturnSeconds = 3;
 
     private readonly NetworkSession _network = GameNetwork.Session;
-    private readonly UserSettings _profile = UserSettings.Instance;
     private readonly LobbyPlayer _player;
     private readonly BattleSearch _search = new(); // keeps track of the steps
     private readonly RoomConnection _connection;
@@ -22,7 +22,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     public LobbyManageruUI()
     {
-        _player = new(_network, _profile, UserManager.Instance.Nickname);
+        _player = new(_network, UserSettings.Instance, UserManager.Instance.Nickname);
         _exit = new(this, _network, _search, _player, ShowMessage);
         _connection = new(this, _network, _search, _player, _exit, ShowMessage);
         _roomEntry = new(_network, _search, _player, _exit, EnterBattle);
@@ -47,10 +47,6 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     // Created on first use, because the panel is set after the constructor.
     private WaitingRoom WaitingRoom => field ??= new(_network.Client, StatusPanel, _player);
 
-    /// <summary>Whether the server would admit the player now. A shared server requires a sign-in with the current name.</summary>
-    private static bool IsSignedIn => GameServer.AreBattlesLocal
-        || (BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
-
     /// <summary>Whether the lobby's time limit is up. There is none without a connection: the player sees that, and can wait.</summary>
     private bool IsTimeUp => _search.IsConnected && _search.WaitedSeconds > AppConstant.StayInLobbyMaxTime;
 
@@ -65,11 +61,11 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         }
         ChooseVehicle();
         BackEndManager.Instance?.SignIn.Start();
-        FinishDueUpgrades();
+        _player.CompleteDueUpgrades();
         _network.Roster.ClearOwnBots();
         var hasMetTeam = _player.Party != BattleParty.Alone; // in the menu, where the team has already joined a room
         if (hasMetTeam && _network.Room is { } room) OnRoomJoined(room);
-        else Begin(_connection.ConnectWhenSignedIn(static () => IsSignedIn));
+        else Begin(_connection.ConnectWhenSignedIn());
     }
 
     private void ChooseVehicle()
@@ -78,14 +74,6 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         FirstBattleChoice.ApplyOnce(_player, _connection);
         Vehicle.Show(_player.Tank);
         Library.Prepare(_player.Tank.TemplatePath); // the vehicle loads while the client is connecting
-    }
-
-    /// <summary>Completes upgrades that are due, because players who go from battle to battle rarely visit the hangar.</summary>
-    private void FinishDueUpgrades()
-    {
-        _profile.OwnedVehicles.CompleteUpgrades();
-        _profile.OwnedWeapons.CompleteUpgrades();
-        AchievementController.UpdateProgress();
     }
 
     public override void OnFrame()

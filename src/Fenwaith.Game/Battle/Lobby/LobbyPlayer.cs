@@ -15,6 +15,18 @@ internal sealed class LobbyPlayer(NetworkSession network, UserSettings profile, 
     public ClanWarBattle? War => TeamPlay.War;
     public string TeammateNick => Social.Instance.Platoon.TeammateNick;
 
+    /// <summary>Whether the server would admit the player. A shared server requires a sign-in with the current name.</summary>
+    public bool IsSignedIn => GameServer.AreBattlesLocal
+        || (BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
+
+    /// <summary>Called in each lobby, because players who go from battle to battle rarely visit the hangar.</summary>
+    public void CompleteDueUpgrades()
+    {
+        profile.OwnedVehicles.CompleteUpgrades();
+        profile.OwnedWeapons.CompleteUpgrades();
+        AchievementController.UpdateProgress();
+    }
+
     /// <summary>Adds the vehicle and other data to the player's name in the room. In the menu, the name is only a nickname.</summary>
     public void SetRecordAsName()
     {

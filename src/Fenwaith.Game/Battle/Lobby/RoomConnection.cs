@@ -11,12 +11,12 @@ internal sealed class RoomConnection(
     public int? RequestedMapIndex { get; set; }
 
     /// <summary>Connects once the player is signed in, or after a few seconds in any case.</summary>
-    public IEnumerator<Wait> ConnectWhenSignedIn(Func<bool> isSignedIn)
+    public IEnumerator<Wait> ConnectWhenSignedIn()
     {
         showMessage(UiText.Connecting);
         yield return Wait.UntilDrawn();
         var deadline = Clock.Now + MaxSignInSeconds;
-        while (!isSignedIn() && Clock.Now < deadline) yield return Wait.ForSeconds(SignInCheckSeconds);
+        while (!player.IsSignedIn && Clock.Now < deadline) yield return Wait.ForSeconds(SignInCheckSeconds);
         Connect();
     }
 
