@@ -1,9 +1,7 @@
 using System.Reflection;
-using System.Threading.Tasks;
 using Fenwaith.Content;
 using Fenwaith.Game;
 using Fenwaith.Platform;
-using Fenwaith.Server;
 
 /// <summary>Connects the engine, the game's content, the window and the server, and runs the game.</summary>
 internal sealed class GameLauncher(LaunchOptions options)
@@ -91,19 +89,4 @@ internal sealed class GameLauncher(LaunchOptions options)
         Console.WriteLine($"Saved {path}, {timeSinceStart.TotalMilliseconds:0} ms after the game was started.");
         return 0;
     }
-}
-
-/// <summary>The game's own server in this process. It only starts if the player hasn't chosen another one.</summary>
-internal sealed class InProcessServer(string dataFolder)
-{
-    private Task<ServerHost>? _server;
-
-    /// <summary>Starts the server at the first call. Returns its port, or null while it is still starting.</summary>
-    public int? StartAndGetPort()
-    {
-        _server ??= Task.Run(() => new ServerHost(new() { DataFolder = dataFolder, AllowsAnyName = true, Log = Log.Error }));
-        return _server.IsCompleted ? _server.Result.Port : null;
-    }
-
-    public void Stop() => _server?.Result.Dispose();
 }

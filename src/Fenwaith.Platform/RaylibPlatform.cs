@@ -4,27 +4,17 @@ namespace Fenwaith.Platform;
 public sealed class RaylibPlatform : IPlatform
 {
     private readonly GameWindow _window = new();
-    private readonly InputQueue _input = new();
-    private readonly KeyboardReader _keyboard;
-    private readonly PointerReader _pointer;
-    private readonly PointerCapture _pointerCapture = new();
+    private readonly InputDevices _inputDevices;
 
     private WindowParts? _windowParts;
     private WindowState _windowState = new(HasFocus: true, IsMinimised: false, Size: default);
-
-    /// <param name="Size">In pixels. A minimised window keeps the size that it had before.</param>
-    private readonly record struct WindowState(bool HasFocus, bool IsMinimised, (int Width, int Height) Size);
 
     /// <summary>The parts that only exist while the window is open.</summary>
     private sealed record WindowParts(StageRenderer Renderer, FramePresenter Presenter, FrameTimer Timer, SoundDevice? Sound);
 
     private WindowParts Parts => _windowParts ?? throw new InvalidOperationException("The window isn't open.");
 
-    public RaylibPlatform()
-    {
-        _pointer = new(_input, _pointerCapture);
-        _keyboard = new(_input, ToggleFullScreen);
-    }
+    public RaylibPlatform() => _inputDevices = new(_window.ToggleFullScreen);
 
     /// <summary>Initial size of the window in pixels, or null to choose one that suits the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
@@ -75,10 +65,9 @@ public sealed class RaylibPlatform : IPlatform
         WaitForNextFrame();
         Raylib.PollInputEvents();
         ReadWindowState(game); // before the pointer, whose position depends on the window's size
-        _pointerCapture.Update(isWindowInFront: _windowState is { HasFocus: true, IsMinimised: false });
-        ReadKeysAndPointer();
-        _input.SendToGame(game);
-        _pointerCapture.SendMovement(game);
+        _inputDevices.UpdatePointerCapture(isWindowInFront: _windowState is { HasFocus: true, IsMinimised: false });
+        _inputDevices.Read(Viewport);
+        _inputDevices.SendToGame(game);
     }
 
     public string? Clipboard
@@ -125,36 +114,20 @@ public sealed class RaylibPlatform : IPlatform
     private void PollInput()
     {
         Raylib.PollInputEvents();
-        ReadKeysAndPointer();
-    }
-
-    /// <summary>Reads everything that the last poll has returned, because raylib discards it at the next one.</summary>
-    private void ReadKeysAndPointer()
-    {
-        if (Raylib.WindowShouldClose()) App.Quit();
-        _keyboard.Read();
-        _pointer.Read(Viewport);
-    }
-
-    private void ToggleFullScreen()
-    {
-        _window.ToggleFullScreen();
-        _pointerCapture.BlockBriefly();
+        _inputDevices.Read(Viewport);
     }
 
     private void ReadWindowState(GameHost game)
     {
         var previousState = _windowState;
-        var (hasFocus, isMinimised) = (Raylib.IsWindowFocused(), Raylib.IsWindowMinimized());
-        var currentSize = (Width: Raylib.GetRenderWidth(), Height: Raylib.GetRenderHeight());
-        var size = isMinimised ? previousState.Size : currentSize;
-        _windowState = new(hasFocus, isMinimised, size);
+        _windowState = WindowState.Read(previousState);
         if (_windowState == previousState) return;
-        if (size != previousState.Size)
+        var (hasFocus, isMinimised, size) = _windowState;
+        var hasNewSize = size != previousState.Size;
+        if (hasNewSize)
         {
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.FitInto(size.Width, size.Height);
-            _pointer.ForgetPosition();
         }
         if (hasFocus != previousState.HasFocus)
         {
@@ -163,6 +136,6 @@ public sealed class RaylibPlatform : IPlatform
             StickyKeysPrompt.Update(isInFront: hasFocus);
         }
         if (isMinimised != previousState.IsMinimised) game.SetPaused(isMinimised);
-        _pointerCapture.BlockBriefly();
+        _inputDevices.OnWindowChanged(hasNewSize);
     }
 }

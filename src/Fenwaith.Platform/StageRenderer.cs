@@ -1,10 +1,6 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Draws a frame: what the cameras see, and layers of widgets between and on top, by their drawing order.</summary>
-/// <remarks>
-/// <see cref="Stage.Widgets"/> is a flat list. Each <see cref="ScreenLayer"/> is followed by its widgets, and each <see cref="Clip"/> or
-/// <see cref="Fade"/> by the widgets that it affects and an end marker. Widgets without a layer come last.
-/// </remarks>
 internal sealed class StageRenderer
 {
     private readonly GpuCache _gpuCache = new();
@@ -32,11 +28,11 @@ internal sealed class StageRenderer
         var mainCamera = Scenes.MainCamera;
         _canvas.IsLowQuality = mainCamera is { IsLowQuality: true };
         Widgets.Current.Zoom = viewport.Zoom; // for scroll areas, which move by whole pixels
-        var coveringOrder = FindCoveringLayer(stage.Widgets);
+        var coveringOrder = WidgetLayers.FindCoveringLayer(stage.Widgets);
         var nextWidget = 0; // index of the first widget that hasn't been drawn yet
         foreach (var camera in stage.Cameras)
         {
-            var firstWidgetAbove = FindFirstWidgetAbove(stage.Widgets, nextWidget, camera);
+            var firstWidgetAbove = WidgetLayers.FindFirstWidgetAbove(stage.Widgets, nextWidget, camera);
             DrawWidgets(stage.Widgets, nextWidget, firstWidgetAbove, viewport);
             nextWidget = firstWidgetAbove;
             var isCovered = coveringOrder != null && camera.DrawingOrder <= coveringOrder;
@@ -57,40 +53,6 @@ internal sealed class StageRenderer
         var smallViewport = _lowResolutionView.Begin(viewport);
         _sceneRenderer.Draw(stage, camera, smallViewport);
         _lowResolutionView.End(viewport);
-    }
-
-    /// <summary>Returns the drawing order of the topmost layer that covers the screen, or null. Cameras below it aren't visible.</summary>
-    private static int? FindCoveringLayer(List<Component> widgets)
-    {
-        int? coveringOrder = null;
-        // What the current widget belongs to: its layer, the number of clips, and the outermost transparent fade.
-        var (layerOrder, clipDepth) = (0, 0);
-        Fade? transparentFade = null;
-        foreach (var widget in widgets)
-            switch (widget)
-            {
-                case ScreenLayer layer: layerOrder = layer.DrawingOrder; break;
-                case Clip: clipDepth++; break;
-                case ClipEnd: clipDepth--; break;
-                case Fade { Opacity: < 1 } fade: transparentFade ??= fade; break;
-                case FadeEnd fadeEnd when fadeEnd == transparentFade?.EndMarker: transparentFade = null; break;
-                case RoundedPanel panel when clipDepth == 0 && transparentFade == null && PanelPainter.CoversScreen(panel):
-                    coveringOrder = layerOrder;
-                    break;
-            }
-        return coveringOrder;
-    }
-
-    /// <summary>Returns the index of the first layer in front of a camera. Widgets without a layer are always in front.</summary>
-    private static int FindFirstWidgetAbove(List<Component> widgets, int startIndex, Camera camera)
-    {
-        for (var i = startIndex; i < widgets.Count; i++)
-        {
-            var hasNoLayer = widgets[i] is ViewportText or ViewportImage;
-            if (hasNoLayer) return i;
-            if (widgets[i] is ScreenLayer layer && layer.DrawingOrder >= camera.DrawingOrder) return i;
-        }
-        return widgets.Count;
     }
 
     private void DrawWorldLabels(List<Label> labels, Camera camera, Viewport viewport)

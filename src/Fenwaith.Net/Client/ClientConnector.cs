@@ -6,7 +6,7 @@ namespace Fenwaith.Net;
 /// client didn't disconnect itself, <see cref="ConnectionLost"/> comes right before that.
 /// </remarks>
 internal sealed class ClientConnector(
-    ServerConnection connection, Inbox inbox, Outbox outbox, RoomAccess roomAccess, Action<string> log)
+    ServerConnection connection, ClientIdentity identity, Inbox inbox, Outbox outbox, RoomAccess roomAccess, Action<string> log)
 {
     /// <summary>The state while the client isn't connected. After that, <see cref="RoomAccess"/> knows the state.</summary>
     private ClientState _offlineState = ClientState.Disconnected;
@@ -53,7 +53,7 @@ internal sealed class ClientConnector(
         reader.ReadLong();
         reader.ReadDouble();
         if (!inbox.TryFinishRecord(reader)) return;
-        connection.SendNameIfChanged();
+        identity.SendNameIfChanged();
         roomAccess.AnnounceConnection();
     }
 

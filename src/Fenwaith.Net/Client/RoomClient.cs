@@ -9,6 +9,7 @@ namespace Fenwaith.Net;
 /// </summary>
 public sealed class RoomClient : IDisposable
 {
+    private readonly ClientIdentity _identity; // the player's name
     private readonly ServerConnection _connection; // the link to the server, and the shared clock
     private readonly ClientConnector _connector; // connecting and disconnecting
     private readonly RoomAccess _access; // joining and leaving rooms
@@ -21,13 +22,14 @@ public sealed class RoomClient : IDisposable
     public RoomClient(INet network)
     {
         var (inbox, outbox) = (new Inbox(), new Outbox());
-        _connection = new(network, inbox, outbox);
+        _identity = new(outbox);
+        _connection = new(network, inbox, outbox, _identity);
         _views = new(outbox, WriteLog);
         _viewUpdates = new(_views, inbox);
         _stateSender = new(_connection, _views);
         _updates = new(inbox, outbox, _views, WriteLog);
         _access = new(_connection, inbox, outbox, _views, _updates, WriteLog);
-        _connector = new(_connection, inbox, outbox, _access, WriteLog);
+        _connector = new(_connection, _identity, inbox, outbox, _access, WriteLog);
         _inboxReader = new(inbox, _connection, _connector, _access, _updates, _viewUpdates);
     }
 
@@ -110,11 +112,11 @@ public sealed class RoomClient : IDisposable
     /// <summary>The name that other players see. It is kept for later connections.</summary>
     public string PlayerName
     {
-        get => _connection.PlayerName;
+        get => _identity.PlayerName;
         set
         {
-            _connection.PlayerName = value;
-            if (IsConnected) _connection.SendNameIfChanged();
+            _identity.PlayerName = value;
+            if (IsConnected) _identity.SendNameIfChanged();
         }
     }
 

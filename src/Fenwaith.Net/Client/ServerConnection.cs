@@ -4,7 +4,7 @@ namespace Fenwaith.Net;
 
 /// <summary>A client's connection to a room server. When it ends for any reason, the inbox gets <see cref="RecordKind.Ended"/>.</summary>
 /// <remarks>Once a server answers, the client sends a hello with its version and account, and waits for the server's welcome.</remarks>
-internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
+internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox, ClientIdentity identity)
 {
     private const double WelcomeTimeoutSeconds = 10, GoodbyeTimeoutSeconds = 1;
 
@@ -19,10 +19,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
     /// <summary>The link to the server, from <see cref="Phase.Greeting"/> to <see cref="Phase.Closing"/>.</summary>
     private ILink? _link;
 
-    /// <summary>The server's random number for the latest connection. With it, the client can return to its room after losing it.</summary>
-    private long _connectionId;
     private double _helloSentAt;
-    private string _sentName = ""; // the name that the server knows
 
     private enum Phase
     {
@@ -38,8 +35,6 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
     public bool JoinsLobby => Settings is { AutoJoinLobby: true };
     public string Region { get; private set; } = "";
 
-    /// <summary>The client's name, which is part of the hello. Later changes are sent with <see cref="SendNameIfChanged"/>.</summary>
-    public string PlayerName { get; set; } = "";
     public int PingMilliseconds => _clock.PingMilliseconds;
 
     /// <summary>Seconds without a message after which the connection counts as lost.</summary>
@@ -116,15 +111,6 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
 
     public void SendUnreliably(ReadOnlySpan<byte> message) => _link?.Send(ILink.ServerId, message, isReliable: false);
 
-    public void SendNameIfChanged()
-    {
-        if (_sentName == PlayerName) return;
-        _sentName = PlayerName;
-        var record = outbox.BeginRecord(RecordKind.SetName);
-        record.WriteText(PlayerName);
-        outbox.Send(record);
-    }
-
     private void EnterPhase(Phase phase, double timeoutSeconds = double.PositiveInfinity)
     {
         _phase = phase;
@@ -147,26 +133,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
         _helloSentAt = Now;
         EnterPhase(Phase.Greeting, WelcomeTimeoutSeconds);
         outbox.Clear();
-        SendHello(Settings!);
-    }
-
-    private void SendHello(ConnectSettings settings)
-    {
-        _sentName = PlayerName;
-        var record = outbox.BeginRecord(RecordKind.Hello);
-        record.WriteInt(Protocol.Version);
-        record.WriteText(settings.Version);
-        record.WriteText(Region);
-        record.WriteText(PlayerName);
-        record.WriteByte((byte)settings.SignIn.Values.Count);
-        foreach (var (field, value) in settings.SignIn.Values)
-        {
-            record.WriteText(field);
-            record.WriteText(value);
-        }
-        record.WriteLong(_connectionId);
-        outbox.Send(record);
-        outbox.SendBatch();
+        identity.SendHello(Settings!, Region);
     }
 
     /// <summary>Queues a received message, but reads the server's time immediately, because the queue may be held back.</summary>
@@ -181,7 +148,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox)
                 _clock.AddSample(pingSentAt, arrivalTime, serverTime);
                 return;
             case RecordKind.Welcome:
-                _connectionId = reader.ReadLong();
+                identity.ConnectionId = reader.ReadLong();
                 _clock.AddSample(_helloSentAt, arrivalTime, reader.ReadDouble());
                 if (_phase == Phase.Greeting) EnterPhase(Phase.Open);
                 break;

@@ -108,30 +108,3 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
         return !mustNameTeam || teamOrPlatoon == (int)WarTeam;
     }
 }
-
-/// <summary>Limits the traffic that one client causes. Adding eleven bots to a full room uses a fifth of the allowance.</summary>
-internal sealed class TrafficLimit
-{
-    private const double BytesPerSecond = 1024 * 1024, MaxAllowance = 4 * BytesPerSecond;
-
-    // New connections start with half the allowance, because a client that was disconnected for sending too much may reconnect at once.
-    private double _allowance = MaxAllowance / 2;
-
-    public bool IsExceeded => _allowance < 0;
-
-    public void Refill(double seconds) => _allowance = Math.Min(_allowance + seconds * BytesPerSecond, MaxAllowance);
-    public void Use(int bytes) => _allowance -= bytes;
-}
-
-/// <summary>Limits how often a client changes its name: once every two seconds, and more often for a short time.</summary>
-internal sealed class NameChangeLimit
-{
-    private const double SecondsPerChange = 2;
-    // A client needs a few changes at once when it enters a battle from the menu.
-    private const double MaxChangesAtOnce = 20;
-
-    private double _usedUntil; // when the client will have waited long enough for all of its changes
-
-    public bool IsExceeded(double now) => _usedUntil > now + MaxChangesAtOnce * SecondsPerChange;
-    public void Count(double now) => _usedUntil = Math.Max(_usedUntil, now) + SecondsPerChange;
-}

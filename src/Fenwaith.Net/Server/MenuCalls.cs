@@ -3,29 +3,21 @@ namespace Fenwaith.Net;
 /// <summary>Remote calls to everybody in the menu. If there are too many, quieter clients go first.</summary>
 /// <remarks>
 /// This keeps hostile clients from blocking other players' calls or slowing down battles. In a crowded menu,
-/// announcements of chat messages aren't queued but merged, see <see cref="ChatAnnouncement"/>.
+/// announcements of chat messages aren't queued but merged, see <see cref="ChatAnnouncements"/>.
 /// </remarks>
 internal sealed class MenuCalls(Transport transport)
 {
     /// <summary>Bandwidth limit for calls in the menu. Enough for forty calls per second to a thousand players.</summary>
     private const int MaxBytesPerSecond = 8 * 1024 * 1024;
-
-    /// <summary>Each byte of a remote call counts like this many seconds in the queue, so that short calls go first.</summary>
-    private const double QueueDelayPerByte = 0.05;
     private const double BurstSeconds = 1; // after a quiet second, the calls of a second can be sent at once
-
-    /// <summary>Minimum interval between announcements of new messages in a crowded room. Clients fetch all of them at once.</summary>
-    private const double AnnouncementIntervalSeconds = 0.5;
 
     private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Protocol.ChatLineCall);
 
     /// <summary>The queued calls, at most one per caller, with the positions that they had when they were queued.</summary>
     private readonly PriorityQueue<MenuCall, double> _queuedCalls = new();
 
-    /// <summary>The pending announcement of new chat messages for each version of the menu.</summary>
-    private readonly Dictionary<ServerRoom, ChatAnnouncement> _chatAnnouncements = [];
-
-    private double _nextCallTime, _nextAnnouncementTime;
+    private readonly ChatAnnouncements _chatAnnouncements = new();
+    private double _nextCallTime;
 
     /// <param name="record">The complete record, as the other clients will receive it.</param>
     public void Add(ClientSession caller, ServerRoom menuRoom, ReadOnlySpan<byte> record)
@@ -33,9 +25,33 @@ internal sealed class MenuCalls(Transport transport)
         if (record.Length > Protocol.MaxUnreliableBytes) return; // no honest call is this long
         var call = new MenuCall(caller, record.ToArray());
         var isChatAnnouncement = record.IndexOf(_chatLineCall) >= 0; // the name of the called method
-        if (isChatAnnouncement && menuRoom.IsCrowded) AddAnnouncement(menuRoom, call);
+        if (isChatAnnouncement && menuRoom.IsCrowded) _chatAnnouncements.Add(menuRoom, call);
         else AddToQueue(call);
         SendDueCalls();
+    }
+
+    public void SendDueCalls()
+    {
+        foreach (var (menuRoom, announcement) in _chatAnnouncements.TakeDue(transport.Now))
+            Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
+        while (transport.Now >= _nextCallTime && _queuedCalls.TryDequeue(out var call, out var queuedPosition))
+        {
+            var hasMovedBack = call.QueuePosition > queuedPosition;
+            if (hasMovedBack)
+            {
+                _queuedCalls.Enqueue(call, call.QueuePosition);
+                continue;
+            }
+            call.Caller.HasQueuedMenuCall = false;
+            if (call.Caller.Room is { IsMenu: true } room) Send(room, call, excludedClient: call.Caller);
+        }
+    }
+
+    /// <summary>Sends a leaving client's announcement, because calls from players who have left are ignored.</summary>
+    public void SendPendingAnnouncement(ServerRoom menuRoom, ClientSession leavingClient)
+    {
+        if (_chatAnnouncements.TryTake(menuRoom, leavingClient) is { } announcement)
+            Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
     }
 
     /// <summary>Queues a call. If its caller already has one there, it is dropped, and that one moves back.</summary>
@@ -50,45 +66,6 @@ internal sealed class MenuCalls(Transport transport)
         _queuedCalls.Enqueue(call, call.QueuePosition);
     }
 
-    public void SendDueCalls()
-    {
-        if (transport.Now >= _nextAnnouncementTime && _chatAnnouncements.Count > 0) SendAnnouncements();
-        while (transport.Now >= _nextCallTime && _queuedCalls.TryDequeue(out var call, out var queuedPosition))
-        {
-            var hasMovedBack = call.QueuePosition > queuedPosition;
-            if (hasMovedBack)
-            {
-                _queuedCalls.Enqueue(call, call.QueuePosition);
-                continue;
-            }
-            call.Caller.HasQueuedMenuCall = false;
-            if (call.Caller.Room is { IsMenu: true } menuRoom) Send(menuRoom, call, excludedClient: call.Caller);
-        }
-    }
-
-    /// <summary>Sends a leaving client's announcement, because calls from players who have left are ignored.</summary>
-    public void SendPendingAnnouncement(ServerRoom menuRoom, ClientSession leavingClient)
-    {
-        var isPending = _chatAnnouncements.TryGetValue(menuRoom, out var announcement);
-        if (!isPending || announcement.Call.Caller != leavingClient) return;
-        _chatAnnouncements.Remove(menuRoom);
-        Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
-    }
-
-    private void AddAnnouncement(ServerRoom menuRoom, MenuCall call)
-    {
-        var isPending = _chatAnnouncements.TryGetValue(menuRoom, out var announcement);
-        _chatAnnouncements[menuRoom] = isPending ? announcement.Merge(call) : new(call, OnlyWriter: call.Caller);
-    }
-
-    private void SendAnnouncements()
-    {
-        _nextAnnouncementTime = transport.Now + AnnouncementIntervalSeconds;
-        foreach (var (menuRoom, announcement) in _chatAnnouncements)
-            Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
-        _chatAnnouncements.Clear();
-    }
-
     /// <summary>Sends a call, and makes the next ones wait until there is bandwidth again.</summary>
     private void Send(ServerRoom menuRoom, MenuCall call, ClientSession? excludedClient)
     {
@@ -98,21 +75,15 @@ internal sealed class MenuCalls(Transport transport)
         _nextCallTime = Math.Max(_nextCallTime, transport.Now - BurstSeconds) + sendingSeconds;
         transport.SendToRoom(transport.BeginCopiedRecord(call.Record), menuRoom, excludedClient);
     }
+}
 
-    private readonly record struct MenuCall(ClientSession Caller, byte[] Record)
-    {
-        /// <summary>Calls with lower positions go first. A position rises when the caller makes another call.</summary>
-        public double QueuePosition => Caller.LastMenuCallAt + Record.Length * QueueDelayPerByte;
-    }
+/// <summary>A remote call to everybody in the menu.</summary>
+/// <param name="Record">The complete record, as the other clients will receive it.</param>
+internal readonly record struct MenuCall(ClientSession Caller, byte[] Record)
+{
+    /// <summary>Each byte of a remote call counts like this many seconds in the queue, so that short calls go first.</summary>
+    private const double QueueDelayPerByte = 0.05;
 
-    /// <summary>One call that announces all chat messages of the last moment.</summary>
-    /// <param name="Call">The call of one of the writers. It isn't always the same player's, because clients ignore calls from players they
-    /// have blocked.</param>
-    /// <param name="OnlyWriter">The player who wrote all of the messages, and doesn't need the call; null if there are several.</param>
-    private readonly record struct ChatAnnouncement(MenuCall Call, ClientSession? OnlyWriter)
-    {
-        public ChatAnnouncement Merge(MenuCall newCall) => new(
-            Call: newCall.QueuePosition < Call.QueuePosition ? newCall : Call,
-            OnlyWriter: newCall.Caller == OnlyWriter ? OnlyWriter : null);
-    }
+    /// <summary>Calls with lower positions go first. A position rises when the caller makes another call.</summary>
+    public double QueuePosition => Caller.LastMenuCallAt + Record.Length * QueueDelayPerByte;
 }

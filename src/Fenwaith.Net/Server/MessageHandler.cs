@@ -2,8 +2,9 @@ namespace Fenwaith.Net;
 
 /// <summary>Passes each record to the class for its subject. Clients whose records no honest one would send are disconnected.</summary>
 internal sealed class MessageHandler(
-    Transport transport, ConnectedClients clients, ClientAdmission admission, RoomRequests roomRequests, PropertyRequests propertyRequests,
-    ObjectRequests objectRequests, ObjectOwnership objectOwnership, ServerLog log)
+    Transport transport, ConnectedClients clients, ClientAdmission admission,
+    RoomRequests roomRequests, PropertyRequests propertyRequests, ObjectRequests objectRequests, CallRequests callRequests,
+    ObjectOwnership objectOwnership, ServerLog log)
 {
     public long MessageCount { get; private set; }
 
@@ -70,7 +71,7 @@ internal sealed class MessageHandler(
         switch (kind)
         {
             case RecordKind.State: objectRequests.HandleState(sender, ref reader); break;
-            case RecordKind.Call: objectRequests.HandleCall(sender, ref reader); break;
+            case RecordKind.Call: callRequests.HandleCall(sender, ref reader); break;
             case RecordKind.Instantiate: objectRequests.HandleInstantiate(sender, ref reader); break;
             case RecordKind.RequestOwnership: objectOwnership.HandleRequestOwnership(sender, ref reader); break;
             case RecordKind.AllowTakeover: objectOwnership.HandleAllowTakeover(sender, ref reader); break;

@@ -53,7 +53,7 @@ internal sealed class PropertyRequests(
 
     private void LogRejectedWrite(ClientSession session, ServerRoom room, Dictionary<string, Value> changes)
     {
-        var unknownKey = changes.Keys.FirstOrDefault(static key => RoomKeys.FindRule(key, out _) == null);
+        var unknownKey = changes.Keys.FirstOrDefault(static key => RoomKeyRules.Find(key, out _) == null);
         if (unknownKey != null)
         {
             var reason = $"tried to write a key without a row in {nameof(RoomKeys)}: ";

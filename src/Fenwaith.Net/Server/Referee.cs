@@ -17,7 +17,7 @@ internal sealed class Referee(ServerRoom room)
     {
         foreach (var (key, value) in properties)
         {
-            var rule = RoomKeys.FindRule(key, out _);
+            var rule = RoomKeyRules.Find(key, out _);
             if (rule == null || !rule.IsValid(value)) return false;
             var mayWrite = rule.Writer switch
             {
@@ -91,7 +91,7 @@ internal sealed class Referee(ServerRoom room)
 
     private bool MayWrite(string key, Value value, in PropertyWrite write)
     {
-        var rule = RoomKeys.FindRule(key, out var vehicleNumber);
+        var rule = RoomKeyRules.Find(key, out var vehicleNumber);
         if (rule == null || !rule.IsValid(value)) return false;
         if (rule.Mutability == Mutability.WriteOnce && HasOtherValue(key, value)) return false;
         return Battle == null
@@ -104,7 +104,7 @@ internal sealed class Referee(ServerRoom room)
         room.Properties.TryGetValue(key, out var currentValue) && currentValue != value && currentValue != "";
 
     /// <summary>Whether two honest players may write this property at the same time, in which case the second write is rejected.</summary>
-    private static bool MayConflict(string key) => RoomKeys.FindRule(key, out _)
+    private static bool MayConflict(string key) => RoomKeyRules.Find(key, out _)
         is { Name: RoomKeys.StartsAt or RoomKeys.BrokenObject or RoomKeys.ExplodedMine or RoomKeys.IsBurningKey };
 }
 

@@ -2,8 +2,8 @@ namespace Fenwaith.Net;
 
 /// <summary>Lets clients create, join and leave rooms, and change the names under which others see them there.</summary>
 internal sealed class RoomRequests(
-    Transport transport, ConnectedClients clients, RoomList rooms, RoomFactory roomFactory, RoomAnnouncements announcements,
-    OnlineUsers onlineUsers, WarSides warSides, ServerLog log)
+    Transport transport, ConnectedClients clients, RoomList rooms, RoomFactory roomFactory, RoomEntry roomEntry,
+    RoomAnnouncements announcements, OnlineUsers onlineUsers, ServerLog log)
 {
     /// <summary>Creates a room, unless the request allows the client to join an existing one instead: of that name, or any match.</summary>
     public void HandleCreate(ClientSession session, RecordKind requestKind, ref WireReader reader)
@@ -21,7 +21,7 @@ internal sealed class RoomRequests(
         }
         if (mayJoinMatch && FindMatch(session, expectedValues) is { } match)
         {
-            Enter(session, match);
+            roomEntry.Enter(session, match);
             return;
         }
         var namesake = rooms.Find(session.Version, settings.Name);
@@ -44,7 +44,7 @@ internal sealed class RoomRequests(
         var expectedValues = reader.ReadProperties(maxCount: Protocol.MaxSearchKeys);
         if (reader.HasFailed) return;
         if (session.Room != null) SendAlreadyInRoom(session);
-        else if (FindMatch(session, expectedValues) is { } room) Enter(session, room);
+        else if (FindMatch(session, expectedValues) is { } room) roomEntry.Enter(session, room);
         else SendFailure(session, RoomFailure.NoMatch, "No room matches.");
     }
 
@@ -79,39 +79,16 @@ internal sealed class RoomRequests(
             return;
         }
         rooms.Add(room);
-        Enter(session, room);
+        roomEntry.Enter(session, room);
     }
 
     private ServerRoom? FindMatch(ClientSession session, Dictionary<string, Value> expectedValues) =>
         rooms.FindMatch(session, clients.FindPreviousSession(session), expectedValues);
 
-    /// <summary>Lets a client enter the room that it has asked for by name, if that is open and has a free slot.</summary>
     private void EnterIfAllowed(ClientSession session, ServerRoom room)
     {
-        // Once a battle has begun, only its own players can join, after losing the connection. Their names still contain a vehicle, unlike
-        // the names of players who come from the menu.
-        var isRejoining = PlayerNames.IncludesVehicle(session.Name) && room.Referee?.Battle?.IsOnList(session.User!) == true;
-        var hasBattleBegun = room.Referee is { HasBegun: true };
-        if (!room.Settings.IsOpen || (hasBattleBegun && !isRejoining))
-            SendFailure(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");
-        else if (!isRejoining && !room.HasFreeSlot(clients.FindPreviousSession(session)))
-            SendFailure(session, RoomFailure.Full, $"The room \"{room.Name}\" is full.");
-        else Enter(session, room);
-    }
-
-    private void Enter(ClientSession session, ServerRoom room)
-    {
-        // Join before the old connection is closed. Otherwise, a room with no other players would be removed.
-        room.AddMember(session, transport.Now);
-        if (clients.FindPreviousSession(session) is { } previousSession) clients.Close(previousSession);
-        session.CountNameChange(); // because everybody in the room gets the name
-        if (room.IsMenu) onlineUsers.HostsMenu = true; // then this server knows who is online
-
-        announcements.DescribeRoom(session, room);
-        announcements.AnnounceMember(session, room);
-        announcements.DescribeObjects(session, room);
-        warSides.BeginLookup(session, room);
-        onlineUsers.CallBotsIfAllPresent(room);
+        if (roomEntry.FindObstacle(session, room) is { } obstacle) SendFailure(session, obstacle.Failure, obstacle.Text);
+        else roomEntry.Enter(session, room);
     }
 
     private void SendAlreadyInRoom(ClientSession session) =>

@@ -35,12 +35,14 @@ public sealed class RoomServer : IDisposable
         _battleAttendance = new(_transport, _clients);
         _objectOwnership = new(_transport, announcements);
         var roomFactory = new RoomFactory(_transport, settings.GenerateRoomName);
+        var roomEntry = new RoomEntry(_transport, _clients, announcements, _onlineUsers, _warSides);
         var roomRequests = new RoomRequests(
-            _transport, _clients, _rooms, roomFactory, announcements, _onlineUsers, _warSides, log);
+            _transport, _clients, _rooms, roomFactory, roomEntry, announcements, _onlineUsers, log);
         var propertyRequests = new PropertyRequests(_transport, _rooms, announcements, _onlineUsers, _battleAttendance, log);
-        var objectRequests = new ObjectRequests(_transport, announcements, _menuCalls, log);
+        var objectRequests = new ObjectRequests(_transport, announcements, log);
+        var callRequests = new CallRequests(_transport, announcements, _menuCalls, log);
         _messageHandler = new(
-            _transport, _clients, _admission, roomRequests, propertyRequests, objectRequests, _objectOwnership, log);
+            _transport, _clients, _admission, roomRequests, propertyRequests, objectRequests, callRequests, _objectOwnership, log);
         link.FindSecret = _admission.FindSecret; // to encrypt the connection of a client that has just arrived
     }
 

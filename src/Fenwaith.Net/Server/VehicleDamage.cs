@@ -38,7 +38,7 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
         foreach (var (key, value) in writtenValues)
         {
             if (value.Int <= 0) continue; // no damage, or another kind of property
-            var name = RoomKeys.FindRule(key, out var vehicleNumber)?.Name;
+            var name = RoomKeyRules.Find(key, out var vehicleNumber)?.Name;
             var isDamage = name is RoomKeys.MagmaDamage or RoomKeys.MineDamage or RoomKeys.FireDamage;
             if (!isDamage || battle.FindParticipant(vehicleNumber) is not { IsAlive: true } participant) continue;
             changes ??= []; // most writes contain no damage

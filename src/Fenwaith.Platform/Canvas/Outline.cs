@@ -10,10 +10,6 @@ internal sealed class Outline
     private int _length;
     private bool _isClosed;
 
-    /// <param name="Outwards">How to move the point when the outline moves outwards by one pixel. Longer than a pixel at corners, where
-    /// two edges meet (a mitre joint).</param>
-    private readonly record struct OutlinePoint(Vector2 Position, Vector2 Outwards);
-
     public void SetPoints(ReadOnlySpan<Vector2> points, bool isClosed)
     {
         _length = 0;
@@ -23,9 +19,9 @@ internal sealed class Outline
         var orientation = signedArea >= 0 ? 1 : -1;
         for (var i = 0; i < points.Length; i++)
         {
-            var previousNormal = GetNormal(GetEdge(points, i - 1, isClosed)) * orientation;
-            var nextNormal = GetNormal(GetEdge(points, i, isClosed)) * orientation;
-            _points[_length++] = new(points[i], GetMitre(previousNormal, nextNormal));
+            var previousEdge = GetEdge(points, i - 1, isClosed);
+            var nextEdge = GetEdge(points, i, isClosed);
+            _points[_length++] = OutlinePoint.CreateCorner(points[i], previousEdge, nextEdge, orientation);
         }
     }
 
@@ -87,18 +83,6 @@ internal sealed class Outline
         return points[(start + 1) % points.Length] - points[start];
     }
 
-    private static Vector2 GetNormal(Vector2 direction) =>
-        direction == default ? Vector2.UnitY : Vector2.Normalize(new(direction.Y, -direction.X));
-
-    /// <summary>Returns how far a corner moves if both of its edges move outwards by one pixel.</summary>
-    private static Vector2 GetMitre(Vector2 previousNormal, Vector2 nextNormal)
-    {
-        const float minCosine = 0.35f; // keeps very sharp corners from extending too far
-        var sum = previousNormal + nextNormal;
-        var direction = sum.LengthSquared() < 1e-4f ? previousNormal : Vector2.Normalize(sum);
-        return direction / MathF.Max(Vector2.Dot(direction, previousNormal), minCosine);
-    }
-
     /// <summary>Draws a strip along one segment of the outline, between two distances from it, which are negative inside it.</summary>
     private void AddStrip(
         in ShapeTarget target, int segment, float innerDistance, uint innerColor, float outerDistance, uint outerColor)
@@ -111,19 +95,4 @@ internal sealed class Outline
 
     private ColorPoint GetPoint(int index, float distance, uint color) =>
         new(_points[index].Position + _points[index].Outwards * distance, color);
-}
-
-/// <summary>What a shape is drawn to: the window, or a mask that is stored in the texture atlas.</summary>
-internal readonly struct ShapeTarget(WidgetSurface surface, Mask? mask = null)
-{
-    public void AddQuad(in ColorPoint a, in ColorPoint b, in ColorPoint c, in ColorPoint d)
-    {
-        if (mask == null)
-        {
-            surface.AddPlainQuad(a, b, c, d);
-            return;
-        }
-        mask.Add(a, b, c);
-        mask.Add(a, c, d);
-    }
 }

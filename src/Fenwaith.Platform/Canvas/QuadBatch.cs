@@ -7,36 +7,18 @@ namespace Fenwaith.Platform;
 internal readonly record struct QuadVertex(Vector2 Position, Vector2 TextureCoordinates, uint Color);
 
 /// <summary>Collects quads with the same texture, and draws them in one call. Positions are in window pixels, with y down.</summary>
-internal sealed unsafe class QuadBatch
+internal sealed class QuadBatch
 {
-    /// <summary>Offset, scale and opacity of everything that is added to the batch.</summary>
-    private readonly record struct DrawState(Vector2 Offset, float Zoom, float Opacity)
-    {
-        public Vector2 Transform(Vector2 position) => position * Zoom + Offset;
-    }
-
     private const int MaxVertices = 48000;
     private const int VerticesPerQuad = 6; // two triangles
 
     private readonly QuadVertex[] _vertices = new QuadVertex[MaxVertices];
-    private readonly ShaderProgram _shaderProgram = new("quad.vert", "transparent.frag", "TEXTURED");
-    private readonly uint _vertexArray, _vertexBuffer;
+    private readonly QuadRenderer _renderer = new(MaxVertices);
     private readonly ClipStack _clips = new();
     private readonly Stack<DrawState> _savedStates = [];
-    private DrawState _drawState = new(default, Zoom: 1, Opacity: 1);
+    private DrawState _drawState = DrawState.Initial;
     private int _vertexCount;
     private uint _texture;
-
-    public QuadBatch()
-    {
-        _vertexArray = Rlgl.LoadVertexArray();
-        Rlgl.EnableVertexArray(_vertexArray);
-        _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(QuadVertex), dynamic: true);
-        // Attribute 0 is the position with the texture coordinates, and attribute 1 is the colour.
-        OpenGl.DescribeAttribute(0, 4, OpenGl.Float, sizeof(QuadVertex), offset: 0);
-        OpenGl.DescribeAttribute(1, 4, OpenGl.UnsignedByte, sizeof(QuadVertex), offset: 2 * sizeof(Vector2));
-        Rlgl.DisableVertexArray();
-    }
 
     /// <summary>Raised before quads are drawn, to bring textures up to date. The argument says whether they have to be filtered.</summary>
     public event Action<bool>? Drawing;
@@ -48,8 +30,7 @@ internal sealed unsafe class QuadBatch
     public void BeginFade(Vector2 centre, float zoom, float opacity)
     {
         _savedStates.Push(_drawState);
-        var offsetThatKeepsCentre = _drawState.Transform(centre * (1 - zoom));
-        SetDrawState(new(offsetThatKeepsCentre, _drawState.Zoom * zoom, _drawState.Opacity * opacity));
+        SetDrawState(_drawState.Fade(centre, zoom, opacity));
     }
 
     public void EndFade() => SetDrawState(_savedStates.Pop());
@@ -104,21 +85,7 @@ internal sealed unsafe class QuadBatch
         if (_vertexCount == 0) return;
         var isFilteringNeeded = IsStretched || _drawState.Zoom != 1;
         Drawing?.Invoke(isFilteringNeeded);
-        Rlgl.SetBlendMode(BlendMode.Alpha);
-        Rlgl.EnableColorBlend();
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.DisableDepthTest();
-        _shaderProgram.Use();
-        _shaderProgram.Set("uScale", new Vector2(2f / Raylib.GetRenderWidth(), 2f / Raylib.GetRenderHeight()));
-        _shaderProgram.Set("uState", new Vector4(_drawState.Offset, _drawState.Zoom, _drawState.Opacity));
-        Rlgl.ActiveTextureSlot(0);
-        Rlgl.EnableTexture(_texture);
-        fixed (QuadVertex* data = _vertices) Rlgl.UpdateVertexBuffer(_vertexBuffer, data, _vertexCount * sizeof(QuadVertex), 0);
-        Rlgl.EnableVertexArray(_vertexArray);
-        Rlgl.DrawVertexArray(0, _vertexCount);
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableTexture();
-        Rlgl.DisableShader();
+        _renderer.Draw(_vertices.AsSpan(0, _vertexCount), _texture, _drawState);
         _vertexCount = 0;
     }
 }

@@ -4,7 +4,8 @@ namespace Fenwaith.Platform;
 /// <remarks>Icons and rings have many vertices, so those that are drawn again without a change become images.</remarks>
 internal sealed class ShapePainter(WidgetSurface surface)
 {
-    private readonly Outline _outline = new();
+    private readonly Outline _sectorOutline = new();
+    private readonly VectorShapePainter _vectorShapePainter = new();
 
     /// <summary>The shapes that have been drawn lately. Only those that are drawn again get an image.</summary>
     private readonly HashSet<VectorShape> _drawnShapes = [];
@@ -34,13 +35,13 @@ internal sealed class ShapePainter(WidgetSurface surface)
     {
         SetSectorOutline(sector);
         var window = new ShapeTarget(surface);
-        if (sector.Color.A > 0) _outline.Fill(window, sector.Color);
+        if (sector.Color.A > 0) _sectorOutline.Fill(window, sector.Color);
         if (sector.BorderColor.A <= 0) return;
         var width = MathF.Max(1, sector.BorderWidth * surface.GetScale(sector.Node));
         // A dark outline keeps the border visible on snow.
         var darkEdgeWidth = MathF.Max(1, surface.Viewport.Zoom);
-        _outline.Stroke(window, width + 2 * darkEdgeWidth, TextPainter.OutlineColor.Fade(sector.BorderColor.A * 0.5f));
-        _outline.Stroke(window, width, sector.BorderColor);
+        _sectorOutline.Stroke(window, width + 2 * darkEdgeWidth, TextPainter.OutlineColor.Fade(sector.BorderColor.A * 0.5f));
+        _sectorOutline.Stroke(window, width, sector.BorderColor);
     }
 
     private void SetSectorOutline(CircleSector sector)
@@ -57,7 +58,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
             var (sin, cos) = MathF.SinCos(((float)i / steps - 0.5f) * openingAngle);
             points[i + 1] = Vector2.Transform(new Vector2(1 + sin, 1 - cos) * (side / 2), transform);
         }
-        _outline.SetPoints(points, isClosed: true);
+        _sectorOutline.SetPoints(points, isClosed: true);
     }
 
     private float GetSquareSide(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * surface.GetScale(node);
@@ -87,7 +88,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
                 return;
             }
         }
-        DrawVertices(shape, new ShapeTarget(surface), transform, color);
+        _vectorShapePainter.Draw(shape, new ShapeTarget(surface), transform, color);
     }
 
     /// <summary>Returns null the first time: shapes that move or grow never need the same image twice.</summary>
@@ -99,30 +100,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         var isNew = _drawnShapes.Add(shape);
         if (isNew) return null;
         var mask = new Mask(shape);
-        DrawVertices(shape, new ShapeTarget(surface, mask), Matrix3x2.CreateTranslation(shape.SubpixelOffset), Color.White);
+        _vectorShapePainter.Draw(shape, new ShapeTarget(surface, mask), Matrix3x2.CreateTranslation(shape.SubpixelOffset), Color.White);
         return surface.Atlas.AddShape(shape, mask);
-    }
-
-    private void DrawVertices(in VectorShape shape, in ShapeTarget target, in Matrix3x2 transform, Color color)
-    {
-        if (shape.IconPart is { } iconPart)
-        {
-            DrawIconPart(iconPart, shape, target, transform, color);
-            return;
-        }
-        _outline.SetRing(shape, transform);
-        _outline.Stroke(target, shape.LineWidth, color);
-    }
-
-    private void DrawIconPart(
-        IconPart part, in VectorShape shape, in ShapeTarget target, in Matrix3x2 transform, Color color)
-    {
-        Span<Vector2> points = stackalloc Vector2[part.Points.Length];
-        var scale = shape.Side / VectorIcon.GridSize;
-        for (var i = 0; i < points.Length; i++) points[i] = Vector2.Transform(part.Points[i] * scale, transform);
-        var isFilled = part.Width == 0;
-        _outline.SetPoints(points, isClosed: part.IsClosed || isFilled);
-        if (isFilled) _outline.Fill(target, color);
-        else _outline.Stroke(target, shape.LineWidth, color);
     }
 }

@@ -9,7 +9,7 @@ internal readonly record struct Sprite(Rectangle Area, Vector2 Offset)
 
 /// <summary>The images from which widgets are drawn: letters, corners and shapes, at the resolution of the window.</summary>
 /// <remarks>Draw each image before getting the next one. If that has to be added, the texture may be cleared.</remarks>
-internal sealed unsafe class TextureAtlas
+internal sealed class TextureAtlas
 {
     private readonly Dictionary<(FontWeight Weight, int Size, char Character), Sprite> _letters = [];
     private readonly Dictionary<(FontWeight Weight, int Size, char Character, int OutlineWidth), Sprite> _outlines = [];
@@ -70,24 +70,8 @@ internal sealed unsafe class TextureAtlas
 
     private Sprite AddLetter(FontWeight weight, int size, char character)
     {
-        int codepoint = character;
-        var fontFile = Fonts.GetFace(weight).File;
-        GlyphInfo* glyph;
-        fixed (byte* data = fontFile) glyph = Raylib.LoadFontData(data, fontFile.Length, size, &codepoint, 1, FontType.Default);
-        var glyphImage = glyph->Image;
-        Sprite sprite = default;
-        var hasImage = glyphImage.Data != null && glyphImage.Width > 0;
-        var isVisible = hasImage && character != ' '; // raylib has an image for spaces, too
-        if (isVisible)
-        {
-            var opacities = (byte*)glyphImage.Data;
-            var image = new MaskImage(glyphImage.Width, glyphImage.Height);
-            for (var y = 0; y < image.Height; y++)
-                for (var x = 0; x < image.Width; x++) image.SetOpacity(x, y, opacities[y * image.Width + x] / 255f);
-            sprite = new(Texture.Add(image), new(glyph->OffsetX, glyph->OffsetY));
-        }
-        Raylib.UnloadFontData(glyph, 1);
-        return sprite;
+        var (image, offset) = LetterImage.Render(weight, size, character);
+        return image == null ? default : new(Texture.Add(image), offset);
     }
 
     private Sprite AddOutline(in Sprite letter, int outlineWidth)

@@ -5,10 +5,11 @@ internal sealed class FlyingVehicleAssembler(Tank tank) : RobotAssembler<FlyingV
 {
     private static readonly HitBox _fuselage = new(Centre: new(0, 0.88f, -0.26f), Size: new(1.7f, 1.2f, 4.44f));
 
-    protected override void AddDriveAndColliders()
+    protected override RobotBody SolidParts => new(_fuselage, GetRotorBox(Shape.FindJoints(JointKind.Rotor))) { FinHeight = 0.5f };
+
+    protected override void AddMovingParts()
     {
         var rotors = Shape.FindJoints(JointKind.Rotor);
-        AddBody(_fuselage, [GetRotorBox(rotors)], finHeight: 0.5f);
         var drive = new FlightParameters { FullThrottleTurnSpeed = 60, Banking = { DegreesPerSecond = 40 } };
         drive.Engines.Dust = [AddDust(new(0, 0.2f - drive.HeightFromGround, 0))];
         AddDrive(drive);

@@ -11,9 +11,11 @@ internal sealed class RidingRobotAssembler(Tank tank) : RobotAssembler<RidingVeh
     /// <summary>The frame of the trike, with everything in front of the engine's jets.</summary>
     private static readonly HitBox _frame = new(Centre: new(0, 1.34f, -0.5f), Size: new(1.3f, 1.4f, 3.66f));
 
-    protected override void AddDriveAndColliders()
+    protected override RobotBody SolidParts { get; } =
+        new(_torso, _arms, _frame, _rightFrontWheel, _rightFrontWheel.Mirror()) { Clearance = 0.7f };
+
+    protected override void AddMovingParts()
     {
-        AddBody(_torso, [_arms, _frame, _rightFrontWheel, _rightFrontWheel.Mirror()], clearance: 0.7f);
         var axles = Shape.FindPairs(JointKind.Wheel);
         var drive = new DriveParameters { Engines = { Dust = [AddWheelDust()] } };
         drive.Axles = [.. axles.Select((wheels, i) => new CarAxle

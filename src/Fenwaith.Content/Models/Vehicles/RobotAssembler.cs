@@ -6,29 +6,36 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
 {
     private const float SuspensionSeconds = 0.1f; // for adapting to the height of the ground
 
+    /// <summary>What shots and other vehicles hit.</summary>
+    protected abstract RobotBody SolidParts { get; }
+
+    /// <summary>The height of the torso. In the middle of robots, there is only air or the engine.</summary>
+    protected override float AimAssistHeight =>
+        Design.Kind == VehicleKind.Flying ? base.AimAssistHeight : SolidParts.MainBox.Centre.Y * Scale;
+
     protected override Body CreateBody() => new() { Mass = ReferenceMass * Scale * Scale, IsKinematic = true };
 
-    /// <summary>Adds the colliders, the target of aim assist, and the place of the wreck's smoke. Boxes are at scale 1.</summary>
-    /// <param name="mainBox">The main part of the robot, which has thin armour at the back.</param>
-    /// <param name="clearance">Height that stays free below the robot, so that it steps over low obstacles.</param>
-    /// <param name="finHeight">Height of thin parts at the top, such as tail fins, which have no collider.</param>
-    protected void AddBody(HitBox mainBox, ReadOnlySpan<HitBox> otherBoxes, float clearance = 0, float finHeight = 0)
+    protected sealed override void AddDriveAndColliders()
     {
+        var body = SolidParts;
         Controller.DetailNodes = [Model.Find(VehicleNodeNames.ExhaustEmitters)!];
         AddWreckEffects(smokePosition: new(0, Shape.Bounds.Max.Y * 0.7f, 0));
-        AddTargets(mainBox, otherBoxes);
-        // aim assist targets the torso of robots, because there is only air or the engine in the middle
-        if (Design.Kind != VehicleKind.Flying) Controller.TargetLockPoint!.LocalPosition = new(0, mainBox.Centre.Y * Scale, 0);
+        AddTargets(body);
         var (min, max) = Shape.Bounds;
-        var bodyBox = HitBox.FromBounds(min with { Y = Math.Max(min.Y, clearance * Scale) }, max - new Vector3(0, finHeight * Scale, 0));
+        var bodyBox = HitBox.FromBounds(
+            min with { Y = Math.Max(min.Y, body.Clearance * Scale) }, max - new Vector3(0, body.FinHeight * Scale, 0));
         Vehicle.Add(bodyBox.CreateCollider(Controller.NodeNames.HullCollider, HitBox.ClashLayer));
         Vehicle.Add(bodyBox.CreateCollider(Controller.NodeNames.SimpleCollider, HitBox.TargetLayer));
+        AddMovingParts();
     }
 
-    private void AddTargets(HitBox mainBox, ReadOnlySpan<HitBox> otherBoxes)
+    /// <summary>Adds the drive, and everything that moves with it.</summary>
+    protected abstract void AddMovingParts();
+
+    private void AddTargets(RobotBody body)
     {
-        var hull = (mainBox * Scale).CreateHull(Controller.NodeNames.Colliders, Shape.EngineBox);
-        foreach (var box in otherBoxes) hull.Add((box * Scale).CreateCollider("Part", HitBox.TargetLayer, parent: hull));
+        var hull = (body.MainBox * Scale).CreateHull(Controller.NodeNames.Colliders, Shape.EngineBox);
+        foreach (var box in body.OtherBoxes) hull.Add((box * Scale).CreateCollider("Part", HitBox.TargetLayer, parent: hull));
         Vehicle.Add(hull);
     }
 

@@ -7,9 +7,10 @@ internal sealed class RollingRobotAssembler(Tank tank) : RobotAssembler<RidingVe
     private static readonly HitBox _ballBox = new(Centre: new(0, 1.8f, -0.21f), Size: new(2.7f, 2.5f, 2.94f));
     private static readonly HitBox _turretBox = new(Centre: new(0, 3.5f, 0.1f), Size: new(2.4f, 0.7f, 1.75f));
 
-    protected override void AddDriveAndColliders()
+    protected override RobotBody SolidParts { get; } = new(_ballBox, _turretBox) { Clearance = 0.7f };
+
+    protected override void AddMovingParts()
     {
-        AddBody(_ballBox, [_turretBox], clearance: 0.7f);
         var ball = Shape.FindJoints(JointKind.Ball)[0];
         var drive = new RolloParameters
         {

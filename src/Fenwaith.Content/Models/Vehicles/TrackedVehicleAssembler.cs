@@ -26,11 +26,10 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
 
     protected override void AddDriveAndColliders()
     {
-        var wheel = CreateWheel();
-        var wheelTemplate = new Node("Wheel", isOn: false) { wheel };
+        var wheelTemplate = new Node("Wheel", isOn: false) { CreateWheel(_wheelRadius, sideForcePerKilogram: 16) };
         Vehicle.Add(CreateDrive(wheelTemplate));
         Vehicle.Add(wheelTemplate);
-        if (Design.IsHalfTrack) AddFrontAxle(wheel);
+        if (Design.IsHalfTrack) AddFrontAxle();
         // links turn about the centre of their track
         var (rightTrack, leftTrack) = (_links[0].Right.Pivot, _links[0].Left.Pivot);
         var lastWheelZ = _roadWheels[^1].Right.Pivot.Z;
@@ -42,29 +41,24 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
             turret: new(Centre: new(0, 2, -0.3f), Size: new(2, 0.75f, 2.5f)));
     }
 
-    /// <summary>Creates a wheel inside the tracks. The drive copies it for all other wheels.</summary>
-    private Wheel CreateWheel()
+    /// <param name="sideForcePerKilogram">Newtons per kilogram of the vehicle that keep the wheel from sliding sideways.</param>
+    private Wheel CreateWheel(float radius, float sideForcePerKilogram)
     {
         const float gravity = 9.81f, springPerKilogram = 10;
         var wheelCount = 2 * (_roadWheels.Length + _frontWheels.Length);
         var restingCompression = gravity / (springPerKilogram * wheelCount);
+        var sideForce = sideForcePerKilogram * _mass;
         return new()
         {
             Mass = 0.32f * _mass,
-            Radius = _wheelRadius,
+            Radius = radius,
             SuspensionLength = SuspensionTravel,
             Spring = springPerKilogram * _mass,
             Damper = 1.2f * _mass,
             // places the wheel so that it matches the visible wheel while the vehicle is at rest
             Centre = new(0, SuspensionTravel - restingCompression, 0),
-            SideFriction = CreateSideFriction(newtonsPerKilogram: 16),
+            SideFriction = new(PeakSlip: 1, PeakForce: sideForce, TailSlip: 2, TailForce: sideForce, Stiffness: 1),
         };
-    }
-
-    private FrictionCurve CreateSideFriction(float newtonsPerKilogram)
-    {
-        var force = newtonsPerKilogram * _mass;
-        return new(PeakSlip: 1, PeakForce: force, TailSlip: 2, TailForce: force, Stiffness: 1);
     }
 
     private PlayerTracksController CreateDrive(Node wheelTemplate) => new()
@@ -97,13 +91,12 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
     };
 
     /// <summary>Adds the steered wheels of a half-track.</summary>
-    /// <param name="trackWheel">A wheel inside the tracks, whose settings are reused.</param>
-    private void AddFrontAxle(Wheel trackWheel)
+    private void AddFrontAxle()
     {
         Vehicle.Add(new PlayerFirstWheelController
         {
-            RightWheel = AddFrontWheel(_frontWheels[0].Right, trackWheel),
-            LeftWheel = AddFrontWheel(_frontWheels[0].Left, trackWheel),
+            RightWheel = AddFrontWheel(_frontWheels[0].Right),
+            LeftWheel = AddFrontWheel(_frontWheels[0].Left),
             SteerSpeed = 150,
             MaxSteerDegrees = 25,
             StraighteningRate = 20,
@@ -112,19 +105,10 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         });
     }
 
-    private SteeredWheel AddFrontWheel(JointPlan visibleWheel, Wheel trackWheel)
+    private SteeredWheel AddFrontWheel(JointPlan visibleWheel)
     {
-        var wheel = new Wheel
-        {
-            Mass = trackWheel.Mass,
-            Radius = visibleWheel.Pivot.Y,
-            SuspensionLength = trackWheel.SuspensionLength,
-            Spring = trackWheel.Spring,
-            Damper = trackWheel.Damper,
-            Centre = trackWheel.Centre,
-            // so little that these wheels steer, but don't keep the vehicle's nose from sliding
-            SideFriction = CreateSideFriction(newtonsPerKilogram: 0.32f),
-        };
+        // so little friction that these wheels steer, but don't keep the vehicle's nose from sliding
+        var wheel = CreateWheel(radius: visibleWheel.Pivot.Y, sideForcePerKilogram: 0.32f);
         Vehicle.Add(new Node("FrontWheel", position: visibleWheel.Pivot) { wheel });
         return new(FindPart(visibleWheel), wheel);
     }

@@ -41,6 +41,9 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     /// <summary>The visible part of the vehicle, until it is destroyed.</summary>
     protected Node Model { get; }
 
+    /// <summary>Height of the point that the enemies' aim assist looks at.</summary>
+    protected virtual float AimAssistHeight => Shape.Bounds.Max.Y * 0.55f;
+
     protected Node FindPart(JointPlan joint) => Model.Find(joint.Name)!;
 
     public Node BuildVehicle()
@@ -93,7 +96,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     {
         var height = Shape.Bounds.Max.Y;
         Vehicle.Add(new Node(VehicleNodeNames.CameraTarget, position: new(0, height + 0.5f + 0.7f * Scale, 0)));
-        Controller.TargetLockPoint = new Node("TargetLockPoint", position: new(0, height * 0.55f, 0));
+        Controller.TargetLockPoint = new Node("TargetLockPoint", position: new(0, AimAssistHeight, 0));
         Vehicle.Add(Controller.TargetLockPoint);
     }
 

@@ -10,9 +10,11 @@ internal sealed class WalkingRobotAssembler(Tank tank) : RobotAssembler<WalkingV
     /// <summary>The hips, with everything in front of the engine's jets.</summary>
     private static readonly HitBox _hips = new(Centre: new(0, 1.85f, -0.36f), Size: new(2.1f, 1.55f, 1.84f));
 
-    protected override void AddDriveAndColliders()
+    protected override RobotBody SolidParts { get; } =
+        new(_torso, _arms, _hips, _rightLeg, _rightLeg.Mirror()) { Clearance = 0.9f };
+
+    protected override void AddMovingParts()
     {
-        AddBody(_torso, [_arms, _hips, _rightLeg, _rightLeg.Mirror()], clearance: 0.9f);
         var walk = new WalkAnimator(Model, Scale);
         var drive = new WalkParameters
         {

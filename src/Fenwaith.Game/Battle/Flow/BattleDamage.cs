@@ -4,7 +4,8 @@ namespace Fenwaith.Game;
 /// Applies damage to vehicles. The shooter's client determines the damage of a hit, and a vehicle's own client that of hazards such as
 /// fire. They notify the other clients, which apply the same damage.
 /// </summary>
-public sealed class BattleDamage(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats, BattleLog log)
+public sealed class BattleDamage(
+    NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats, BattleLog log)
 {
     public Ballistics Ballistics { get; } = new();
     internal HitReports Reports { get; } = new(network, phase, stats, log);

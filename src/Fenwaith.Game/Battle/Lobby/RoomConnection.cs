@@ -4,7 +4,8 @@ namespace Fenwaith.Game;
 /// <param name="lobby">Runs delayed calls, which end with the lobby's scene.</param>
 /// <param name="search">How far the search for a battle has got.</param>
 internal sealed class RoomConnection(
-    Component lobby, NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Phrase> showMessage)
+    Component lobby, NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit,
+    Action<Phrase> showMessage)
 {
     private const double RetrySeconds = 2, AddressCheckSeconds = 0.1, SignInCheckSeconds = 0.1, MaxSignInSeconds = 6;
 

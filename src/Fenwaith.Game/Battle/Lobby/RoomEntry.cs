@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Decides whether the player can stay in a room that they have joined, and whether its battle starts with them.</summary>
 /// <param name="enterBattle">Called with the map's scene when a battle with this player has started.</param>
 internal sealed class RoomEntry(
-    NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Room, StartingList, string> enterBattle)
+    NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit,
+    Action<Room, StartingList, string> enterBattle)
 {
     /// <summary>Waits for the battle in a room that the client has joined. If the player can't fight there, returns to the menu.</summary>
     public bool TryStay(Room room)

@@ -6,7 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 /// <param name="roomVehicle">The vehicle's properties in the room, which contain the reported progress in per cent.</param>
 /// <param name="initialPercent">Progress that the vehicle has already made, before this client could see it.</param>
-internal sealed partial class CapturedPointController(VehicleController vehicle, VehicleProperties roomVehicle, int initialPercent)
+internal sealed partial class CapturedPointController(
+    VehicleController vehicle, VehicleProperties roomVehicle, int initialPercent)
 {
     /// <summary>Progress that a hit costs, as a fraction of the base.</summary>
     private const float HitPenalty = 0.1f;

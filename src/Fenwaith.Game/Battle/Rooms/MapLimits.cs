@@ -35,7 +35,8 @@ internal static class MapLimits
     public static Vector3 LimitMovement(Vector3 start, Vector3 target, float seconds)
     {
         target = ClampBeforeWall(start, target);
-        return target with { Y = IsOnGround(start) ? GetDrivingHeight(start, target, seconds) : GetFlyingHeight(start, target) };
+        var height = IsOnGround(start) ? GetDrivingHeight(start, target, seconds) : GetFlyingHeight(start, target);
+        return target with { Y = height };
     }
 
     /// <summary>The height of a vehicle that follows the terrain. If the terrain drops away, the vehicle falls.</summary>

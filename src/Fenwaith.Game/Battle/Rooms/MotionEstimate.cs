@@ -28,7 +28,8 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
         var hasReversedSteering = update.Steering * previousSteering < 0;
         if (update.Steering == 0 || hasReversedSteering) turnRate *= KeptTurnFraction;
         var aimTurnRate = Headings.GetChange(previousPose.Aim, update.Rotation * update.TurretLocalRotation) * updateRate;
-        return new(measuredVelocity * accelerationFactor, turnRate, Math.Clamp(aimTurnRate, -MaxAimTurnRate, MaxAimTurnRate));
+        aimTurnRate = Math.Clamp(aimTurnRate, -MaxAimTurnRate, MaxAimTurnRate);
+        return new(measuredVelocity * accelerationFactor, turnRate, aimTurnRate);
     }
 
     /// <summary>
@@ -48,9 +49,11 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
 }
 
 /// <summary>Position and rotation of a vehicle, and the rotations of its turret and gun relative to their parents.</summary>
-internal readonly record struct VehiclePose(Vector3 Position, Quaternion Rotation, Quaternion TurretRotation, Quaternion GunRotation)
+internal readonly record struct VehiclePose(
+    Vector3 Position, Quaternion Rotation, Quaternion TurretRotation, Quaternion GunRotation)
 {
-    public static VehiclePose Identity { get; } = new(default, Quaternion.Identity, Quaternion.Identity, Quaternion.Identity);
+    public static VehiclePose Identity { get; } =
+        new(default, Quaternion.Identity, Quaternion.Identity, Quaternion.Identity);
     public Quaternion Aim => Rotation * TurretRotation;
 }
 

@@ -99,7 +99,8 @@ internal sealed class RemoteVehicleMotion
         // Both rotations are relative to the vehicle's next rotation.
         var turnBack = Headings.GetChange(from: nextRotation, to: vehicle.Node.Rotation);
         var currentRotation = Headings.CreateRotation(turnBack) * vehicle.Joints.TurretRotation;
-        var turnToAim = Headings.GetChange(from: nextRotation, to: _lastPose.Rotation) + _estimate.AimTurnRate * secondsSinceUpdate;
+        var turnToLastPose = Headings.GetChange(from: nextRotation, to: _lastPose.Rotation);
+        var turnToAim = turnToLastPose + _estimate.AimTurnRate * secondsSinceUpdate;
         var targetRotation = Headings.CreateRotation(turnToAim) * _lastPose.TurretRotation;
         var fraction = SmoothPursuit.FrameFraction;
         vehicle.Joints.RotateTurret(SmoothPursuit.RotateTowards(currentRotation, targetRotation, fraction));

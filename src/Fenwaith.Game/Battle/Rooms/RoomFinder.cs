@@ -44,7 +44,12 @@ internal sealed class RoomFinder(RoomClient client)
 
     public void Create(string name, bool isVisible, int maxPlayers)
     {
-        var newRoom = new NewRoom(OwnLevel, MapChoice.ChooseOtherMap()) { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers };
+        var newRoom = new NewRoom(OwnLevel, MapChoice.ChooseOtherMap())
+        {
+            Name = name,
+            IsVisible = isVisible,
+            MaxPlayers = maxPlayers,
+        };
         client.CreateRoom(CreateSettings(newRoom));
     }
 

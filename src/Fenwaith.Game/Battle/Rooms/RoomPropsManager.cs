@@ -20,7 +20,8 @@ public sealed partial class RoomPropsManager : Component, IRegistered
         foreach (var vehicle in battle.Vehicles.All) ApplyVehicleChanges(vehicle, changes, battle.Damage);
     }
 
-    private static void ApplyVehicleChanges(VehicleController vehicle, IReadOnlyDictionary<string, Value> changes, BattleDamage damage)
+    private static void ApplyVehicleChanges(
+        VehicleController vehicle, IReadOnlyDictionary<string, Value> changes, BattleDamage damage)
     {
         if (!vehicle.IsLocal)
         {

@@ -11,8 +11,8 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
 
     // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and a shield can be raised
     // every three seconds.
-    private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
-    private const double MaxMinesPerSecond = 2, MaxTeleportsPerSecond = 0.5;
+    private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50;
+    private const double MaxShieldsPerSecond = 0.35, MaxMinesPerSecond = 2, MaxTeleportsPerSecond = 0.5;
 
     private readonly NetView _view = updates.View;
     private readonly VehicleController _vehicle = updates.Vehicle;
@@ -24,7 +24,8 @@ internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates update
         Send(nameof(RPC_ShellIsFiredFromGunBarrel), _view.Id, targetPoint, barrelIndex, WithNewAction);
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
-    private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
+    private void RPC_ShellIsFiredFromGunBarrel(
+        int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
         GetVerifiedSender(sourceNetId)?.Weapons.Replay.FireShell(CorrectTarget(targetPoint), gunBarrelIndex);
 
     /// <summary>Only sent by older versions, for shots that don't come from a numbered barrel. Prefers rockets to shells.</summary>

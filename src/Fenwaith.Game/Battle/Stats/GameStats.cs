@@ -75,7 +75,8 @@ public sealed partial class GameStats(NetworkSession network)
             if (isListed && !_players.ContainsKey(vehicle.PlayerId))
             {
                 Log.Info($"RegisterPlayer {vehicle.PlayerId} {vehicle.NickName}");
-                Register(new(vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.IsMine, vehicle.IsPlatinum));
+                Register(new(
+                    vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.IsMine, vehicle.IsPlatinum));
             }
             if (vehicle.IsEnemy) EnemyHitPoints += vehicle.Health.Maximum;
         }
