@@ -41,16 +41,16 @@ public sealed class Arctic : MapDesign
         DriftHeightFactor = 1.4f,
         Props =
         [
-            // beginning of the props' names, colours of their stones (null for none) and of the stones' tops
-            ("ice cliff", ArcticColors.Ice[1],  ArcticColors.Ice[1].Mix(ArcticColors.Snow, 0.6f)),
-            ("peak",      ArcticColors.Rock[0], ArcticColors.Rock[0].Mix(ArcticColors.Snow, 0.6f)),
-            ("cover",     ArcticColors.Rock[1], ArcticColors.Rock[1].Mix(ArcticColors.Snow, 0.6f)),
-            ("snow",      0xDCE8F2,             ArcticColors.Snow),
-            ("hall",      null,                 ArcticColors.Snow),
-            ("dome",      null,                 ArcticColors.Snow),
-            ("box",       null,                 ArcticColors.Snow),
-            ("tank",      null,                 ArcticColors.Snow),
-            ("tent",      null,                 ArcticColors.Snow),
+            // beginning of the props' names, colours of their stones (null for none), and of the stones' tops
+            new("ice cliff", ArcticColors.Ice[1],  ArcticColors.Ice[1].Mix(ArcticColors.Snow, 0.6f)),
+            new("peak",      ArcticColors.Rock[0], ArcticColors.Rock[0].Mix(ArcticColors.Snow, 0.6f)),
+            new("cover",     ArcticColors.Rock[1], ArcticColors.Rock[1].Mix(ArcticColors.Snow, 0.6f)),
+            new("snow",      0xDCE8F2,             ArcticColors.Snow),
+            new("hall",      null,                 ArcticColors.Snow),
+            new("dome",      null,                 ArcticColors.Snow),
+            new("box",       null,                 ArcticColors.Snow),
+            new("tank",      null,                 ArcticColors.Snow),
+            new("tent",      null,                 ArcticColors.Snow),
         ],
         GrassColors = [ArcticColors.DryGrass, ArcticColors.GreyGrass],
         GrassAmount = 0.25f,

@@ -3,8 +3,8 @@ namespace Fenwaith.Content;
 /// <summary>The trees of the jungle map: woods, single palms between them, and a ring of slim trees along the border.</summary>
 internal sealed class AztecsTrees(Scenery scenery, BattlePositions battlePositions)
 {
-    // Metres from the centre of the map at which the ring of trees at the border begins.
-    private const float BorderDistance = 206;
+    // The ring of trees at the border begins and ends at these distances from the centre of the map, in metres.
+    private const float RingStart = 206, RingEnd = 226;
 
     private static readonly ImmutableArray<Prop> _slimTrees = Prop.CreateVariants(3, static i =>
         new($"slim{i}", mesh => JungleTrees.AddSlim(mesh, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
@@ -31,10 +31,10 @@ internal sealed class AztecsTrees(Scenery scenery, BattlePositions battlePositio
             PropPlacement.CreateFactory(_palms, minSize: 0.9f, sizeRange: 0.6f), minSpacing);
 
         float GetBorderDensity(float x, float z) =>
-            MapBorder.GetDistanceFromCentre(x, z) is > BorderDistance and < 226 ? GetTreeMask(x, z) : 0;
+            MapBorder.GetDistanceFromCentre(x, z) is > RingStart and < RingEnd ? GetTreeMask(x, z) : 0;
 
         float GetWoodDensity(float x, float z) =>
-            MapBorder.GetDistanceFromCentre(x, z) > BorderDistance ? 0 : GetTreeMask(x, z) * AztecsLand.GetWoodMask(x, z);
+            MapBorder.GetDistanceFromCentre(x, z) > RingStart ? 0 : GetTreeMask(x, z) * AztecsLand.GetWoodMask(x, z);
 
         float GetOpenLandDensity(float x, float z) => AztecsLand.GetWoodMask(x, z) > 0 ? 0 : 0.5f * GetTreeMask(x, z);
 

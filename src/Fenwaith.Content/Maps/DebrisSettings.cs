@@ -11,11 +11,8 @@ public sealed class DebrisSettings
 
     public float DriftHeightFactor { get; init; } = 1;
 
-    /// <summary>
-    /// Large props that have drifts and stones at their foot. Each entry applies to all props whose names begin with its prefix, and
-    /// contains the colours of the stones that have broken off. If the stone colour is null, none have.
-    /// </summary>
-    public required ImmutableArray<(string NamePrefix, Color? StoneColor, Color TopColor)> Props { get; init; }
+    /// <summary>Large props that have drifts and stones at their foot.</summary>
+    public required ImmutableArray<PropDebris> Props { get; init; }
 
     /// <summary>Prefixes of the names of props that stain the ground around them with soot or oil, and the colour of the stain.</summary>
     public ImmutableArray<(string NamePrefix, Color Color)> Stains { get; init; } = [];
@@ -42,10 +39,15 @@ public sealed class DebrisSettings
         return null;
     }
 
-    private (string NamePrefix, Color? StoneColor, Color TopColor)? FindProp(string propName)
+    private PropDebris? FindProp(string propName)
     {
         foreach (var entry in Props)
             if (propName.StartsWith(entry.NamePrefix, StringComparison.Ordinal)) return entry;
         return null;
     }
 }
+
+/// <summary>The stones that have broken off a kind of prop.</summary>
+/// <param name="NamePrefix">Beginning of the names of these props.</param>
+/// <param name="StoneColor">Null if no stones have broken off.</param>
+public sealed record PropDebris(string NamePrefix, Color? StoneColor, Color TopColor);

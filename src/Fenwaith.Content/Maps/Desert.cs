@@ -37,14 +37,14 @@ public sealed class Desert : MapDesign
         DriftColor = DesertColors.PaleSand,
         Props =
         [
-            // beginning of the props' names, colours of their stones (null for none) and of the stones' tops
-            ("mesa",  DesertColors.Rock[1], DesertColors.LowRockTop),
-            ("cover", DesertColors.Rock[0], DesertColors.LowRockTop),
-            ("wall",  0xC8925E,             0xE0B078),
-            ("box",   null,                 DesertColors.RockTop),
-            ("tank",  null,                 DesertColors.RockTop),
-            ("tent",  null,                 DesertColors.RockTop),
-            ("wreck", null,                 DesertColors.RockTop),
+            // beginning of the props' names, colours of their stones (null for none), and of the stones' tops
+            new("mesa",  DesertColors.Rock[1], DesertColors.LowRockTop),
+            new("cover", DesertColors.Rock[0], DesertColors.LowRockTop),
+            new("wall",  0xC8925E,             0xE0B078),
+            new("box",   null,                 DesertColors.RockTop),
+            new("tank",  null,                 DesertColors.RockTop),
+            new("tent",  null,                 DesertColors.RockTop),
+            new("wreck", null,                 DesertColors.RockTop),
         ],
         Stains = [("wreck", 0x3A3230), ("tank", 0x6A5440)],
         GrassColors = [0xB9A45A, 0x93954F, 0xA89A55],

@@ -37,17 +37,17 @@ public sealed class Mining : MapDesign
         DriftColor = MiningColors.Sand,
         Props =
         [
-            // beginning of the props' names, colours of their stones (null for none) and of the stones' tops
-            ("heap",       MiningColors.Gravel,  MiningColors.Sand),
-            ("great heap", MiningColors.Ore,     MiningColors.Sand),
-            ("block0",     MiningColors.Wall[0], MiningColors.Top[0]),
-            ("block1",     MiningColors.Wall[1], MiningColors.Top[1]),
-            ("block2",     MiningColors.Wall[2], MiningColors.Top[2]),
-            ("block3",     MiningColors.Wall[3], MiningColors.Top[3]),
-            ("crusher",    MiningColors.Gravel,  MiningColors.Sand),
-            ("box",        null,                 MiningColors.Sand),
-            ("tank",       null,                 MiningColors.Sand),
-            ("wreck",      null,                 MiningColors.Sand),
+            // beginning of the props' names, colours of their stones (null for none), and of the stones' tops
+            new("heap",       MiningColors.Gravel,  MiningColors.Sand),
+            new("great heap", MiningColors.Ore,     MiningColors.Sand),
+            new("block0",     MiningColors.Wall[0], MiningColors.Top[0]),
+            new("block1",     MiningColors.Wall[1], MiningColors.Top[1]),
+            new("block2",     MiningColors.Wall[2], MiningColors.Top[2]),
+            new("block3",     MiningColors.Wall[3], MiningColors.Top[3]),
+            new("crusher",    MiningColors.Gravel,  MiningColors.Sand),
+            new("box",        null,                 MiningColors.Sand),
+            new("tank",       null,                 MiningColors.Sand),
+            new("wreck",      null,                 MiningColors.Sand),
         ],
         Stains = [("wreck", 0x3A3230), ("tank", 0x6A5440)],
     };

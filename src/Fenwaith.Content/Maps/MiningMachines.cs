@@ -23,10 +23,10 @@ internal sealed class MiningMachines(Scenery scenery)
     private static readonly Prop _undercarriage =
         new("undercarriage", static mesh => new DiggerUndercarriage(mesh, MiningColors.Machine).AddParts()) { ShadeRange = 6 };
     private static readonly Prop _superstructure =
-        new("superstructure", static mesh => GiantDigger.AddSuperstructure(mesh, MiningColors.Machine))
+        new("superstructure", static mesh => new GiantDigger(mesh, MiningColors.Machine).AddSuperstructure())
         { ShadeRange = 6, BuildCollider = GiantDigger.AddSuperstructureCollider };
     private static readonly Prop _bucketWheel =
-        new("wheel", static mesh => GiantDigger.AddBucketWheel(mesh, MiningColors.Machine)) { ShadeRange = 4 };
+        new("wheel", static mesh => new GiantDigger(mesh, MiningColors.Machine).AddBucketWheel()) { ShadeRange = 4 };
     private static readonly Prop _belt = new("belt", static mesh => Conveyor.AddPiece(mesh, MiningColors.Machine))
     { ShadeRange = 4, BuildCollider = Conveyor.AddLegs };
     private static readonly Prop _hopper = new("hopper", static mesh => Conveyor.AddHopper(mesh, MiningColors.Machine)) { ShadeRange = 4 };

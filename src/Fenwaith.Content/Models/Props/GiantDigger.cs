@@ -15,20 +15,19 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
     private static readonly DiggerArm _wheelArm = new(new(2.6f, 10, 2), new(1.8f, 9.6f, WheelArmEnd), RootHeight: 3.6f, TipHeight: 1.8f);
     private static readonly DiggerArm _counterweightArm = new(new(3, 14, -10), new(2.8f, 15.5f, -40), RootHeight: 2.6f, TipHeight: 2.2f);
 
-    public static void AddSuperstructure(MeshBuilder mesh, Color paint)
+    public void AddSuperstructure()
     {
-        var digger = new GiantDigger(mesh, paint);
-        digger.AddHouse();
+        AddHouse();
         _wheelArm.AddTo(mesh, paint);
         _counterweightArm.AddTo(mesh, paint);
-        digger.AddCounterweight();
-        digger.AddMast();
+        AddCounterweight();
+        AddMast();
     }
 
     public static void AddSuperstructureCollider(MeshBuilder mesh) => mesh.AddPlate(startX: -3, endX: 3, chamfer: 0.1f,
         new SidePoint(Z: -11, Y: 8.4f), new(WheelArmEnd, 9.2f), new(WheelArmEnd, 12), new(2, _houseTop), new(-11, _houseTop));
 
-    public static void AddBucketWheel(MeshBuilder mesh, Color paint)
+    public void AddBucketWheel()
     {
         const int bucketCount = 10;
         const float width = 3, radius = 7.8f, hubRadius = 4;

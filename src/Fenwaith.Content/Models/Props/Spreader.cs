@@ -11,13 +11,15 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
 
     // the house on the tracks
     private static readonly Vector3 _houseCentre = new(0, 3.6f, -0.8f), _houseSize = new(3.8f, 2.8f, 5.6f);
+    private static readonly float _houseTop = _houseCentre.Y + _houseSize.Y / 2;
 
     // the driver's cabin beside the boom
     private static readonly Vector3 _cabinCentre = new(1.8f, 4, 2), _cabinSize = new(1.3f, 2.2f, 2.4f);
 
     private const float TrackInnerX = 1, TrackOuterX = 2.4f;
     private const int PanelCount = 6;
-    private const float BoomHeight = 1.1f;
+    private const float BoomHeight = 1.1f, BoomX = 1.1f; // the boom consists of one truss on each side of the belt
+    private const float BeltUnderside = -0.4f; // relative to the height at which the rock lies
 
     public static void AddCollider(MeshBuilder mesh) => mesh.AddBox(new(0, 1.8f, 0), new(4.8f, 5.4f, 7.2f));
 
@@ -60,8 +62,8 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
     private void AddMastAndBoom()
     {
         mesh.UsePaint(paint);
-        Beam.Add(mesh, new(1.5f, 5, -0.4f), _mastTop, width: 0.42f);
-        Beam.AddThin(mesh, new(1.1f, 5, -2), _counterweight + Vector3.UnitX, width: 0.5f);
+        Beam.Add(mesh, new(1.5f, _houseTop, -0.4f), _mastTop, width: 0.42f);
+        Beam.AddThin(mesh, new(BoomX, _houseTop, -2), _counterweight + Vector3.UnitX, width: 0.5f);
         Beam.Add(mesh, GetBoomPoint(0, height: 0), GetBoomPoint(PanelCount, height: 0), width: 0.34f);
         Beam.AddThin(mesh, GetBoomPoint(1, BoomHeight), GetBoomPoint(PanelCount - 1, BoomHeight), width: 0.24f);
         // a zigzag of struts, one for each panel, of which only the first and the last are visible from far away
@@ -99,11 +101,11 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
     }
 
     private static Vector3 GetBoomPoint(int panelIndex, float height) =>
-        Vector3.Lerp(BeltStart, BeltEnd, panelIndex / (float)PanelCount) + new Vector3(1.1f, height - 0.4f, 0);
+        Vector3.Lerp(BeltStart, BeltEnd, panelIndex / (float)PanelCount) + new Vector3(BoomX, height + BeltUnderside, 0);
 
     private static Vector3[] GetBeltSection(Vector3 centre)
     {
-        const float halfWidth = 0.9f, top = -0.1f, bottom = -0.4f;
+        const float halfWidth = 0.9f, top = -0.1f, bottom = BeltUnderside;
         Vector3[] outline = [new(halfWidth, top, 0), new(halfWidth, bottom, 0), new(-halfWidth, bottom, 0), new(-halfWidth, top, 0)];
         return [.. outline.Select(offset => centre + offset)];
     }
