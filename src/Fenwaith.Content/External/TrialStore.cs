@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fenwaith.Content;
 
-/// <summary>Stands in for a real store until the game has one. It takes no money, and tells the player so before each purchase.</summary>
+/// <summary>Stands in for a real store. It takes no money, and says so before each purchase.</summary>
 public sealed class TrialStore : IStore
 {
     private const string RecordFileName = "trial-store";

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Stands in for video adverts until the game has some, with a window that explains this and closes by itself.</summary>
+/// <summary>Stands in for video adverts, with a window that explains this and closes by itself.</summary>
 public sealed class TrialVideos : IVideos
 {
     public void Start(string gameId) { }

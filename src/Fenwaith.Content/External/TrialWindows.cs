@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The windows of the trial store and the trial adverts, which stand in for real ones. The player pays nothing.</summary>
+/// <summary>The windows of the trial store and the trial adverts. The player pays nothing.</summary>
 internal static class TrialWindows
 {
     private const float VideoSeconds = 5;

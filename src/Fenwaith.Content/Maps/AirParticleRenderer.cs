@@ -15,7 +15,7 @@ public sealed class AirParticleRenderer : Component
     private const float FadeStartDistance = 11;
     private const float MaxDistance = 19;
 
-    /// <summary>Each particle is a square that stands on one corner. Its vertices are the left, upper, lower and right corner.</summary>
+    /// <summary>Each particle is a square on one corner: its left, upper, lower and right vertex.</summary>
     private readonly Vertex[] _vertices = new Vertex[ParticleCount * 4];
     private readonly Mesh _mesh;
 
@@ -60,7 +60,7 @@ public sealed class AirParticleRenderer : Component
         _mesh.MarkChanged();
     }
 
-    /// <summary>Returns the position of a particle, which drifts, falls and sways. When it leaves the box, it enters it again.</summary>
+    /// <summary>Returns where a particle is while it drifts, falls and sways within the box.</summary>
     private Vector3 GetPosition(int i, float time, Vector3 boxCentre)
     {
         const float driftSpeed = 1.2f, swayDistance = 0.4f;

@@ -17,7 +17,7 @@ internal static class ArcticLand
     /// <summary>The small hill in the western half. The eastern half has the same one.</summary>
     private static readonly Hill _mound = new(new(176, 192), Height: 4.5f, TopRadius: 12, FootRadius: 34);
 
-    /// <summary>Worn tracks in the western half of the map: through the middle, up to the shelf, and down to the river.</summary>
+    /// <summary>Worn tracks in the western half: through the middle, up to the shelf, and to the river.</summary>
     public static readonly RoadNetwork Tracks = new(MapSymmetry.WestAndEast,
         new(halfWidth: 6, new Vector2(56, 206), WesternFlag, new(188, 242), new(214, 238), new(256, 256)),
         new(halfWidth: 6, new Vector2(56, 318), WesternFlag),
@@ -48,7 +48,7 @@ internal static class ArcticLand
 
     private static Vector2 ToWesternHalf(float x, float z) => new(MapBorder.ToFirstHalf(x), z);
 
-    /// <summary>Returns 0.1 at the flags and in the middle of the map, where the land is nearly flat, and 1 elsewhere.</summary>
+    /// <summary>Returns 0.1 at the flags and in the middle, where the land is nearly flat, and otherwise 1.</summary>
     private static float GetHilliness(float x, float z)
     {
         const float minHilliness = 0.1f;
@@ -57,7 +57,7 @@ internal static class ArcticLand
         return minHilliness + (1 - minHilliness) * Noise.SmoothStep(18, 60, distance);
     }
 
-    /// <summary>Returns 1 on the ice shelf in the north, and 0 beside it. Ramps lead up at its ends and in the middle.</summary>
+    /// <summary>Returns 1 on the northern ice shelf, and 0 beside it. Three ramps lead up to it.</summary>
     public static float GetShelfMask(float x, float z)
     {
         const float endRampStartX = 104, endRampEndX = 152;

@@ -15,7 +15,7 @@ internal sealed class ArcticMountains(Scenery scenery)
         RockColors = ArcticColors.Rock, CoverColor = ArcticColors.Snow, SideCount = 9,
     };
 
-    /// <summary>Places mountains between the routes, with a listening post on the first one that players in the south see.</summary>
+    /// <summary>Places mountains between the routes, and a listening post on one of them.</summary>
     public void PlaceBetweenRoutes() => scenery.PlaceInBothHalves(
     [
         PropPlacement.AtAnyHeading(_mountains[PostMountain], _postSpot),
@@ -26,7 +26,7 @@ internal sealed class ArcticMountains(Scenery scenery)
         PropPlacement.AtAnyHeading(new Prop("listening post", AddListeningPost) { ShadeRange = 5 }, _postSpot),
     ]);
 
-    /// <summary>Adds the post on the peak of its mountain. It is sunk into the rock, so that no gap shows on the slopes.</summary>
+    /// <summary>Adds the post on the peak of its mountain, sunk into the rock, so that no gap shows.</summary>
     private static void AddListeningPost(MeshBuilder mesh)
     {
         const float sinkDepth = 3.2f;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Places everything on the arctic map except plants: buildings and rocks, and also the ice and the mountains.</summary>
+/// <summary>Places everything on the arctic map except plants. Ice and mountains have their own classes.</summary>
 internal sealed class ArcticScenery(Scenery scenery)
 {
     private static readonly Prop _lostStation = new("lost station", static mesh => new LostStation(mesh).AddParts()) { ShadeRange = 5 };

@@ -23,7 +23,7 @@ internal static class AztecsLand
     /// <summary>The small hill in the southern half. The northern half has the same one.</summary>
     private static readonly Hill _mound = new(new(336, 172), Height: 5, TopRadius: 12, FootRadius: 36);
 
-    /// <summary>Worn paths in the southern half: to the bridge, under the aqueduct, up to the temple, and through the woods.</summary>
+    /// <summary>Worn paths in the southern half: to the bridge, the aqueduct, the temple, and the woods.</summary>
     public static readonly RoadNetwork Paths = new(MapSymmetry.NorthAndSouth,
         new(halfWidth: 6.5f, new Vector2(190, 50), new(190, 98), SouthernFlag, new(256, 190), new(256, 256)),
         new(halfWidth: 6.5f, new Vector2(322, 50), new(322, 98), SouthernFlag),

@@ -27,7 +27,7 @@ internal sealed class AztecsPlants(Scenery scenery)
         ScatterGrass();
     }
 
-    /// <summary>Returns 1 where small plants can grow: closer to paths, the terrace and the river than trees. Otherwise 0.</summary>
+    /// <summary>Returns 1 where small plants can grow, closer to paths and water than trees. Otherwise 0.</summary>
     private static float GetSmallPlantMask(float x, float z)
     {
         if (AztecsLand.Paths.IsOnRoad(x, z, margin: -1)) return 0;

@@ -80,7 +80,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         scenery.PlaceInBothHalves([new(AztecsTown.Pylon, 188, 218)]);
     }
 
-    /// <summary>Places a shrine in the middle of the road and a rock in the middle of the river, which block the view along both.</summary>
+    /// <summary>Places a shrine on the road and a rock in the river, which block the view along both.</summary>
     private void PlaceObstaclesOnRoutes()
     {
         var shape = new TempleShape(StepCount: 2, Width: 10, StepHeight: 2.2f, StepInset: 1.5f);

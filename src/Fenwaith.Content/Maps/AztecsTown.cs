@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The remains of the old town on the jungle map: gates, and pillars along the roads to the bridge and the temple.</summary>
+/// <summary>The remains of the old town on the jungle map: its gates, and pillars along its roads.</summary>
 internal sealed class AztecsTown(Scenery scenery)
 {
     public static readonly Prop Pylon = new("pylon", TownGate.AddTower);
@@ -10,7 +10,7 @@ internal sealed class AztecsTown(Scenery scenery)
     private static readonly Prop _stoneHead = new("head", CarvedStones.AddStoneHead);
     private static readonly Prop _fallenPillar = new("drums", CarvedStones.AddFallenPillar);
 
-    /// <summary>Pillars by damage: the first one is whole, and each of the others is a little lower than the one before.</summary>
+    /// <summary>Pillars by damage: the first one is whole, and each of the others a little lower.</summary>
     private static readonly ImmutableArray<Prop> _pillars =
         Prop.CreateVariants(4, static i => new($"pillar{i}", mesh => CarvedStones.AddPillar(mesh, i)));
 
@@ -55,7 +55,7 @@ internal sealed class AztecsTown(Scenery scenery)
             ]);
     }
 
-    /// <summary>Places a gate of the old town in front of a starting point. It is wide enough for a whole team of vehicles.</summary>
+    /// <summary>Places a gate in front of a starting point, wide enough for a whole team of vehicles.</summary>
     private void PlaceTownGate(float x)
     {
         const float towerDistance = 22.5f, wallDistance = 34, pillarDistance = 45, z = AztecsLand.TownWallZ;

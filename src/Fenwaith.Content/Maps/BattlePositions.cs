@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Positions on a map that matter in battles: starting points, flags, bases, teleport pads, and checkpoints for bots.</summary>
+/// <summary>Positions on a map that matter in battles, from starting points to checkpoints for bots.</summary>
 /// <param name="StartGroups">Pairs of starting points that face each other. The land at every second pair is mirrored.</param>
 /// <param name="Checkpoints">Points on the routes, between which bots drive.</param>
 public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 TeamB)> StartGroups, ImmutableArray<Vector2> Checkpoints)
@@ -14,7 +14,7 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
     public ImmutableArray<Vector2> TeleportPads { get; init; } = [];
     public Color PadColor { get; init; } = 0x5B6472;
 
-    /// <summary>Returns a position and heading near each starting point. Props there give every team the same view at the start.</summary>
+    /// <summary>Returns a position near each starting point. Props there give every team the same view.</summary>
     /// <param name="rightOffset">Metres to the right of the starting point, or to the left where the land is mirrored.</param>
     /// <param name="forwardOffset">Metres from the starting point towards the enemy.</param>
     /// <param name="relativeHeading">Heading in radians, relative to the direction of the enemy.</param>

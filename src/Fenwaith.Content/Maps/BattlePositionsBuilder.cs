@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Adds the nodes to a map that battles need: starting positions, flags, bases, checkpoints for bots, and teleport pads.</summary>
+/// <summary>Adds the nodes to a map that battles need, such as starting positions, flags and bases.</summary>
 internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain terrain, MapSymmetry symmetry)
 {
     private const int FrontRowCount = 4, BackRowCount = 3;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Keeps flying vehicles, which can rise over the rock at the border, on the map. Dust makes the wind visible.</summary>
+/// <summary>Keeps flying vehicles, which can rise over the rock at the border, on the map.</summary>
 public sealed class BorderWind : Component
 {
     private const float StartDistance = 30; // metres from the edge of the map at which the wind begins

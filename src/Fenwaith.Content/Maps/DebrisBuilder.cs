@@ -11,7 +11,7 @@ internal sealed class DebrisBuilder(Scenery scenery, DebrisSettings settings, Gr
 
     private readonly DriftBuilder _drifts = new(scenery.Ground, settings, getGroundColor);
 
-    /// <summary>Adds stones and grass to the scenery. Drifts and blocks, which are visible from farther away, are returned.</summary>
+    /// <summary>Adds stones and grass to the scenery, and returns drifts and blocks, which are seen from afar.</summary>
     public ImmutableArray<Mesh> AddDebris()
     {
         PlacedProp[] props = [.. scenery.PlacedProps.Where(placed => placed.Prop.IsLarge && settings.HasDebris(placed.Prop.Name))];
@@ -47,7 +47,7 @@ internal sealed class DebrisBuilder(Scenery scenery, DebrisSettings settings, Gr
 
     private static (int X, int Z) GetSquare(Vector2 position) => ((int)(position.X / SquareSize), (int)(position.Z / SquareSize));
 
-    /// <summary>Whether sand and stones can lie here: not in water, on steep ground, near the border or beside a teleport pad.</summary>
+    /// <summary>Whether sand can lie here: not in water, on steep ground, at the border or beside a pad.</summary>
     private bool CanHoldDebris(Vector2 position)
     {
         const float borderDistance = 220, padDistance = TeleportPad.Radius + 5;
@@ -59,7 +59,7 @@ internal sealed class DebrisBuilder(Scenery scenery, DebrisSettings settings, Gr
         return ground.GetNormal(x, z).Y > minNormalY;
     }
 
-    /// <summary>Returns the sections of wall between neighbouring points. Drifts get smaller towards gaps in the wall.</summary>
+    /// <summary>Returns the sections of wall between points. Drifts get smaller towards gaps in the wall.</summary>
     /// <param name="contacts">Points around a prop, with null for each gap.</param>
     private IEnumerable<WallSection> FindWalls(GroundContact?[] contacts)
     {

@@ -6,7 +6,7 @@ public sealed class DebrisSettings
     /// <summary>Direction in which the wind blows. Drifts are larger behind props than in front of them.</summary>
     public required Vector2 WindDirection { get; init; }
 
-    /// <summary>Colour of the sand, snow, ash or earth. It is mixed with about the same amount of the ground's own colour.</summary>
+    /// <summary>Colour of the sand, snow, ash or earth. About half of it is the ground's own colour.</summary>
     public required Color DriftColor { get; init; }
 
     public float DriftHeightFactor { get; init; } = 1;
@@ -14,7 +14,7 @@ public sealed class DebrisSettings
     /// <summary>Large props that have drifts and stones at their foot.</summary>
     public required ImmutableArray<PropDebris> Props { get; init; }
 
-    /// <summary>Prefixes of the names of props that stain the ground around them with soot or oil, and the colour of the stain.</summary>
+    /// <summary>Beginnings of the names of props that stain the ground with soot or oil, and the colours.</summary>
     public ImmutableArray<(string NamePrefix, Color Color)> Stains { get; init; } = [];
 
     public ImmutableArray<Color> GrassColors { get; init; } = [];
@@ -22,7 +22,7 @@ public sealed class DebrisSettings
 
     internal bool HasDebris(string propName) => FindProp(propName) != null;
 
-    /// <summary>Returns the colours of the stones that have broken off a wall, or null if the wall is whole at this point.</summary>
+    /// <summary>Returns the colours of broken stones, or null if the wall is whole at this point.</summary>
     internal (string NamePrefix, Color Stone, Color Top)? FindBrokenStoneColors(GroundContact contact)
     {
         const float minNoise = 0.45f, cornerBonus = 0.12f; // broken walls are rare, but more likely in corners

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shape of the ground on the desert map: dunes, a dry riverbed in the middle, and two hills in each half.</summary>
+/// <summary>The ground of the desert map: dunes, a dry riverbed in the middle, and two hills in each half.</summary>
 internal static class DesertLand
 {
     private const float LandHeight = 4, EdgeHeight = 7, MaxRiverbedDepth = 2.4f; // metres
@@ -10,7 +10,7 @@ internal static class DesertLand
 
     private static readonly Hill _lookout = new(new(104, 200), Height: 6, TopRadius: 12, FootRadius: 37);
 
-    /// <summary>Worn tracks in the southern half. The main track isn't among them, because it winds and crosses the whole map.</summary>
+    /// <summary>Worn tracks in the southern half, except the main track, which crosses the whole map.</summary>
     public static readonly RoadNetwork Tracks = new(MapSymmetry.HalfTurn,
         // from the camps to the outpost
         new(halfWidth: 6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),

@@ -5,17 +5,17 @@ namespace Fenwaith.Content;
 /// <summary>A section of a prop's wall, with the size of the drift at each end, from 0 to 1.</summary>
 internal readonly record struct WallSection(GroundContact Start, GroundContact End, float StartSize, float EndSize);
 
-/// <summary>Builds drifts of sand, snow or ash on the sheltered side of large props, and stains of soot or oil around others.</summary>
+/// <summary>Builds drifts of sand, snow or ash beside large props, and stains of soot or oil around others.</summary>
 internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, GroundColoring getGroundColor)
 {
     private const float MinSize = 0.2f; // from 0 to 1; smaller drifts are left out to save triangles
     private const float FullSizeCircumference = 40; // metres from which on props get drifts of full size
     private const float SinkDepth = 0.06f; // metres by which the edges of drifts are sunk into the ground
 
-    /// <summary>The cross-section of a drift, which falls steeply from its top inside the wall to a bend, then gently to its toe.</summary>
+    /// <summary>The cross-section of a drift: steep from its top to a bend, and gentle down to its toe.</summary>
     private readonly record struct Profile(Vector3 Top, Vector3 Bend, Vector3 Toe);
 
-    /// <summary>Returns the size of the drift at a point of a wall, from 0 to 1. It is 0 if the drift would be too small to draw.</summary>
+    /// <summary>Returns the size of the drift at a point of a wall, from 0 to 1. Tiny drifts are left out.</summary>
     public float GetSize(GroundContact contact)
     {
         const float maxWallLean = 1.25f; // walls that slope more gently blend into the ground without a drift
@@ -37,7 +37,7 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Groun
         return size < MinSize ? 0 : size;
     }
 
-    /// <summary>Returns the height of a drift at the wall, in metres. It is slightly below the ground where the size is 0.</summary>
+    /// <summary>Returns the height of a drift at the wall. A drift of size 0 is slightly below the ground.</summary>
     public float GetHeight(float size) => 0.9f * settings.DriftHeightFactor * size - SinkDepth;
 
     public void AddDrift(MeshBuilder mesh, WallSection wall)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A point where the wall of a large prop meets the ground. Positions and directions are on the map: x and z.</summary>
+/// <summary>A point where the wall of a large prop meets the ground. Vectors consist of x and z.</summary>
 /// <param name="WallLean">Metres by which the wall leans back for each metre of height.</param>
 /// <param name="IsInCorner">Whether another prop stands a few metres in front of this point.</param>
 /// <param name="IsHidden">Whether another prop touches the wall here and hides it.</param>
@@ -31,7 +31,7 @@ internal sealed class GroundContactFinder(Ground ground)
     private const float TouchingDistance = 0.4f; // metres up to which two things count as touching
     private const float CornerDistance = 3.4f; // metres up to which two walls form a corner
 
-    /// <summary>Returns the points around each prop, in order. Null stands for a gap, where the prop doesn't touch the ground.</summary>
+    /// <summary>Returns the points around each prop, in order. Null is a gap, where it doesn't touch the ground.</summary>
     public GroundContact?[][] FindContacts(PlacedProp[] props)
     {
         var outlines = FindOutlines(props);

@@ -10,14 +10,14 @@ internal sealed class GroundSimplifier(int pointsPerSide, GroundTriangles triang
     /// <summary>The neighbour that a point can be merged into with the smallest error, and that error.</summary>
     private readonly record struct MergeTarget(int Point, float Error)
     {
-        /// <summary>For points that have to stay, or are already gone. The infinite error keeps them from being chosen.</summary>
+        /// <summary>For points that have to stay or are gone. With an infinite error, they are never chosen.</summary>
         public static readonly MergeTarget None = new(Point: -1, float.PositiveInfinity);
     }
 
     private readonly Vector3[] _points = triangles.Points;
     private readonly TriangleCorners _corners = triangles.Corners;
 
-    /// <summary>For each point, the planes of its triangles and colour borders. Moving the point away from them is an error.</summary>
+    /// <summary>For each point, the planes of its triangles and colour borders, on which it should stay.</summary>
     private readonly ErrorQuadric[] _quadrics = new ErrorQuadric[triangles.Points.Length];
 
     /// <summary>The best neighbour for each point. Empty until the ground is simplified for the first time.</summary>
@@ -65,7 +65,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, GroundTriangles triang
         _quadrics[c] += quadric;
     }
 
-    /// <summary>Adds the error of moving the line between two colours, if the edge that begins at a corner is part of it.</summary>
+    /// <summary>Adds the error of moving an edge between two colours. Other edges have none.</summary>
     private void AddColorError(int corner)
     {
         var contrast = triangles.GetColorContrast(corner);
@@ -80,7 +80,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, GroundTriangles triang
         _quadrics[end] += edgeQuadric;
     }
 
-    /// <summary>Returns a point relative to the centre of this piece, because squared map coordinates would be too inexact.</summary>
+    /// <summary>Returns a point relative to the centre, because squared map coordinates are too inexact.</summary>
     private Vector3 GetLocalPosition(int point) => _points[point] - _points[_points.Length / 2];
 
     private MergeTarget FindMergeTarget(int point)

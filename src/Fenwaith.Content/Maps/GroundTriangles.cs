@@ -35,7 +35,7 @@ internal sealed class GroundTriangles(Vector3[] points, Vector3[] normals)
     /// <summary>Returns a vector that points up from a triangle. Its length is twice the triangle's area.</summary>
     public Vector3 GetAreaVector(int a, int b, int c) => Vector3.Cross(Points[c] - Points[a], Points[b] - Points[a]);
 
-    /// <summary>Builds the mesh. Its shading is between flat and smooth, so that facets are visible but don't flicker.</summary>
+    /// <summary>Builds the mesh, with shading between flat and smooth: facets are visible, but don't flicker.</summary>
     public Mesh ToMesh()
     {
         const float smoothness = 0.45f;

@@ -10,7 +10,7 @@ internal readonly record struct Hill(Vector2 Centre, float Height, float TopRadi
         Height * Noise.FadeOut(Vector2.Distance(position, Centre), from: TopRadius, to: FootRadius);
 }
 
-/// <summary>Noise for things that aren't the same everywhere: hills, colours, plants. The same seed always gives the same noise.</summary>
+/// <summary>Noise for hills, colours and plants. The same seed always gives the same noise.</summary>
 internal static class MapNoise
 {
     /// <summary>Returns the metres by which a river or road lies beside its straight centre line, because it winds.</summary>

@@ -28,7 +28,7 @@ internal static class MapBorder
         }
     }
 
-    /// <summary>Returns the final height of the land. Towards the edge of the map, hills level out and the land rises.</summary>
+    /// <summary>Returns the final height of the land, which levels out and rises towards the edge of the map.</summary>
     /// <param name="edgeHeight">Height of the level land at the edge, without the rise.</param>
     public static float AddBorder(float height, float edgeHeight, float x, float z)
     {

@@ -81,7 +81,7 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
         }
     }
 
-    /// <summary>Lists all mines and breakable props in the order in which they were placed. It is the same for all players.</summary>
+    /// <summary>Lists all mines and breakable props in the same order for all players.</summary>
     private static void AddPropLists(Node map)
     {
         List<MineController> mines = [];

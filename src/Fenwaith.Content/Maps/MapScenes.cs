@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fenwaith.Content;
 
-/// <summary>Builds the battle scene of each map. The designs of the maps are found by their <see cref="MapSceneAttribute"/>.</summary>
+/// <summary>Builds the battle scene of each map, whose design has a <see cref="MapSceneAttribute"/>.</summary>
 public static class MapScenes
 {
     internal static IReadOnlyDictionary<string, MapDesign> DesignsByScene { get; } = typeof(MapDesign).Assembly.GetTypes()
@@ -61,7 +61,7 @@ public static class MapScenes
         };
     }
 
-    /// <summary>Marks the method that builds the scenes of all maps, whose names it takes from the game's list of maps.</summary>
+    /// <summary>Marks the method that builds the scenes of all maps in the game's list.</summary>
     private sealed class AllMapScenesAttribute() : SceneAttribute([.. Maps.All.Select(static map => map.Scene)]);
 }
 

@@ -12,7 +12,7 @@ internal static class MiningLand
 
     private static readonly Hill _hill = new(new(194, 188), Height: 7, TopRadius: 14, FootRadius: 38);
 
-    /// <summary>The roads in the southern half. The numbers of each point are its X coordinate, height and Z coordinate.</summary>
+    /// <summary>The roads in the southern half. Points consist of X coordinate, height and Z coordinate.</summary>
     public static readonly RoadNetwork Roads = new(MapSymmetry.NorthAndSouth,
         // the road through the camps, from west to east
         new(halfWidth: 9, new Vector3(70, ShelfHeight, 110), new(130, ShelfHeight, 84), new(256, ShelfHeight, 96), new(380, ShelfHeight, 84),
@@ -34,7 +34,7 @@ internal static class MiningLand
         // the passage between the trench and the floor of the pit
         new(halfWidth: 9, new Vector3(330, FloorHeight, 196), new(428, FloorHeight, 206)) { BankWidth = 8 });
 
-    /// <summary>Banks of spoil in front of the camps, which hide the starting vehicles from the other side of the pit.</summary>
+    /// <summary>Banks of spoil, which hide the starting vehicles from the other side of the pit.</summary>
     private static readonly ImmutableArray<Road> _spoilBanks =
         [new(halfWidth: 1, new Vector2(157, 118), new(197, 113)), new(halfWidth: 1, new Vector2(317, 116), new(357, 116))];
 
@@ -62,7 +62,7 @@ internal static class MiningLand
             distance + unevenness * Noise.GradientNoise(position.X / 40, position.Z / 40, seed: 91));
     }
 
-    /// <summary>Returns the height of the last ridge between the pit and the trench in the east, where the digger works.</summary>
+    /// <summary>Returns the height of the ridge between the pit and the eastern trench, where the digger works.</summary>
     private static float GetRidgeHeight(float x, float z)
     {
         const float height = 9, crestX = 396; // the ridge runs from south to north
@@ -82,7 +82,7 @@ internal static class MiningLand
         return Noise.FadeOut(crestDistance, from: innerDistance, to: outerDistance);
     }
 
-    /// <summary>Returns the height of the rock at the border: two walls with a ledge, around a square with round corners.</summary>
+    /// <summary>Returns the height of the rock at the border: two walls with a ledge between them.</summary>
     private static float GetBorderHeight(float x, float z)
     {
         const int cornerExponent = 7; // 2 would give a circle, and infinity a square

@@ -1,17 +1,17 @@
 namespace Fenwaith.Content;
 
-/// <summary>A kind of static prop. Its mesh is built once for each map, and copied to all places where the prop stands.</summary>
+/// <summary>A kind of static prop. Its mesh is built once for each map, and copied to all places.</summary>
 public sealed record Prop(string Name, Action<MeshBuilder> Build)
 {
     /// <summary>Metres up to which the prop's surfaces shade each other.</summary>
     public float ShadeRange { get; init; } = 1.6f;
 
-    /// <summary>Metres from the camera up to which the prop is drawn. Only props that are visible from anywhere have colliders.</summary>
+    /// <summary>Metres up to which the prop is drawn. Only props without a limit have colliders.</summary>
     public float DrawDistance { get; init; } = Scenery.UnlimitedDistance;
 
     public bool IsLarge => DrawDistance == Scenery.UnlimitedDistance;
 
-    /// <summary>Builds the part that stops vehicles, such as a trunk. By default, it is the hull of all parts that aren't thin.</summary>
+    /// <summary>Builds the part that stops vehicles, such as a trunk. By default, the hull of all thick parts.</summary>
     public Action<MeshBuilder>? BuildCollider { get; init; }
 
     public static Prop CreateSmall(string name, Action<MeshBuilder> build) =>

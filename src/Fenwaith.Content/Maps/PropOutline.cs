@@ -71,7 +71,7 @@ internal sealed class PropOutline
         return Vector2.Normalize(new(edge.Z, -edge.X));
     }
 
-    /// <summary>Returns the nearest point of the prop's walls, and how much the wall leans back there. Null if none is near.</summary>
+    /// <summary>Returns the nearest point of the prop's walls and their lean there. Null if none is near.</summary>
     public (Vector2 Position, float Lean)? FindWallPoint(Vector2 position, float maxDistance)
     {
         var minDistance = maxDistance;

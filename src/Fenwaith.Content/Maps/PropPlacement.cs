@@ -7,7 +7,7 @@ public readonly record struct PropPlacement(Prop Prop, float X, float Z, float H
     /// <summary>Metres by which the prop is sunk into the ground, so that no edge hangs in the air on slopes.</summary>
     public float SinkDepth { get; init; }
 
-    /// <summary>Metres by which the prop is raised above the ground, for example because it stands on another prop or on ice.</summary>
+    /// <summary>Metres by which the prop is raised, for example because it stands on ice.</summary>
     public float Elevation { get; init; }
 
     public float Tilt { get; init; }

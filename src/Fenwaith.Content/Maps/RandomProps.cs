@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Scatters plants, stones and other props at random. All players see the same ones, because they follow from a seed.</summary>
+/// <summary>Scatters props at random, such as plants. They follow from a seed, so all players see the same.</summary>
 internal sealed class RandomProps(Scenery scenery)
 {
     private readonly List<Vector2> _obstaclePositions = [];
@@ -43,7 +43,7 @@ internal sealed class RandomProps(Scenery scenery)
         }
     }
 
-    /// <summary>Scatters small props right in front of each starting point, where players look when the battle begins.</summary>
+    /// <summary>Scatters small props in front of each starting point, where players look at the start.</summary>
     /// <param name="attempts">Number of attempts for each starting point.</param>
     public void ScatterAtStarts(int seed, int attempts, PropDensity getDensity, PropFactory createProp)
     {
@@ -60,7 +60,7 @@ internal sealed class RandomProps(Scenery scenery)
 
     private static Vector2 GetRandomPoint(int number, int seed) => new(Noise.GetValue(number, 1, seed), Noise.GetValue(number, 2, seed));
 
-    /// <summary>Whether an attempt to place a prop succeeds. The higher the density at its position, the more attempts do.</summary>
+    /// <summary>Whether an attempt to place a prop succeeds. Where the density is higher, more of them do.</summary>
     private static bool Succeeds(int number, int seed, PropDensity getDensity, Vector2 position) =>
         Noise.GetValue(number, 3, seed) < getDensity(position.X, position.Z);
 }

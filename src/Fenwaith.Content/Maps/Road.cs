@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A road of straight segments. If its points have heights, the ground is levelled for it; otherwise, it is a worn path.</summary>
+/// <summary>A road of straight segments. The ground is levelled for it if its points have heights.</summary>
 public sealed class Road
 {
     private readonly Vector3[] _points;

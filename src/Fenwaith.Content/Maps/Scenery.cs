@@ -55,7 +55,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
                 Place([placement with { X = position.X, Z = position.Z, Heading = heading }]);
     }
 
-    /// <summary>Places a small prop, which stops no vehicle, beside some of the large props placed before, alike in both halves.</summary>
+    /// <summary>Places a small prop, which stops no vehicle, beside some of the large ones, alike in both halves.</summary>
     /// <param name="offset">Metres to the right of the large prop, and metres in front of it, if it has its normal size.</param>
     /// <param name="fraction">Fraction of the large props that get the small one.</param>
     public void PlaceBeside(ImmutableArray<Prop> largeProps, Prop smallProp, Vector2 offset, float fraction = 0.4f)
@@ -68,7 +68,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         }
     }
 
-    /// <summary>Returns noise from 0 to 1, which is the same for the corresponding position in the other half of the map.</summary>
+    /// <summary>Returns noise from 0 to 1, which is the same at corresponding positions in both halves.</summary>
     private float GetSymmetricNoise(Vector2 position)
     {
         const float roundingMargin = 0.3f; // the positions in the two halves may differ by a rounding error

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shadows of hills and static props, as one texture for the whole map. It is computed while the map is built.</summary>
+/// <summary>The shadows of hills and static props, as one texture for the whole map.</summary>
 public sealed class ShadowMap
 {
     private const int PixelsPerSide = 1024;
@@ -11,7 +11,7 @@ public sealed class ShadowMap
     private readonly Ground _ground;
     private readonly SunRays _sunRays;
 
-    /// <summary>The light at each pixel: 255 in the sun, 0 in the shadow of a prop, and in between at the edges of hill shadows.</summary>
+    /// <summary>The light at each pixel: 255 in the sun, 0 in the shadow, and in between at its edges.</summary>
     private byte[] _sunlight = new byte[PixelsPerSide * PixelsPerSide];
 
     /// <param name="propMeshes">Each mesh as a list of triangles.</param>
@@ -42,7 +42,7 @@ public sealed class ShadowMap
 
     private static int GetIndex(int x, int y) => y * PixelsPerSide + x;
 
-    /// <summary>Projects triangles onto the ground. Thin parts cast no shadow, and parts below the ground are cut off.</summary>
+    /// <summary>Projects triangles onto the ground, without thin parts and what is below the ground.</summary>
     private void CastPropShadows(List<Vertex> vertices)
     {
         Span<Vector3> visibleCorners = stackalloc Vector3[4]; // cutting off one corner of a triangle leaves four

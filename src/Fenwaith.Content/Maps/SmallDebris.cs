@@ -40,7 +40,7 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
         }
     }
 
-    /// <summary>Places grass along the wall, where no vehicles drive, and low leaves where there is no sand to bury them.</summary>
+    /// <summary>Places grass along the wall, and low leaves where there is no sand to bury them.</summary>
     private void PlaceGrass(GroundContact contact)
     {
         const float buriedFraction = 0.3f; // of the drift's height, by which the tufts are sunk into it

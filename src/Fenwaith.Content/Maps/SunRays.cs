@@ -18,7 +18,7 @@ internal sealed class SunRays(Ground ground, Vector3 sunDirection)
         return point - _directionToSun * distance;
     }
 
-    /// <summary>Returns how far the first hill between a point and the sun rises above the sunlight. 0 if there is none.</summary>
+    /// <summary>Returns how far the first hill towards the sun rises above the sunlight, or 0.</summary>
     public float GetHiddenHeight(Vector3 point)
     {
         const float firstDistance = 3, maxDistance = 160, distanceFactor = 1.22f; // the steps get longer with the distance

@@ -78,7 +78,7 @@ internal sealed class TriangleCorners(int pointCount)
         }
     }
 
-    /// <summary>The corners at one point, for a foreach loop. It is its own enumerator, so that loops make no garbage.</summary>
+    /// <summary>The corners at one point. It is its own enumerator, so that loops make no garbage.</summary>
     public struct CornerList(List<int> nextCornersAtPoint, int firstCorner)
     {
         public int Current { get; private set; } = NoCorner;

@@ -16,7 +16,7 @@ internal static class VolcanoLand
 
     private static readonly Hill _lookout = new(new(350, 146), Height: 6.5f, TopRadius: 17, FootRadius: 44);
 
-    /// <summary>The roads in the southern half. The numbers of each point are its X coordinate, height and Z coordinate.</summary>
+    /// <summary>The roads in the southern half. Points consist of X coordinate, height and Z coordinate.</summary>
     public static readonly RoadNetwork Roads = new(MapSymmetry.NorthAndSouth,
         // the road through the camps, from west to east
         new(halfWidth: 9,
@@ -62,7 +62,7 @@ internal static class VolcanoLand
         return mask * (1 - GetFordMask(x, z));
     }
 
-    /// <summary>Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can cross it, otherwise 0.</summary>
+    /// <summary>Returns 1 where the lava has cooled, so that vehicles can cross it, otherwise 0.</summary>
     private static float GetFordMask(float x, float z)
     {
         const float distanceFromCentre = 76, fordZ = 196; // one ford is west of the centre, the other one east of it

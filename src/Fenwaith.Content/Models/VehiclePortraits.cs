@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Images of vehicles for lists and cards. They are rendered from the vehicles' models, seen from the front right.</summary>
+/// <summary>Images of vehicles for lists and cards, rendered from their models.</summary>
 public static class VehiclePortraits
 {
     private const int Width = 360, Height = 240;

@@ -50,7 +50,7 @@ internal static class EffectParts
         StartColor = Color.White.Fade(opacity), EndColor = Color.White.Fade(0),
     };
 
-    /// <summary>Creates an effect whose particles fly up. They fly along the forward axis of their node, so the node is turned.</summary>
+    /// <summary>Creates an effect whose particles fly up. Particles fly forwards, so the node is turned.</summary>
     public static Node CreateUpwardEffect(string name, params ReadOnlySpan<Component> parts)
     {
         var upwardNode = new Node("Thrown", rotation: new(-90, 0, 0));

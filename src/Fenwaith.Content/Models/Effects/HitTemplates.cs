@@ -24,7 +24,7 @@ public static class HitTemplates
     [Resource("UNITS/Effects/RocketObjectHit_effect")]
     internal static Node BuildRocketHit() => AddExplosion(Explosions.Create(size: 1.5f), seconds: 2.5f, power: 60000);
 
-    /// <summary>Adds a blast force and sounds to the effect of a large explosion. Far away, the explosion sounds like a rumble.</summary>
+    /// <summary>Adds a blast force and sounds. Far away, the explosion sounds like a rumble.</summary>
     internal static Node AddExplosion(Node effect, float seconds, float power)
     {
         Speaker nearSpeaker = new() { Sound = Library.Find<Sound>("SOUNDS/BlastNear"), Reach = 220, Volume = 0.9f, AutoPlay = true };

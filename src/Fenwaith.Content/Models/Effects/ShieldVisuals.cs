@@ -47,7 +47,7 @@ public static class ShieldVisuals
         emitter.EndColor = teamColor.Fade(FadedGlareOpacity);
     }
 
-    /// <summary>A vehicle's shield, initially off. It stops shells from outside, but the vehicle inside can shoot out.</summary>
+    /// <summary>A vehicle's shield, off at first. It stops shells only from outside.</summary>
     public static Node CreateShield(Vector3 halfSize, Color teamColor)
     {
         var bubbleNode = CreateBubble(halfSize, teamColor);

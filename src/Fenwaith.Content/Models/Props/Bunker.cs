@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>An abandoned bunker whose gun still fires over the battlefield.</summary>
 internal sealed class Bunker(Color wallColor, Color roofColor)
 {
-    /// <summary>Size of the collider, from the ground to the roof. The visible walls reach half a metre into the ground.</summary>
+    /// <summary>Size of the collider, from the ground to the roof. The walls reach into the ground.</summary>
     private static readonly Vector3 _size = new(7.6f, 4, 6);
 
     /// <summary>Length of the barrel in front of and behind the point around which it turns.</summary>

@@ -66,7 +66,7 @@ internal static class CarvedStones
             () => SmallPlants.AddTuft(mesh, seed, RuinColors.Vine, leafCount: 6, height: 1, spread: 0.8f));
     }
 
-    /// <summary>Adds the stone head of a forgotten king with his helmet, sunk into the ground up to its chin. It faces along z.</summary>
+    /// <summary>Adds the stone head of a king with his helmet, sunk up to its chin. It faces along z.</summary>
     public static void AddStoneHead(MeshBuilder mesh)
     {
         const float faceZ = 2.1f;

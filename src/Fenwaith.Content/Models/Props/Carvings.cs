@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Carvings in the walls of ruins, and plants that hang over them. X runs along the wall and y up, both in metres.</summary>
+/// <summary>Carvings and hanging plants on the walls of ruins. X runs along the wall and y up, in metres.</summary>
 internal static class Carvings
 {
     public static void AddFrieze(this MeshBuilder mesh, float x, float y, float width, float height, int stoneCount)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The conveyor of an open-pit mine, which is high enough to drive below. It stands at y = 0 and runs along z.</summary>
+/// <summary>The conveyor of a mine, which is high enough to drive below. It runs along z.</summary>
 internal static class Conveyor
 {
     public const float PieceLength = 24;
@@ -32,7 +32,7 @@ internal static class Conveyor
         }
     }
 
-    /// <summary>Adds the legs of the conveyor. They are also its collider: vehicles and shells pass through everything else.</summary>
+    /// <summary>Adds the legs of the conveyor. Vehicles and shells pass through everything else.</summary>
     public static void AddLegs(MeshBuilder mesh)
     {
         mesh.UsePaint(PropColors.Steel);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The foliage of a tree: a flat, uneven cushion above a point. Seen from nearby, it has lobes and an underside.</summary>
+/// <summary>The foliage of a tree: a flat, uneven cushion with lobes and an underside.</summary>
 /// <param name="LitColor">Colour of the leaves at the top, which the sun reaches.</param>
 internal sealed record Crown(Vector3 Base, float Radius, float Height, int Seed, Color LeafColor, Color LitColor)
 {

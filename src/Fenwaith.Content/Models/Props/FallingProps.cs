@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Young trees, slim pillars and fences that vehicles knock over. Trees and pillars stop shells until they fall.</summary>
+/// <summary>Young trees, pillars and fences that vehicles knock over. Until they fall, most stop shells.</summary>
 public static class FallingProps
 {
     private static readonly Color _wood = 0xA87C4E;

@@ -25,7 +25,7 @@ internal sealed class Fir(MeshBuilder mesh, int seed, Color needleColor, Color s
         mesh.JoinRings(upperRing, [foot + Vector3.UnitY * 2.1f], _ => snowColor);
     }
 
-    /// <summary>Returns a ring around a cone. Between two branches, the rim of a cone is higher and closer to the trunk.</summary>
+    /// <summary>Returns a ring around a cone. Between two branches, it is higher and closer to the trunk.</summary>
     private Vector3[] CreateRing(int cone, Vector3 foot, int count, float height, float radius)
     {
         return [.. Enumerable.Range(0, count).Select(GetPoint)];

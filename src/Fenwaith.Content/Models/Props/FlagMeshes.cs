@@ -20,7 +20,7 @@ internal static class FlagMeshes
     public static Mesh Pole => _pole.Value;
     public static Mesh Cloth => _cloth.Value;
 
-    /// <summary>The plate of a base with all lamps, even those on the mast, because only this mesh has the team's colour.</summary>
+    /// <summary>The plate of a base with all lamps, because only this mesh has the team's colour.</summary>
     public static Mesh BasePlate => _basePlate.Value;
     public static Mesh Mast => _mast.Value;
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the flags and bases of both teams. They are white until the battle starts and shows the colours of the teams.</summary>
+/// <summary>Builds the flags and bases of both teams. They are white until the battle starts.</summary>
 internal static class FlagsAndBases
 {
     public static Node Build((Vector3 TeamA, Vector3 TeamB)? flagPositions, (Vector3 TeamA, Vector3 TeamB)? basePositions)

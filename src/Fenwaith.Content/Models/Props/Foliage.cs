@@ -5,7 +5,7 @@ namespace Fenwaith.Content;
 /// <summary>Adds the parts of which trees consist: wood and leaves.</summary>
 internal static class Foliage
 {
-    /// <summary>Adds a trunk or a branch. Its sides differ a little in colour, so that they are visible in the shade too.</summary>
+    /// <summary>Adds a trunk or a branch. Its sides differ in colour, to be visible in the shade too.</summary>
     public static void AddWood(
         this MeshBuilder mesh, Color barkColor, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings)
     {

@@ -24,7 +24,7 @@ internal sealed record HalfBridge(float Length, float Width)
             new(halfLength * 0.4f, Height), new(-halfLength * 0.4f, Height), new(-halfLength, endHeight));
     }
 
-    /// <summary>Adds the picture of an arch to the side of the bridge, which is solid: a dark opening, and the stones above it.</summary>
+    /// <summary>Adds an arch to the side of the solid bridge: a dark opening, and the stones above it.</summary>
     private void AddArch(MeshBuilder mesh, float archZ)
     {
         const int segmentCount = 8;
@@ -47,7 +47,7 @@ internal sealed record HalfBridge(float Length, float Width)
         }
     }
 
-    /// <summary>Adds the parapet. It is a separate prop, because a convex collider around both would turn the deck into a slope.</summary>
+    /// <summary>Adds the parapet. One convex collider for both would turn the deck into a slope.</summary>
     public void AddParapet(MeshBuilder mesh)
     {
         const float height = 1.3f, gap = 0.6f;

@@ -67,7 +67,7 @@ internal sealed class LavaFall(Color lowerRockColor, Color upperRockColor, Color
             GetPoint(lowerBend, leftBorder), GetPoint(upperBend, leftBorder));
     }
 
-    /// <summary>Adds a strip along the right edge of the lava, which leads down and back into the rock, so that no gap shows.</summary>
+    /// <summary>Adds a strip along the right edge of the lava, back into the rock, so that no gap shows.</summary>
     private static void AddHiddenEdge(MeshBuilder mesh)
     {
         const int rightEdge = StrandCount;

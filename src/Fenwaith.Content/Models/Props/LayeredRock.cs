@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Rock, basalt or ice in layers, each narrower than the one below and made of uneven rings. It stands on the origin.</summary>
+/// <summary>Rock, basalt or ice in layers, each narrower than the one below. It stands on the origin.</summary>
 /// <param name="Seed">Determines the shape: each seed gives another rock.</param>
 public sealed record LayeredRock(int Seed, float Radius, float Height, int LayerCount)
 {
@@ -83,7 +83,7 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
         /// <summary>Radii of the last foot ring in each direction. They limit all rings above it.</summary>
         private readonly float[] _maxRadii = [.. Enumerable.Repeat(float.MaxValue, rock.SideCount)];
 
-        /// <summary>Returns a ring of the lowest layer, without recesses, because vehicles touch it. Create these rings first.</summary>
+        /// <summary>Returns a ring of the lowest layer, which vehicles touch. Create these rings first.</summary>
         public Vector3[] CreateFootRing(float y, float radius)
         {
             for (var i = 0; i < rock.SideCount; i++) _maxRadii[i] = GetPointRadius(i, radius, FootVariant);

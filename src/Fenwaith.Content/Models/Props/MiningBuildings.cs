@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Buildings at the edge of an open pit, which are seen from far away. Each stands at y = 0 around the origin.</summary>
+/// <summary>Buildings at the edge of an open pit, far away. Each stands at y = 0 around the origin.</summary>
 internal static class MiningBuildings
 {
     public static void AddWindingTower(MeshBuilder mesh, Color frameColor, Color accentColor)

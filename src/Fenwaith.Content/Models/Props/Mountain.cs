@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>An irregular mountain or heap. Its steep sides show rock, and flat and high ones the snow, sand or ash on it.</summary>
+/// <summary>An uneven mountain or heap. Its steep sides show rock, and the others snow, sand or ash.</summary>
 /// <param name="Seed">Determines the shape: each seed gives another mountain.</param>
 public sealed record Mountain(int Seed, float Radius, float Height)
 {

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Rules for the shapes of large rocks, so that vehicles don't get stuck and don't hit invisible walls.</summary>
 internal static class RockOutlines
 {
-    /// <summary>Returns the height of a rock's lower end. Vehicles get stuck below rocks that hang in the air on slopes.</summary>
+    /// <summary>Returns the height of a rock's lower end. Vehicles get stuck below rocks that hang in the air.</summary>
     public static float GetBottomHeight(float radius) => -1.5f - 0.6f * radius;
 
     /// <summary>

@@ -19,7 +19,7 @@ public static class Rocks
         }
     }
 
-    /// <summary>Adds a rock for vehicles to take cover behind. At scale 1, it is about 2.5 metres wide and 0.6 metres high.</summary>
+    /// <summary>Adds a rock for cover. At scale 1, it is about 2.5 metres wide and 0.6 metres high.</summary>
     public static void AddCoverRock(MeshBuilder mesh, int seed, Color[] colors, Color topColor, Color? ledgeColor = null)
     {
         var rock = new LayeredRock(seed, Radius: 1, Height: 0.62f, LayerCount: 2)

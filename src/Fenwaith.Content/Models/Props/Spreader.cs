@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A machine that piles up waste rock. It stands on tracks, and vehicles can drive below its long belt along z.</summary>
+/// <summary>A machine on tracks that piles up waste rock. Vehicles can drive below its belt along z.</summary>
 internal sealed class Spreader(MeshBuilder mesh, Color paint)
 {
     public static readonly Vector3 BeltStart = new(0, 5.2f, 2);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A pad that teleports vehicles. Its ring of light is the same on every map; its plate matches the surroundings.</summary>
+/// <summary>A pad that teleports vehicles. Its plate matches the map, and its ring of light is always the same.</summary>
 public static class TeleportPad
 {
     public const float Radius = 5.6f;
@@ -22,7 +22,7 @@ public static class TeleportPad
         };
     }
 
-    /// <summary>Builds the sparks and the glow above the pad. Particles fly forwards, so their node is turned upwards.</summary>
+    /// <summary>Builds the sparks and the glow. Particles fly forwards, so their node is turned upwards.</summary>
     private static Node BuildRisingLight() => new("Rising", position: new(0, 0.2f, 0), rotation: new(-90, 0, 0))
     {
         new Emitter
@@ -42,7 +42,7 @@ public static class TeleportPad
         },
     };
 
-    /// <summary>Adds the plate, which is too flat to affect wheels. Rays of light lead from blocks on its rim to its centre.</summary>
+    /// <summary>Adds the plate, too flat to affect wheels, with rays of light from its rim to its centre.</summary>
     private static void AddPlate(MeshBuilder mesh, Color plateColor)
     {
         const int sideCount = 24, rayCount = 8;

@@ -14,7 +14,7 @@ public readonly record struct TempleShape(int StepCount, float Width, float Step
     public float GetWallDistance(int stepIndex) => GetStepWidth(stepIndex) / 2;
 }
 
-/// <summary>A stepped pyramid with a house on top. Its stairs are props of their own, with gaps that vehicles can drive into.</summary>
+/// <summary>A stepped pyramid with a house on top. Its stairs are props of their own.</summary>
 internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
 {
     // Metres from the middle of each side that stay free for the stairs.

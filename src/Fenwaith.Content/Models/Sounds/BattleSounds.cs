@@ -2,7 +2,7 @@ using static Fenwaith.Content.SoundCurves;
 
 namespace Fenwaith.Content;
 
-/// <summary>Sounds of hits, blasts, shields and fire. Most have a low body, a sharp crack, and a tail as in a wide landscape.</summary>
+/// <summary>Sounds of hits, blasts, shields and fire. Most have a low body, a sharp crack, and a tail.</summary>
 public static class BattleSounds
 {
     [Resource("SOUNDS/RocketFlight")]

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The announcer's lines and the music: files that are embedded in the program, and read when they are first needed.</summary>
+/// <summary>The announcer's lines and the music: files in the program, read when they are first needed.</summary>
 public static class Recordings
 {
     private const string PathPrefix = "RECORDINGS/";

@@ -2,7 +2,7 @@ using static Fenwaith.Content.SoundCurves;
 
 namespace Fenwaith.Content;
 
-/// <summary>Sounds of shots, of reloading and of starting rockets. Weapons that fire quickly sound shorter and softer.</summary>
+/// <summary>Sounds of shots, reloading and rockets. Weapons that fire quickly sound shorter and softer.</summary>
 internal static class ShotSounds
 {
     private const int MediumTier = 4, LargeTier = 7; // from these tiers on, cannons sound like this

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the vehicle's own rocket boxes on a swivel mount. The last stage also has a sight between two boxes.</summary>
+/// <summary>Builds the vehicle's rocket boxes on a swivel mount. The last stage also has a sight.</summary>
 internal sealed class LauncherBuilder : UpgradeBuilder
 {
     private readonly Vector3 _boxSize;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Adds a rocket box around the origin. Later stages have side plates, a magazine with a hood, and a golden collar.</summary>
+/// <summary>Adds a rocket box around the origin. Later stages have more parts, up to a golden collar.</summary>
 /// <param name="cellSize">Width and height of the space for each rocket tube.</param>
 internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, float cellSize)
 {
@@ -61,7 +61,7 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
         Mesh.AddHull(start, start with { Z = endZ });
     }
 
-    /// <summary>Returns the width and height of the parts that are cut off at the upper and at the lower corners, in metres.</summary>
+    /// <summary>Returns how much is cut off at the upper and the lower corners: width and height in metres.</summary>
     private static (Vector2 Top, Vector2 Bottom) GetCornerCuts(TankNation nation) => nation switch
     {
         TankNation.Russia => (new(0.12f), new(0.12f)),

@@ -54,7 +54,7 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
         for (var i = 0; i < 3; i++) Mesh.AddBox(new(0, (i - 1) * height * 0.3f, 0.06f), new(width * 0.74f, height * 0.22f, 0.04f));
     }
 
-    /// <summary>Adds a dish antenna with its feed horn. Depending on the nation, it is round, folded from six plates, or square.</summary>
+    /// <summary>Adds a dish antenna with its feed horn. Its shape depends on the nation.</summary>
     private void AddDish(Vector3 position, float pitch)
     {
         var (sideCount, rimRadius) = Design.Nation switch

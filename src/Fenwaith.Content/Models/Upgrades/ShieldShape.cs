@@ -35,7 +35,7 @@ internal sealed record ShieldShape(Vector2[] HalfOutline, Vector2 CrownScale, fl
     public Vector2 MoveToCrown(Vector2 point, float fraction) =>
         CrownPosition + (point - CrownPosition) * Vector2.Lerp(CrownScale, Vector2.One, fraction);
 
-    /// <summary>Returns the metres by which the shield sticks out at a fraction of the way from the crown to the outline.</summary>
+    /// <summary>Returns the metres by which the shield sticks out between the crown (0) and the outline (1).</summary>
     public float GetBulge(float fraction) => Bulge * (1 - fraction);
 
     /// <summary>Returns the rings of one of several stacked plates, from the back to the crown.</summary>

@@ -34,7 +34,7 @@ internal sealed class TurbineBuilder(VehicleDesign design, int stage) : EngineBu
             new(turbineLength * 0.16f, turbineRadius * 0.9f));
     }
 
-    /// <summary>Adds a turbine with its blades. The rings of its body lead from the intake at the front to the nozzle.</summary>
+    /// <summary>Adds a turbine with its blades. Its rings lead from the intake in front to the nozzle.</summary>
     private void AddTurbine(Vector3 centre, float radius, float length, int bladeCount)
     {
         const float bladeDepth = 0.14f, backplateDepth = 0.2f; // behind the front end

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Content;
 
-/// <summary>The base class of the builders for upgrade parts. Each has four stages, and the last one has golden edges.</summary>
+/// <summary>The base class of the builders for upgrade parts. The last of four stages has golden edges.</summary>
 internal abstract class UpgradeBuilder(VehicleDesign design, int stage) : ModelBuilder(design, GetPaints(design, stage), isLowDetail: false)
 {
     public static readonly ImmutableArray<UpgradeKind> Kinds =

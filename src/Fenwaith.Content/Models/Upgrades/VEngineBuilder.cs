@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds a V engine with four cylinders, and two more in each stage. The last two stages have open intake funnels.</summary>
+/// <summary>Builds a V engine with four cylinders, and two more in each stage.</summary>
 internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBuilder(design, stage)
 {
     private const float Spacing = 0.4f;
@@ -26,7 +26,7 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
         if (HasIntakeFunnels) AddIntakeFunnels();
     }
 
-    /// <summary>Returns the position along the engine of one of several parts in a row, relative to the middle of the row.</summary>
+    /// <summary>Returns the position of one of several parts in a row, relative to the row's middle.</summary>
     private static float GetRowZ(int index, int count) => (index - (count - 1) / 2f) * Spacing;
 
     private void AddCrankcase()

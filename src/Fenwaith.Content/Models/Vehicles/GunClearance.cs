@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Computes how far a vehicle's gun can be lowered before it touches the hull, for each direction of the turret.</summary>
+/// <summary>Computes how far a gun can be lowered before it touches the hull, for each turret direction.</summary>
 internal sealed class GunClearance
 {
     private const int DirectionCount = 24, PointsPerEdge = 4;
@@ -59,7 +59,7 @@ internal sealed class GunClearance
         return MathF.Max(maxDepression, 0);
     }
 
-    /// <summary>Returns the degrees by which the gun can be lowered until it touches a point, or null if it never does.</summary>
+    /// <summary>Returns the degrees by which the gun can be lowered until it touches a point, if it does.</summary>
     private float? FindTouchingAngle(float forwardDistance, float height)
     {
         var distance = MathF.Sqrt(height * height + forwardDistance * forwardDistance);
@@ -70,7 +70,7 @@ internal sealed class GunClearance
         return float.RadiansToDegrees(undersideAngle - pointAngle);
     }
 
-    /// <summary>Returns points along all edges below the barrels, except on thin parts and on those that turn with the gun.</summary>
+    /// <summary>Returns points along edges below the barrels, except on thin parts and on the turret.</summary>
     private List<Vector3> FindPointsBelow(float height)
     {
         var (vertices, indices) = (_shape.Mesh.Vertices, _shape.Mesh.Indices);

@@ -21,7 +21,7 @@ public readonly record struct HitBox(Vector3 Centre, Vector3 Size)
             new Collider { Shape = ColliderShape.Box(Size.X, Size.Y, Size.Z) },
         };
 
-    /// <summary>Creates the colliders of a hull: the front, the thinly armoured rear, and the engine, which can catch fire.</summary>
+    /// <summary>Creates the colliders of a hull: front, thinly armoured rear, and flammable engine.</summary>
     public Node CreateHull(string name, HitBox engine)
     {
         var rearSize = Size with { Z = Size.Z * RearArmourFraction };

@@ -21,7 +21,7 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
     public MeshBuilder UseMainPaint() => UseTrimmedPaint(Paints.Main);
     public MeshBuilder UseSecondaryPaint() => UseTrimmedPaint(Paints.Secondary);
 
-    /// <summary>Switches to a paint whose edges have the vehicle's trim. Elite vehicles have golden edges, except on small parts.</summary>
+    /// <summary>Switches to a paint whose edges have the vehicle's trim. For elite vehicles, it is golden.</summary>
     public MeshBuilder UseTrimmedPaint(Color color) => Paints.Trim is { } trim ? Mesh.UsePaintWithEdges(color, trim) : Mesh.UsePaint(color);
 
     /// <summary>Adds the main body of a hull, turret or cabin in the main paint and in the nation's style.</summary>

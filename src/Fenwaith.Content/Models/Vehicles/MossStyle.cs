@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The first nation, Russia: cast, round hulls, plain guns, and a leaf as the emblem. Crews carry tarpaulins and cables.</summary>
+/// <summary>The first nation, Russia: cast, round hulls, plain guns, and a leaf as the emblem.</summary>
 internal sealed class MossStyle : NationStyle
 {
     public override ShoulderLine? ShoulderLine => new(Height: 0.08f, StartZ: -0.16f);

@@ -39,7 +39,7 @@ internal abstract class NationStyle
     public abstract void AddSideLuggage(SurfaceDetails details, float length);
 }
 
-/// <summary>A cross-section of a hull with its corners cut off. Its measures are fractions, most of them of the hull's size.</summary>
+/// <summary>A cross-section of a hull with its corners cut off, mostly in fractions of the hull's size.</summary>
 /// <param name="Z">-0.5 is the rear end of the hull, and 0.5 its front end.</param>
 /// <param name="Width">1 is the full width of the hull.</param>
 /// <param name="Bottom">0 is the underside of the hull, and 1 its top.</param>

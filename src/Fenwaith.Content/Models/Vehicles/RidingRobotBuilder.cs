@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds robots that ride on a trike: two large wheels in front, and two small ones close together at the back.</summary>
+/// <summary>Builds robots that ride on a trike: two large wheels in front, and two small ones at the back.</summary>
 internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
     : TorsoRobotBuilder(design, isLowDetail, torsoCentre: new(0, 2.72f, 0.04f), torsoSize: new(1.62f, 1.12f, 1.5f))
 {

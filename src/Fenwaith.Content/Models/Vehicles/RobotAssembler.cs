@@ -39,7 +39,7 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
         Vehicle.Add(hull);
     }
 
-    /// <summary>Adds the drive of a robot on the ground, and the corners of its base. Measures are in metres at scale 1.</summary>
+    /// <summary>Adds the drive of a robot on the ground, and the corners of its base, at scale 1.</summary>
     protected void AddGroundDrive(TrackStrafeController drive, float halfWidth, float frontZ, float rearZ)
     {
         drive.Suspension.AdaptionSeconds = SuspensionSeconds;

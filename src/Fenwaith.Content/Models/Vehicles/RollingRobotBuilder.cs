@@ -73,7 +73,7 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
         new Ring(Distance: -0.1f, Radius: 1.2f), new(0.05f, 1.24f, Paints.Light),
         new(0.16f, 1.12f), new(0.42f, 0.86f, Paints.Secondary), new(0.6f, 0.5f));
 
-    /// <summary>Adds the right side of the fork: the axle's bearing with a lamp, and the plate that leads up to the bridge.</summary>
+    /// <summary>Adds the right side of the fork: a bearing with a lamp, and a plate up to the bridge.</summary>
     private void AddForkSide()
     {
         UseSecondaryPaint().AddLathe(_ballCentre with { X = 1.02f }, Vector3.UnitX, GetSideCount(12),

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A rotor on the right side of a flying vehicle: the arm that carries it, the ring around it, and its blades.</summary>
+/// <summary>A rotor on the right side of a flying vehicle, with its ring and the arm that carries it.</summary>
 internal sealed record RotorShape(Vector3 Hub, float Radius)
 {
     private const int BladeCount = 3;

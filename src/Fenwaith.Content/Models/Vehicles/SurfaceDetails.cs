@@ -15,7 +15,7 @@ internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, Veh
     /// <summary>Colour of the emblems. It is bright, because the back of a vehicle is often in the shade.</summary>
     private Color EmblemColor => Paints.Trim ?? Paints.Light.Shade(1.2f);
 
-    /// <summary>Adds a strip that is bent along a line, which leads forwards and bulges upwards. Its width is along x.</summary>
+    /// <summary>Adds a strip along x that is bent along a line, which leads forwards and bulges upwards.</summary>
     /// <param name="hasEnds">Whether to close both ends and the underside, so that the strip looks solid.</param>
     public void AddBentStrip(float width, bool hasEnds, SidePoint[] line)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The base class of builders for robots with a torso that turns. It has a gun on each side, and is the crew's cabin.</summary>
+/// <summary>The base class of builders for robots with a torso that turns and has a gun on each side.</summary>
 internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail, Vector3 torsoCentre, Vector3 torsoSize)
     : VehicleBuilder(design, isLowDetail)
 {

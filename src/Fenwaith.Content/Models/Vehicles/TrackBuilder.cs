@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds the links and wheels of the track on the right side. Points of its side view consist of z and y.</summary>
 internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
 {
-    /// <summary>Number of steps of the track's animation. There is a copy of all links for each step, and one copy is visible.</summary>
+    /// <summary>Steps of the track's animation. Each has its own copy of all links, and one is visible.</summary>
     private const int AnimationStepCount = 3;
 
     private const float InnerX = 0.98f, OuterX = 1.56f;
@@ -63,7 +63,7 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
             ToVector3(_shape.MoveInwards(start, depth), outerX));
     }
 
-    /// <summary>Adds dark surfaces behind the wheels. The outline around a highlighted vehicle would show through the gap.</summary>
+    /// <summary>Adds dark surfaces behind the wheels. Outlines of vehicles would show through the gap.</summary>
     private void AddFilling(Vector2[] outline)
     {
         Mesh.UsePaint(VehiclePaints.GapColor);

@@ -91,7 +91,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         });
     }
 
-    /// <summary>Adds the points that the player's camera (above the vehicle) and the enemies' aim assist (in its middle) look at.</summary>
+    /// <summary>Adds the points that the player's camera and the enemies' aim assist look at.</summary>
     private void AddAimingPoints()
     {
         var height = Shape.Bounds.Max.Y;
@@ -109,7 +109,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         _wreck.Add(Controller.Wreck.SmokeJoint);
     }
 
-    /// <summary>Adds the track that a wheel leaves on the ground. It begins below the wheel, which hides its growing end.</summary>
+    /// <summary>Adds the track that a wheel leaves on the ground. The wheel hides its growing end.</summary>
     protected void AddTrackMarks(Vector3 wheelPosition, float width)
     {
         const float forwardOffset = 0.5f;

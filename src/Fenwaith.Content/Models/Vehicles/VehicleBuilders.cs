@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Chooses the builder for each kind of vehicle.</summary>
 internal static class VehicleBuilders
 {
-    /// <summary>Builds a vehicle with many and with few details. Both meshes share the joints and measures of the first.</summary>
+    /// <summary>Builds a vehicle with many and with few details. Both share the joints of the first.</summary>
     public static VehicleShape BuildShape(VehicleDesign design)
     {
         var detailedBuilder = CreateBuilder(design, isLowDetail: false);

@@ -51,7 +51,7 @@ internal static class VehicleParts
             model.Mesh.AddQuad(position + a, position + b, position + c, position + d);
     }
 
-    /// <summary>Adds a lamp in the team's colour on a dark bracket. Each vehicle shows at least one lamp in every direction.</summary>
+    /// <summary>Adds a lamp in the team's colour. Each vehicle shows at least one in every direction.</summary>
     /// <param name="bracketOffset">Offset from the lamp to the other end of its bracket, along one axis.</param>
     public static void AddSideLamp(this ModelBuilder model, Vector3 position, Vector3 size, Vector3 bracketOffset)
     {

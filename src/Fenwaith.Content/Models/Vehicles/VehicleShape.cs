@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The data that all vehicles of one design share: meshes, moving parts, the cannon's mount, and the rocket tubes.</summary>
+/// <summary>What all vehicles of one design share: meshes, moving parts, cannon mount, and rocket tubes.</summary>
 public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<JointPlan> joints)
 {
     private static readonly LazyCache<VehicleDesign, VehicleShape> _shapes = new();

@@ -23,7 +23,7 @@ internal sealed class VehicleSurface(MeshBuilder mesh, float thicknessFactor)
             BuildOnSurface(origin + direction * distance, Vector3.Normalize(normal), buildPart);
     }
 
-    /// <summary>Builds a part on a surface. Its y axis points away from the surface, and its z axis up or, on a roof, forwards.</summary>
+    /// <summary>Builds a part whose y axis points away from the surface, and z up or, on a roof, forwards.</summary>
     public void BuildOnSurface(Vector3 position, Vector3 normal, Action buildPart)
     {
         var sideAxis = Vector3.Normalize(Vector3.Cross(normal, normal.Y > 0.97f ? Vector3.UnitZ : Vector3.UnitY));

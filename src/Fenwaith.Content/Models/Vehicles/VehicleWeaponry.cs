@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Gives a vehicle a mount for its cannon, a rocket launcher, crosshairs, and what locks rockets on to a target.</summary>
+/// <summary>Gives a vehicle a mount for its cannon, a rocket launcher, crosshairs and target locking.</summary>
 internal static class VehicleWeaponry
 {
     /// <param name="vehicleNode">The node that contains all parts of the vehicle.</param>

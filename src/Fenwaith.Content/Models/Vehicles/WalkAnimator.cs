@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Animates the legs of a walking robot: one foot stays in place while the other one swings to where it will land.</summary>
+/// <summary>Animates the legs of a walking robot: one foot stands while the other one swings forwards.</summary>
 internal sealed class WalkAnimator
 {
     private const float FullStepLength = 2.2f, FootLift = 0.5f, BodyBob = 0.07f; // metres at scale 1
@@ -77,7 +77,7 @@ internal sealed class WalkAnimator
         _steppingIndex = 1 - _steppingIndex;
     }
 
-    /// <summary>Returns how far the body has moved to the right and forwards since the last frame, and how far it has turned.</summary>
+    /// <summary>Returns how far the body has moved right and forwards since the last frame, and turned.</summary>
     private (Vector2 Movement, float YawChange) MeasureMovement()
     {
         var worldMovement = _body.Position - _lastPosition;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A robot's leg, whose knee points backwards. Its parts turn about their x axes, and the whole leg tilts sideways.</summary>
+/// <summary>A robot's leg, whose knee points backwards. Its parts turn about their x axes.</summary>
 internal sealed class WalkingLeg(Node body, int legNumber)
 {
     private readonly Node _thigh = body.Find($"Thigh{legNumber}")!;

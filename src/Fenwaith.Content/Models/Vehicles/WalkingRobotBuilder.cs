@@ -40,7 +40,7 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
         AddMovingPart(JointKind.Foot, _ankle, AddFoot);
     }
 
-    /// <summary>Adds a foot. All kinds of feet have the same length and width, so that one size of footprint fits them all.</summary>
+    /// <summary>Adds a foot. All kinds of feet have the same size, so that all footprints do too.</summary>
     private void AddFoot()
     {
         AddKnuckle(_ankle, radius: 0.2f, width: 0.44f);

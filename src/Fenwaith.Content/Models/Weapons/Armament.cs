@@ -66,13 +66,13 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int BarrelCount, 
     /// <summary>The tier as a fraction: 0 for tier 1, 1 for tier 10.</summary>
     public float TierFraction => (Tier - 1) / 9f;
 
-    /// <summary>Returns the weapons of a vehicle. Elite vehicles have the weapons of the model that they are based on.</summary>
+    /// <summary>Returns the weapons of a vehicle. Elite vehicles have those of the model they are based on.</summary>
     public static Armament GetArmament(Tank vehicle) =>
         FindArmament(vehicle) ?? throw new ArgumentException($"There is no row for the weapons of {vehicle.Name}.");
 
     internal static Armament? FindArmament(Tank vehicle) => _armaments.FirstOrDefault(row => row.Vehicle.Id == vehicle.ModelId);
 
-    /// <summary>Returns the accuracy of the cannon. The reticle stretches while the vehicle moves or aims, and shows the spread.</summary>
+    /// <summary>Returns the accuracy of the cannon. The reticle stretches while the vehicle moves or aims.</summary>
     public StretchingReticleSettings GetReticleSettings()
     {
         const float topTierSpreadFactor = 0.75f; // cannons of higher tiers are more accurate

@@ -5,7 +5,7 @@ namespace Fenwaith.Content;
 /// <summary>Measures of a cannon in metres.</summary>
 internal readonly record struct CannonSize(float Length, float BarrelRadius, float BarrelSpacing);
 
-/// <summary>The base class that builds the barrels of a cannon. They point along z, and each kind of cannon has its own.</summary>
+/// <summary>The base class that builds the barrels of a cannon, which point along z.</summary>
 internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, bool isLowDetail)
     : ModelBuilder(design, VehiclePaints.GetPaints(design), isLowDetail)
 {

@@ -36,7 +36,7 @@ internal static class CannonModels
         return new((column - 0.5f) * spacing, (0.5f - row) * spacing, 0);
     }
 
-    /// <summary>Returns the position of a barrel on one of two arms, which get the barrels in turn, the right one first.</summary>
+    /// <summary>Returns the position of a barrel on one of two arms. The right arm gets the first one.</summary>
     private static Vector3 GetPositionOnArms(int barrelIndex, int barrelCount, float armOffset, float spacing)
     {
         var isOnRight = barrelIndex % 2 == 0;

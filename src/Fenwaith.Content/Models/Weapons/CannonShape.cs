@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The model of a cannon for a certain mount: a base, and a moving part for each barrel, which recoils or turns.</summary>
+/// <summary>The model of a cannon: a base, and a moving part for each barrel, which recoils or turns.</summary>
 public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Vector3> barrelPositions, float length, CannonKind kind)
 {
     private const float LowDetailDistance = 32, RecoilSeconds = 0.19f;

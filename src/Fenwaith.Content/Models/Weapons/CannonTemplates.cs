@@ -56,7 +56,7 @@ internal static class CannonTemplates
         _ => ShellType.RedProjectile,
     };
 
-    /// <summary>Lets a cannon fire without a pause until it has to cool down. Its barrels stop turning when it can fire again.</summary>
+    /// <summary>Lets a cannon fire without a pause until it has to cool down.</summary>
     private static void MakeRotary(Weapon weapon)
     {
         const float coolingSeconds = 1.2f;

@@ -41,7 +41,7 @@ public static class AimAssistButtons
         return new Animator { { FramePanel.StateParameter, 1, blinking } }.WhenState(0, () => fade.Opacity = 1);
     }
 
-    /// <summary>Adds the button that locks aim assist on to one enemy. It is hidden while no enemies are marked on the screen.</summary>
+    /// <summary>Adds the button that locks aim assist on to an enemy, if enemies are marked.</summary>
     private static void AddLockButton(Node parent, PlayerCommands commands)
     {
         var rules = new VisibilityRules();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Creates the announcer, who comments on battles and menus, with the recordings, texts and signals for all announcements.</summary>
+/// <summary>Creates the announcer, who comments on battles and menus, with recordings and texts.</summary>
 public static class Announcer
 {
     /// <summary>What the announcer says about an event.</summary>

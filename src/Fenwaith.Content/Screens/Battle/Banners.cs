@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The large titles that announce the start and the result of a battle. They zoom in quickly and then stand still.</summary>
+/// <summary>The large titles at the start and the end of a battle. They zoom in quickly and then stand still.</summary>
 internal static class Banners
 {
     /// <summary>A horizontal band that is opaque in the middle and transparent at both ends.</summary>

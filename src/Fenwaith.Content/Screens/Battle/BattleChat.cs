@@ -56,7 +56,7 @@ internal static class BattleChat
             .Gap(13).Pad(10, 0).Height(36 * HudButtons.Scale).With(new Button()).Named(text.Name);
     }
 
-    /// <summary>Places a control where the chat button is: above the message board or, on touch screens, beside the minimap.</summary>
+    /// <summary>Places a control at the chat button, whose position differs on touch screens.</summary>
     /// <param name="offsetY">Distance from the chat button upwards or, on touch screens, downwards.</param>
     private static Node PinToChatCorner(this Node node, float offsetX = 0, float offsetY = 0)
     {

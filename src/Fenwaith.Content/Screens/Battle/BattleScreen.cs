@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Everything on the screen of a battle. The elements lie along the edges, so that the centre stays free for aiming.</summary>
+/// <summary>Everything on the screen of a battle. The centre stays free for aiming.</summary>
 public static class BattleScreen
 {
     internal const float Margin = 25; // distance of the elements from the edges of the screen

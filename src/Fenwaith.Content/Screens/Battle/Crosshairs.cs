@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Creates the gun sights, which show where the player looks, and the reticle, which shows where the gun points.</summary>
+/// <summary>Creates the gun sights, where the player looks, and the reticle, where the gun points.</summary>
 internal static class Crosshairs
 {
     internal static readonly Color ShadowColor = ((Color)0x080C14).Fade(0.45f);

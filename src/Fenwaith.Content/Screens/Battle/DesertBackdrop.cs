@@ -49,7 +49,7 @@ internal static class DesertBackdrop
         return new(GetCoordinate(x + Noise.GetValue(number, 3)), 0, GetCoordinate(z + Noise.GetValue(number, 4)));
     }
 
-    /// <summary>Returns how many metres from the centre a point is. The squares are small near the vehicles, and large far away.</summary>
+    /// <summary>Returns how many metres from the centre a point is. Squares far away are larger.</summary>
     /// <param name="step">The point's distance from the centre in squares.</param>
     private static float GetCoordinate(float step) =>
         GroundRadius * MathF.CopySign(MathF.Pow(MathF.Abs(step) / GroundSteps, GroundExponent), step);

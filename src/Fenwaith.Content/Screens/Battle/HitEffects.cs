@@ -32,7 +32,7 @@ internal static class HitEffects
         return 255 * edgeDistance * edgeDistance;
     });
 
-    /// <summary>The hit direction indicator: an arc around the centre of the screen, on the side from which the shot came.</summary>
+    /// <summary>The hit direction indicator: an arc on the side from which the shot came.</summary>
     private static HitIndicator CreateIndicator(string name, Color color)
     {
         var arc = new Arc { Width = 9, StartFraction = -0.07f, EndFraction = 0.07f, Color = color.Fade(0) };

@@ -7,13 +7,13 @@ public static class HudButtons
 
     private static bool HasTouchScreen => SystemUtils.IsMobilePlatform;
 
-    /// <summary>Scale of the buttons. For players with a keyboard, they are smaller, because they only show keys and cooldowns.</summary>
+    /// <summary>Scale of the buttons. With a keyboard, they only show keys and cooldowns, so they are smaller.</summary>
     public static float Scale => HasTouchScreen ? 1.3f : 1;
 
     public static Node BuildFireButton() =>
         BuildLowerRightButton("Fire", radius: 61, inset: new(34, 69), IconSet.Shell, Theme.PrimaryColor, UiText.LeftButton);
 
-    /// <summary>The button that fires only the light guns. Battles hide it, because the main fire button fires them too.</summary>
+    /// <summary>Fires only the light guns. Battles hide it, because the main fire button fires them too.</summary>
     public static Node BuildLightFireButton() =>
         BuildLowerRightButton("LightFire", radius: 24, inset: new(257, 187), IconSet.Shell, Theme.PrimaryColor, "N");
 

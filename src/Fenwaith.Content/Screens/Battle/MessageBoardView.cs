@@ -6,7 +6,7 @@ internal static class MessageBoardView
     public const float Bottom = 177; // above the bottom of the screen, where the status panel is
     private const int FadeWidth = 100; // of the part of the gradient that fades out, in pixels
 
-    /// <summary>A dark gradient that fades out at its right end. Where names are long, only the middle of the image is stretched.</summary>
+    /// <summary>A dark gradient that fades out at its right end. Only its middle is stretched.</summary>
     private static readonly Picture _boardGradientImage =
         Gradients.CreateGradient("veil", 2 * FadeWidth, height: 1, 0x0C142A, static (x, _) =>
         {

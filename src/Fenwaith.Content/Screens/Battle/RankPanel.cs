@@ -30,7 +30,7 @@ internal static class RankPanel
                 Layout.Text(bonusText, Theme.SmallFontSize, Theme.MutedText))));
     }
 
-    /// <summary>The banner that announces a new level. It covers the page for a few seconds, but doesn't block clicks.</summary>
+    /// <summary>The banner for a new level. It covers the page for a few seconds, but blocks no clicks.</summary>
     private static Node BuildLevelUpBanner(InsigniaView rankView, Label levelLabel)
     {
         var background = new RoundedPanel { Radius = 2, Color = Theme.Scrim with { A = 0.96f } }.WithBorder(Theme.PrimaryColor, width: 2);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Positions the camera so that the vehicles appear above the result panels, whatever the height of the window.</summary>
+/// <summary>Positions the camera so that the vehicles appear above the panels, in windows of any height.</summary>
 public sealed class ResultsCamera : Component
 {
     private const float CameraDistance = 15, CameraHeight = 2.8f; // in metres, for a vehicle of scale 1

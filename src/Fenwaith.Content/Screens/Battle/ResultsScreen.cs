@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The screen after a battle: the results of the player's team, the reward, and the button for the next battle.</summary>
+/// <summary>The screen after a battle, with the team's results, the reward, and what to do next.</summary>
 internal static class ResultsScreen
 {
     [Scene(AppConstant.SceneGameResults)]
@@ -87,7 +87,7 @@ internal static class ResultsScreen
     private static Node BuildBadge(params ReadOnlySpan<Node> children) =>
         Layout.Row(children).Gap(14).Pad(18, 0).Height(44).With(Frames.CreatePanel(radius: 22));
 
-    /// <summary>Buttons for the shop, for coins in return for watching a video, for a gift and for sharing a screenshot.</summary>
+    /// <summary>Buttons for the shop, for free coins, for a gift and for sharing a screenshot.</summary>
     private static Node BuildExtraButtons(FreeCoinsOffer gift, Rewards rewards)
     {
         var videoOffer = new VideoOffer

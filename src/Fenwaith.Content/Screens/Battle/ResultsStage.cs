@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The scene behind the results. It shows the team's best vehicles in a desert, with the player's vehicle in the centre.</summary>
+/// <summary>The scene behind the results: the team's best vehicles in a desert, the player's in the centre.</summary>
 public static class ResultsStage
 {
     // In pixels, when the table in front of the stage lists the whole team.

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The panel for players whose vehicle is destroyed. They watch a teammate, and can switch to the next or leave.</summary>
+/// <summary>The panel for players whose vehicle is destroyed. They watch a teammate, or leave.</summary>
 internal static class SpectatorControls
 {
     public static SpectatorPanel Create(PlayerCommands commands)

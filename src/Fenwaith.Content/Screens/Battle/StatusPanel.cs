@@ -5,7 +5,7 @@ public static class StatusPanel
 {
     private const float Width = 402;
 
-    /// <summary>An empty panel with the size of the status panel, for the window in which players arrange their controls.</summary>
+    /// <summary>An empty panel of the same size, for the window in which players arrange their controls.</summary>
     public static Node BuildPlaceholder() =>
         new Node("Status", size: new(Width, 118)) { Frames.CreatePanel(radius: 15) }.PinToLowerLeft();
 
@@ -41,7 +41,7 @@ public static class StatusPanel
     private static Node PinToLowerLeft(this Node node) =>
         node.Pin(PinPoint.BottomLeft, BattleScreen.Margin + BattleScreen.JoystickOffset.X, BattleScreen.Margin);
 
-    /// <summary>A small label for a temporary state, for example for a burning vehicle. It is visible only while the state lasts.</summary>
+    /// <summary>A small label that is visible while a state lasts, for example while the vehicle burns.</summary>
     internal static Node BuildState(string name, Phrase text, VectorIcon icon, Color color)
     {
         var node = Layout.Row().Gap(7).Pad(11, 0).WithPillShape(25, color.Mix(Color.Black, 0.62f).Fade(0.85f)).Named(name).WithChildren(

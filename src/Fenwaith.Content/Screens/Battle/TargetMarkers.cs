@@ -18,7 +18,7 @@ internal static class TargetMarkers
         };
     }
 
-    /// <summary>Marks the enemy that aim assist tracks with three rotating arcs. If aim assist is locked on, there is a ring inside.</summary>
+    /// <summary>Marks the enemy that aim assist tracks with three rotating arcs, and a ring if it is locked on.</summary>
     private static EnemyMarker CreateAimAssistRing()
     {
         Arc[] shadowArcs = [.. CreateThreeArcs(width: 4, Crosshairs.ShadowColor)];

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What floats above vehicles: triangles with names, damage numbers, and the health bar of the player's target.</summary>
+/// <summary>What floats above vehicles: triangles with names, damage numbers, and a health bar.</summary>
 public static class VehicleLabels
 {
     private static readonly VectorIcon _triangleIcon = new(
@@ -61,7 +61,7 @@ public static class VehicleLabels
         };
     }
 
-    /// <summary>The damage that the player has dealt. It is larger than that of others, which is on the other side of the label.</summary>
+    /// <summary>The damage that the player has dealt. It is larger than that of others.</summary>
     private static Node BuildPlayersDamage()
     {
         const int nearFontSize = 30;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The panel that is shown while a battle waits for players: both teams, and between them the time until the start.</summary>
+/// <summary>The panel while a battle waits for players: both teams, and the time until the start.</summary>
 internal static class WaitingScreen
 {
     public static WaitingPanel Create()

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The page that compares the player's vehicle with another vehicle, which is selected in a grid at the bottom.</summary>
+/// <summary>The page that compares the player's vehicle with one that is selected in a grid.</summary>
 public static class ComparisonScreen
 {
     private const float CardWidth = 430, CardHeight = 424, StatsWidth = 640, ValueWidth = 130;

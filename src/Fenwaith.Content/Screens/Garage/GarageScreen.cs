@@ -5,7 +5,7 @@ public static class GarageScreen
 {
     private const float CardWidth = 364, CardHeight = 500;
 
-    /// <summary>The name and flag of each garage, and the vehicles on its card. The first vehicle is larger than the others.</summary>
+    /// <summary>Name and flag of each garage, and the vehicles on its card. The first one is the largest.</summary>
     private static readonly (GarageId Garage, Phrase Name, VehiclePaints Flag, Tank[] Vehicles)[] _garages =
     [
         (GarageId.d01,   UiText.MossGarage,  VehiclePaints.Moss,  [Tanks.Triton, Tanks.Gecko, Tanks.Hornet, Tanks.Stinger]),

@@ -17,7 +17,7 @@ internal static class UpgradeElements
         return title.PlaceOn(Layout.Row(title.Tier.Node, Layout.Text(title.UpgradeName).Grow(), title.StatusBadge).Gap(12).Named("Title"));
     }
 
-    /// <summary>Shows a stat of the vehicle: now, after the next level and, in a fainter colour, at the end of the stage.</summary>
+    /// <summary>Shows a stat of the vehicle: now, after the next level, and at the end of the stage.</summary>
     public static StatRow CreateStatRow()
     {
         var row = new StatRow

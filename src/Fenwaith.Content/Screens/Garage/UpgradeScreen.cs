@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>The page for upgrading a part of the vehicle. It shows what the next level improves, costs and how long it takes.</summary>
+/// <summary>The page for upgrading a part of the vehicle: what the next level improves and costs.</summary>
 public static class UpgradeScreen
 {
     private const int MaxStatRows = 4;
     private const int LeagueCount = 3; // leagues with cannons
 
-    /// <summary>The vehicle parts that can be upgraded. For cannons, the page shows the name of the cannon instead of the title.</summary>
+    /// <summary>The vehicle parts that can be upgraded. The page of a cannon has its name as the title.</summary>
     private static readonly (UpgradeKind Kind, Phrase Name, Phrase Title, VectorIcon Icon)[] _vehicleParts =
     [
         (UpgradeKind.Weapon,   UiText.Cannon,   UiText.Cannon,       IconSet.Shell),

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The grid on the comparison page, with one row of vehicles for each nation. A click on a vehicle compares it.</summary>
+/// <summary>The grid on the comparison page, with one row of vehicles for each nation.</summary>
 internal static class VehicleGrid
 {
     private const float Width = 1600 - 2 * Theme.ScreenMargin, TileWidth = 103, TileHeight = 78;

@@ -8,7 +8,7 @@ public static class BattleBeginsScreen
     // With more players per team, the list would cover the tip at the bottom.
     private const int MaxRowsAboveTip = 6;
 
-    /// <summary>The map of the current battle or, for developers who open this screen without a battle, the first one.</summary>
+    /// <summary>The map of the current battle. Developers can open this screen without one.</summary>
     private static BattleMap CurrentMap => Maps.All[Math.Max(GameConfig.MapId, 0)];
 
     [Resource(BattleLoading.ScreenTemplate)]

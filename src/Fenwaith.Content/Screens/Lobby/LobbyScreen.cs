@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The lobby, in which players wait for others after pressing Play. <see cref="BattleBeginsScreen"/> follows it.</summary>
+/// <summary>The lobby, in which players wait for others. <see cref="BattleBeginsScreen"/> follows it.</summary>
 public static class LobbyScreen
 {
     [Scene(AppConstant.SceneLobby)]
@@ -41,7 +41,7 @@ public static class LobbyScreen
             status.Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin + LobbyTips.Height + gapAboveTips));
     }
 
-    /// <summary>The player's ping, with a dot whose colour shows how good the connection is. The number always has the same colour.</summary>
+    /// <summary>The player's ping, with a dot whose colour shows how good the connection is.</summary>
     private static Node BuildPing(BattleLobby lobby)
     {
         var dot = new RoundedPanel { Radius = 6, Color = Theme.FaintText };

@@ -48,7 +48,7 @@ public static class AccountScreen
         return Buttons.BuildPrimaryButton(text, onSubmitted);
     }
 
-    /// <summary>The view for changing the player's name. It leads to the shop instead if the player can't afford a new one.</summary>
+    /// <summary>The view for changing the player's name. Without enough coins, it leads to the shop.</summary>
     private static Node BuildNickView(AccountPage page, TextFieldOutline field, VisibilityRules rules) =>
         BuildView(UiText.NewNickTitle, page.Nick.PriceLabel,
             rules.ShowIf(() => page.CanAffordNick, TextFields.BuildLabelledField(UiText.NickFormat, field)),

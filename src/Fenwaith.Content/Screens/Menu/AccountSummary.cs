@@ -2,7 +2,7 @@ using View = Fenwaith.Game.AccountPanelController.View;
 
 namespace Fenwaith.Content;
 
-/// <summary>The first view of the account page: who the player is, the details of their account, and buttons to change them.</summary>
+/// <summary>The first view of the account page: the details of the account, and buttons to change them.</summary>
 internal static class AccountSummary
 {
     public static AccountOverview Create() => new()

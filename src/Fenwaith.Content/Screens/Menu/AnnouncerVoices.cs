@@ -5,7 +5,7 @@ internal static class AnnouncerVoices
 {
     private const float ButtonHeight = 56;
 
-    /// <summary>A voice of the announcer, described in its own language, so that its speakers recognize it on any screen.</summary>
+    /// <summary>A voice of the announcer. It is described in its own language, for those who speak it.</summary>
     /// <param name="Index">The voice's index in <see cref="AudioController.Voices"/>.</param>
     public readonly record struct Voice(string Language, string Speaker, int Index)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The window in which players arrange the on-screen controls for battles. Those that can't be moved are faint.</summary>
+/// <summary>The window in which players arrange the controls for battles. Fixed ones are faint.</summary>
 public static class ArrangeControlsWindow
 {
     // Space at the top for the minimap, the score and this window's own panel.

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The panels at the left and right edge of the main menu: boosters on the left, rating, messages and awards on the right.</summary>
+/// <summary>The panels at both edges of the main menu: boosters, and rating, messages and awards.</summary>
 internal static class HangarSidePanels
 {
     public static Node BuildLeft()

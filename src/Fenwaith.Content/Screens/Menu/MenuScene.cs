@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hangar with the main menu, which opens at the start and after every battle, and the loading screen before it.</summary>
+/// <summary>The hangar with the main menu, and the loading screen before it.</summary>
 public static class MenuScene
 {
     [Scene(AppConstant.SceneMenu)]

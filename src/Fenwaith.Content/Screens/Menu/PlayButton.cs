@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The Play button, which is the largest button of the menu. It also shows how many premium battles are left.</summary>
+/// <summary>The Play button. It also shows how many premium battles are left.</summary>
 internal static class PlayButton
 {
     public static (Node Node, PlatinumIndicator PremiumBattles) Build(Action onClicked)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Windows that the menu opens by itself: the selection of the announcer's voice, and messages from the developers.</summary>
+/// <summary>Windows that the menu opens by itself, for the announcer's voice and for news.</summary>
 public static class StartWindows
 {
     [Resource("DynaUI/Windows/WindowVoiceOverLngSel")]

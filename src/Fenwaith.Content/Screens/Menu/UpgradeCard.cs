@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The card of one upgrade in the main menu, with its stars, its progress and a countdown while it is running.</summary>
+/// <summary>The card of one upgrade in the main menu, with its stars, its progress and a countdown.</summary>
 internal static class UpgradeCard
 {
     public static UpgradeTile Create(UpgradeKind kind, Phrase name, VectorIcon icon)

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The pictures and texts on the shop's tiles, which show what the player gets.</summary>
 internal static class ProductPictures
 {
-    /// <summary>The piles of icons on the tiles, from small to large packs: the number of icons in each layer, from the bottom up.</summary>
+    /// <summary>The piles of icons on the tiles: the number of icons in each layer, from the bottom up.</summary>
     private static readonly int[][] _piles = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
 
     /// <param name="index">Position of the product on its tab. Later products have larger piles.</param>

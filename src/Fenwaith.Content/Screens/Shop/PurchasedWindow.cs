@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The window that shows what the player has just bought. It closes by itself, because the player has nothing to decide.</summary>
+/// <summary>The window that shows what the player has just bought. It closes by itself.</summary>
 public static class PurchasedWindow
 {
     [Resource("DynaUI/Windows/PanelItemsPurchased")]

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the shop's tiles. Each offers one product with its price, and a click anywhere on the tile buys it.</summary>
+/// <summary>Builds the shop's tiles. A click anywhere on a tile buys its product.</summary>
 internal static class ShopTiles
 {
     private const float TileHeight = 560;

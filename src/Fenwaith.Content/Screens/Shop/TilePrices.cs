@@ -12,7 +12,7 @@ internal static class TilePrices
         return new() { Node = BuildPrice(tile, label, Layout.Text(label)), Label = label };
     }
 
-    /// <summary>A price in gold. It has a dark background while the pointer is over the tile, which fills the button behind it.</summary>
+    /// <summary>A price in gold. Under the pointer, the button is filled, so the price gets a background.</summary>
     public static GoldPriceView CreateGoldPrice(Button tile)
     {
         var normalLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);

@@ -14,7 +14,7 @@ internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
         Text = Labels.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, Alignment.Start).WithWrapping(),
     };
 
-    /// <summary>The button that the player needs at the moment. Nobody who is about to join a clan is asked to buy coins for another one.</summary>
+    /// <summary>The button that the player needs now. Players who want to join a clan needn't buy coins.</summary>
     private FormButton CurrentButton
     {
         get
@@ -56,7 +56,7 @@ internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
         founding.Found(_nameEntry.Text.Trim(), _tagEntry.Text.Trim(), _errorView.Show);
     }
 
-    /// <summary>Shows why a clan can't be created. The text blinks, so that players notice when the same reason appears again.</summary>
+    /// <summary>Shows why a clan can't be created. The text blinks, so that players notice it again.</summary>
     private sealed class ClanCreationError : Component
     {
         private const double BlinkSeconds = 2; // the text blinks once a second for this time

@@ -21,7 +21,7 @@ internal sealed class ClanMemberList
     private bool IsGeneral => _clan.OwnMember is { IsGeneral: true };
     private bool IsOrdinaryMember => _clan.OwnMember is { IsGeneral: false };
 
-    /// <summary>Whether the player is the clan's only member, and so its general. The clan needs more members before it needs a war.</summary>
+    /// <summary>Whether the player is the clan's only member. The clan needs more before it needs a war.</summary>
     private bool IsAlone => _clan.Members.Count == 1;
 
     private bool IsOtherMemberSelected => _list.HasSelection && _list.SelectedUser != _clan.OwnMember?.UserNick;
@@ -75,7 +75,7 @@ internal sealed class ClanMemberList
 
     private Action RunForSelected(Action<string> action) => () => action(_list.SelectedUser);
 
-    /// <summary>The buttons for the whole clan. While the player is alone, inviting others matters most, otherwise the next war.</summary>
+    /// <summary>The buttons for the clan. Inviting others matters most for a single member, otherwise the war.</summary>
     private Node[] BuildClanButtons(VisibilityRules rules, Action declareWar, Action showOtherPlayers) =>
     [
         rules.ShowIf(() => IsAlone, Buttons.BuildPrimaryButton(UiText.InvitePlayers, showOtherPlayers, IconSet.Friends)),

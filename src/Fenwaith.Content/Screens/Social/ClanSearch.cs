@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A search for clans, with a button that asks to join the selected one. Other lists of clans use its rows too.</summary>
+/// <summary>A search for clans, with a button that asks to join the selected one.</summary>
 internal sealed class ClanSearch
 {
     private readonly ClanRecruiting _recruiting;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The tab for clan wars: the next war with its team, a list of all wars, and the clans that can be challenged.</summary>
+/// <summary>The tab for clan wars: the next war with its team, a list of all wars, and possible opponents.</summary>
 internal sealed class ClanWarTab
 {
     private readonly PlayerClan _clan;
@@ -83,7 +83,7 @@ internal sealed class ClanWarTab
 
     private bool IsInTeam(string nick) => _team.Players.Contains(nick);
 
-    /// <summary>The members of the team. Players who may choose the team also see the other members of the clan, below the team.</summary>
+    /// <summary>The members of the team. Who may choose them also sees the rest of the clan, below.</summary>
     private IEnumerable<UserInfo> GetMembers() =>
         from member in _clan.Members
         where IsCommander || IsInTeam(member.UserNick)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The page with all chats and the player's inbox. Each has a tab; that of the inbox is apart, at the right end.</summary>
+/// <summary>The page with all chats and the player's inbox, each in its own tab.</summary>
 public static class MessagesScreen
 {
     // The offset includes the panel's margin and shadow.
@@ -56,7 +56,7 @@ public static class MessagesScreen
         page.Tabs.Add(tab.Id, new(tab.Content, button, dot));
     }
 
-    /// <summary>The panel with the open tab. Messages can't be sent without a server, so it says when the server is unreachable.</summary>
+    /// <summary>The panel with the open tab. It says when the server is unreachable.</summary>
     private static Node BuildPanel(IEnumerable<Node> tabContents)
     {
         var serverNotice = ServerNotices.Create();

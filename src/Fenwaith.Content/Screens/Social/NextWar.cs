@@ -65,7 +65,7 @@ internal sealed class NextWar : Component
         return Theme.DangerColor.Fade(secondsLeft % 1 < BlinkVisibleSeconds ? 1 : 0.4f);
     }
 
-    /// <summary>Shows the image of the map once the map's terrain has been loaded, because it is generated from the terrain.</summary>
+    /// <summary>Shows the image of the map once the terrain, from which it is generated, has been loaded.</summary>
     private void ShowMap(int mapId)
     {
         if (_shownMapId != mapId && Library.IsPrepared(Maps.All[mapId].Scene))

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A row with a notification in the inbox: its kind, sender and first words. Those that have been read are fainter.</summary>
+/// <summary>A row with a notification: its kind, sender and first words. Read ones are fainter.</summary>
 internal sealed class NotificationRow : Component
 {
     private readonly RoundedPanel _background = RowBackground.Create();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Invites a player who is selected in a list to a platoon or a private chat, and opens the tab where it continues.</summary>
+/// <summary>Invites a selected player to a platoon or a private chat, and opens the tab for it.</summary>
 internal sealed class PlayerActions(
     SocialPage page, UserList conversations, PrivateChats privateChats, PlatoonInvitations platoonInvitations)
 {

@@ -26,7 +26,7 @@ internal sealed class PlayerList
         _groupChoice = InputControls.BuildSegmentedControl(0, index => ShowGroup((PlayerGroup)index), UiText.Friends, UiText.Blocked);
     }
 
-    /// <summary>Whether the list is for finding clan members instead of a partner for a platoon. This decides the main button.</summary>
+    /// <summary>Whether the list is for finding clan members instead of a partner for a platoon.</summary>
     public bool IsForClan { get; init; }
 
     public Node Build(VisibilityRules rules, params ReadOnlySpan<Node> extraButtons) => SocialElements.BuildList(

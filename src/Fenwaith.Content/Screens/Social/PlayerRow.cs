@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A row with a player: the online state, name, a note, icons for rank and team, and a cross to remove the row.</summary>
+/// <summary>A row with a player: online state, name, note, icons for rank and team, and a cross to remove it.</summary>
 internal sealed class PlayerRow : Component
 {
     private const float StateDotSize = 13, RemoveButtonSize = 38, IconSize = 21;
@@ -86,7 +86,7 @@ internal sealed class PlayerRow : Component
         _ => Theme.FaintText,
     };
 
-    /// <summary>Makes the dot for the online state blink while an invitation or a new message is waiting for an answer.</summary>
+    /// <summary>Makes the dot for the online state blink while something waits for an answer.</summary>
     public override void OnFrame()
     {
         if (_isWaiting) _stateDot.Color = Theme.PrimaryColor.Fade(Clock.Now % 1 < 0.5 ? 1 : 0.25f);

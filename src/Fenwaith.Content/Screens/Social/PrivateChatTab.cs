@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The tab for private conversations. If there are none, it lists friends instead, with a search for players.</summary>
+/// <summary>The tab for private conversations. If there are none, it lists friends instead.</summary>
 internal sealed class PrivateChatTab
 {
     private readonly PrivateChats _chats;

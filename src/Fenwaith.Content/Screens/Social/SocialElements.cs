@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Elements that the social tabs share. Each tab has a chat or other contents, and a list of players beside it.</summary>
+/// <summary>Elements that the social tabs share. Most tabs have a chat, and a list of players beside it.</summary>
 public static class SocialElements
 {
     private const float ListWidth = 350, RowHeight = 54, Gap = 14;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Shows the number of new messages, or "9+" if there are more than nine, and lets the announcer mention them.</summary>
+/// <summary>Shows the number of new messages, up to "9+", and lets the announcer mention them.</summary>
 public sealed class UnreadBadge : Component
 {
     public static Node BuildMessagesButton()
@@ -45,7 +45,7 @@ public sealed class UnreadBadge : Component
         _unreadTabCount = tabCount;
     }
 
-    /// <summary>Whether the announcer may mention new messages: not on the messages page, and not before welcoming the player.</summary>
+    /// <summary>Whether the announcer may mention new messages: after the welcome, except on their page.</summary>
     private static bool CanAnnounceMessages() =>
         SocialPage.Instance is { IsOpen: false } && MenuManager.Instance is { Welcome.IsPending: false };
 }

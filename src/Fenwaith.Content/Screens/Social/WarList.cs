@@ -34,7 +34,7 @@ internal sealed class WarList : Component
     public static string FormatCountdown(double seconds) =>
         TimeSpan.FromSeconds(Math.Max(0, seconds)).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
 
-    /// <summary>A row with a clan war: its date or result, and a countdown if it is next. Wars that have begun are darker.</summary>
+    /// <summary>A row with a clan war: its date or result, or a countdown. Wars that have begun are darker.</summary>
     private sealed class WarRow(WarSchedule schedule) : Component
     {
         private readonly ClanTags _clanTags = new(Theme.BodyFontSize);

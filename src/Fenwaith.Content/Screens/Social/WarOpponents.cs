@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The clans to which the player's clan can declare a war: those that are free or, after a search, those that match a name.</summary>
+/// <summary>The clans that can be challenged: those that are free, or those that match a name.</summary>
 internal sealed class WarOpponents
 {
     private readonly PlayerClan _clan;
@@ -50,7 +50,7 @@ internal sealed class WarOpponents
             _declaration.Declare(enemy, onRefused: reason => _errorLabel.Text = reason);
     }
 
-    /// <summary>Searches for clans. While its node is visible, it repeats the search for free clans, because one may have been founded.</summary>
+    /// <summary>Searches for clans. While its node is visible, it repeats the search for free ones.</summary>
     private sealed class OpponentSearch(WarDeclaration declaration) : Component
     {
         private const string AllFreeClans = ""; // a search without a name

@@ -110,6 +110,6 @@ public enum ButtonEmphasis
     Normal,
     Primary,
 
-    /// <summary>Like a primary button, but only while the pointer is over it. For pages with many buttons of equal importance.</summary>
+    /// <summary>Primary only while the pointer is over it, for pages with many equal buttons.</summary>
     PrimaryOnHover,
 }

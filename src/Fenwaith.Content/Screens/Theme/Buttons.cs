@@ -46,7 +46,7 @@ public static class Buttons
         return button;
     }
 
-    /// <summary>Disables buttons for a moment after their page has opened, so that players don't buy something by accident.</summary>
+    /// <summary>Disables buttons for a moment after their page has opened, against accidental purchases.</summary>
     /// <param name="node">A button, or a node that contains several buttons.</param>
     /// <param name="dimmedNode">The node to dim. By default, everything in the given node is dimmed.</param>
     public static Node BlockEarlyClicks(this Node node, Node? dimmedNode = null)

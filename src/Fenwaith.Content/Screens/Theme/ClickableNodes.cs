@@ -17,7 +17,7 @@ public static class ClickableNodes
     public static Node MakeClickable(this Node node, Button button, RoundedPanel background) =>
         node.With(background, button, new CardHighlight { Button = button, Background = background });
 
-    /// <summary>Adds keyboard navigation to the buttons of a layer. Call it last, so that the focus ring is drawn on top.</summary>
+    /// <summary>Adds keyboard navigation to a layer. Call it last, so that the focus ring is on top.</summary>
     public static Node WithKeyboardNavigation(this Node layer)
     {
         var focusRing = new Node("KeyRing", isOn: false) { new RoundedPanel { Color = Color.Clear, Radius = 14 }.WithSelectionOutline() };

@@ -34,7 +34,7 @@ public static class Dialogs
     public static Node BuildPlainFrame(float width, params ReadOnlySpan<Node> children) =>
         Layout.Column(children).Gap(14).Pad(34, 28).Width(width).With(Frames.CreateWindowBackground()).Named("Frame");
 
-    /// <summary>Shows a frame in front of everything else. While it is open, only this window receives key presses and clicks.</summary>
+    /// <summary>Shows a frame in front of everything else, which receives all key presses and clicks.</summary>
     public static Node BuildModalWindow(string name, Component? controller, Node frame)
     {
         var window = new Node(name)

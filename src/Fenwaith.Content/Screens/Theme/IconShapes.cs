@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shapes that icons consist of. Angles are given in full turns. Rings begin at the top and run clockwise.</summary>
+/// <summary>The shapes that icons consist of. Angles are full turns. Rings run clockwise from the top.</summary>
 internal static class IconShapes
 {
     public const float LineWidth = 2;

@@ -17,7 +17,7 @@ public static class InputControls
         return toggleSwitch.PlaceOn(control.MakeClickable(toggleSwitch.Toggle, Frames.CreateHoverBackground(height / 2)));
     }
 
-    /// <summary>A segmented control, for selecting one of a few short options. It is grey, so that it doesn't look like tabs.</summary>
+    /// <summary>A segmented control for a few short options. It is grey, unlike tabs.</summary>
     public static Node BuildSegmentedControl(int selectedIndex, Action<int> onChanged, params ReadOnlySpan<Phrase> options)
     {
         var selection = new SingleChoice { Changed = onChanged };
@@ -37,7 +37,7 @@ public static class InputControls
         Layout.CreateStretchedNode("Mark",
             new RoundedPanel { Radius = 7, Color = 0x3A475E, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom });
 
-    /// <summary>A drop-down list whose button shows the selected option. It opens upwards, because later controls would cover it.</summary>
+    /// <summary>A drop-down list. It opens upwards, because later controls would cover it.</summary>
     public static Node BuildDropDown(params ReadOnlySpan<Phrase> options)
     {
         var list = new DropDownList

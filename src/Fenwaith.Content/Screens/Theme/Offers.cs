@@ -5,7 +5,7 @@ internal static class Offers
 {
     private const float IconSize = 23;
 
-    /// <summary>The bottom of a side panel: a buy button with the price, or the reason why the player can't buy the item.</summary>
+    /// <summary>The bottom of a side panel: a buy button, or the reason why the player can't buy the item.</summary>
     public static GarageOffer Create()
     {
         var actionLabel = new Label();
@@ -44,7 +44,7 @@ internal static class Offers
         GoldIcon = Prices.BuildGoldIcon(IconSize),
     };
 
-    /// <summary>A price on a filled button. Its dark background sets the colours of coins and gold apart from the button.</summary>
+    /// <summary>A price on a filled button, with a dark background that makes coins and gold stand out.</summary>
     public static Node BuildPriceTag(params ReadOnlySpan<Node> children) =>
         Layout.Row(children).Gap(8).Pad(14, 0).WithPillShape(height: 40, Theme.PrimaryTextColor.Fade(0.86f));
 }

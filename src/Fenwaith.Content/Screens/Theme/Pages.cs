@@ -7,7 +7,7 @@ public static class Pages
 
     public const float ContentTop = 108; // from the top of the screen to the content below a page's header
 
-    /// <summary>Horizontal offset from the centre of the screen to the centre of the area to the left of a side panel.</summary>
+    /// <summary>Horizontal offset from the centre of the screen to the middle of the area beside a side panel.</summary>
     public const float PreviewAreaCentreX = -(SidePanelWidth + Theme.ScreenMargin) / 2;
 
     /// <summary>A page whose panels slide in from the edges of the screen. The hangar stays visible.</summary>
@@ -62,7 +62,7 @@ public static class Pages
             Buttons.BuildIconButton("Back", IconSet.Left, goBack, HeaderHeight).WithShortcut(Key.Escape),
             Layout.Text(title));
 
-    /// <summary>A panel along the right side of the screen, with details about the vehicle or item that is shown beside it.</summary>
+    /// <summary>A panel along the right side of the screen, with details about what is shown beside it.</summary>
     /// <param name="hasBalances">Whether the page shows the player's coins and gold above the panel, which leaves space for them.</param>
     public static Node BuildSidePanel(bool hasBalances, params ReadOnlySpan<Node> children)
     {

@@ -39,7 +39,7 @@ public static class RoundButtons
         new Node("Track") { new Arc { Width = RingWidth, Color = Color.White.Fade(0.12f) } }.Fill(RingMargin);
 }
 
-/// <summary>Lights up a button of the battle HUD while it is pressed, so that a player in combat notices it at a glance.</summary>
+/// <summary>Lights up a button while it is pressed, so that a player in combat notices it.</summary>
 internal sealed class PressHighlight : Component
 {
     private const float FadeSeconds = 0.25f, MaxBrightness = 0.45f;

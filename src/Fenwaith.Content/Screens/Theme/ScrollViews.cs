@@ -38,7 +38,7 @@ public static class ScrollViews
     /// <summary>A list of any length. Only its visible rows are created.</summary>
     public static Node BuildList(RowList rows) => BuildScrollView(new Node("Rows") { rows });
 
-    /// <summary>A chat with the newest message at the top, below the text field, where players look after sending a message.</summary>
+    /// <summary>A chat with the newest message at the top, below the text field.</summary>
     public static Node BuildChat(Node textField, Label messagesLabel)
     {
         messagesLabel.FontSize = Theme.BodyFontSize;

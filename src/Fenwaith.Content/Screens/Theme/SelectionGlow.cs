@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A glow behind the item that has just been selected. It starts when its node is switched on, and fades out.</summary>
+/// <summary>A glow behind the item that has just been selected. It starts when its node is switched on.</summary>
 public static class SelectionGlow
 {
     private static readonly Color _glowColor = Theme.PrimaryColor.Mix(Color.White, 0.25f);

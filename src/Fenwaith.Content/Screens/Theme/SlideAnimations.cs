@@ -9,7 +9,7 @@ public static class SlideAnimations
     public static readonly Vector2 RightOfScreen = new(640, 0), LeftOfScreen = -RightOfScreen;
     public static readonly Vector2 AboveScreen = new(0, 480), BelowScreen = -AboveScreen;
 
-    /// <summary>Lets a panel slide in or out when the parameter "State" becomes Visible or Hidden. Hidden panels ignore input.</summary>
+    /// <summary>Lets a panel slide when the parameter "State" changes. Hidden panels ignore input.</summary>
     /// <param name="hiddenOffset">Offset of the hidden panel from its normal position.</param>
     /// <param name="animator">The animator to use, if a component already refers to it.</param>
     public static Node SlideFrom(this Node panel, Vector2 hiddenOffset, Animator? animator = null, bool isVisible = false)
@@ -26,7 +26,7 @@ public static class SlideAnimations
 
     public static Animation CreateSlideOut(Vector2 hiddenOffset) => CreateSlide(hiddenOffset, seconds: 0.16f, isLeaving: true);
 
-    /// <summary>Calls an action when the animation parameter "State" is set to a value, for example when a page opens or closes.</summary>
+    /// <summary>Calls an action when the animation parameter "State" is set to a value.</summary>
     public static Animator WhenState(this Animator animator, int state, Action action)
     {
         var callAction = new Animation(0, (_, _) => action()); // ends at once

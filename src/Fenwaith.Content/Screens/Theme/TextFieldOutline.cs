@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The outline of a text field: highlighted while the player types, red while something is wrong with the text.</summary>
+/// <summary>The outline of a text field: highlighted during typing, and red if the text is wrong.</summary>
 public sealed class TextFieldOutline : Component, IEntryField
 {
     public required TextEntry Entry { get; init; }

@@ -7,11 +7,11 @@ public static class TextFields
     /// <summary>A text field with a hint that is visible while the field is empty.</summary>
     public static Node BuildField(TextEntry entry, Phrase? hint = null) => BuildField(CreateOutline(entry), hint);
 
-    /// <summary>The outline of a text field, which shows whether the field has the focus and whether its text was rejected.</summary>
+    /// <summary>The outline of a text field, which shows the focus and whether its text was rejected.</summary>
     public static TextFieldOutline CreateOutline(TextEntry entry) =>
         new() { Entry = entry, Background = Frames.CreateSunkenBackground(radius: 10) };
 
-    /// <summary>A text field with a label above it. An error message appears below the field if something is wrong with the text.</summary>
+    /// <summary>A text field with a label above it, and an error message below it if something is wrong.</summary>
     public static Node BuildLabelledField(Phrase label, TextFieldOutline outline)
     {
         outline.ErrorLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, Alignment.Start).WithWrapping();
@@ -21,7 +21,7 @@ public static class TextFields
             new Node("Problem", isOn: false) { outline.ErrorLabel });
     }
 
-    /// <summary>A text field with a button inside, for example to search. Enter does the same, and the field keeps the focus.</summary>
+    /// <summary>A text field with a button inside, for example to search. Enter does the same.</summary>
     public static Node BuildFieldWithButton(TextEntry entry, Phrase hint, VectorIcon icon, Action onSubmitted)
     {
         entry.Submitted = onSubmitted;

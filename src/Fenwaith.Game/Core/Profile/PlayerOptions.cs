@@ -16,7 +16,7 @@ public sealed class PlayerOptions(ProfileStore store)
     private static JoyTypeEnum DefaultJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
 
     /// <summary>The highest level of aim assist also turns the camera, which conflicts with a mouse.</summary>
-    private static AimAssistMode DefaultAimAssist =>
+    internal static AimAssistMode DefaultAimAssist =>
         SystemUtils.IsMobilePlatform ? AimAssistMode.Full : AimAssistMode.VerticalOnly;
 
     public JoyTypeEnum JoyType
@@ -99,7 +99,7 @@ public sealed class PlayerOptions(ProfileStore store)
         set => store.WriteString(Keys.TextLanguage, value);
     }
 
-    /// <summary>Stores a new player's options, which then take precedence over the defaults in the code.</summary>
+    /// <summary>Stores most of a new player's options, which then take precedence over the defaults in the code.</summary>
     public void SaveInitialValues()
     {
         CameraRotationSpeed = DefaultCameraRotationSpeed;
@@ -110,8 +110,5 @@ public sealed class PlayerOptions(ProfileStore store)
         IsAnnouncerOn = true;
         IsMusicOn = true;
         store.WriteInt(Keys.FireButton, (int)FireTypeEnum.Button);
-        VoiceLanguage = TextLanguages.English;
-        IsAimAssistOn = false;
-        AimAssist = DefaultAimAssist;
     }
 }

@@ -45,11 +45,15 @@ public static class GameStart
     /// <summary>Stores the options, the selected vehicles and the balance with which a new player starts.</summary>
     internal static void SaveInitialValues(UserSettings profile)
     {
+        // The profile's file has its entries in this order.
         profile.Options.SaveInitialValues();
         profile.HelpPointers = UserSettings.AllHelpPointersMask;
         profile.SelectedTankId = Tanks.StarterId;
         profile.Selection.ModernVehicleId = Tanks.StarterId; // each era has its own selection
+        profile.Options.VoiceLanguage = TextLanguages.English;
         profile.Premium.End();
+        profile.Options.IsAimAssistOn = false;
+        profile.Options.AimAssist = PlayerOptions.DefaultAimAssist;
         new Wallet(profile).SetStartBalance(Wallet.StartCoins, Wallet.StartGold);
     }
 }

@@ -6,9 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public class AimAssistButton : Component, IBattleListener
 {
-    private const AimAssistMode GunIsOn = AimAssistMode.VerticalOnly; // what the settings contain while the gun aims itself
+    private const AimAssistMode GunIsOn = AimAssistMode.VerticalOnly; // in the options of players whose gun aims itself
 
-    private readonly TypingDetector _typingDetector = new(); // the player may want to write an H instead of pressing the button
+    private readonly TypingDetector _typingDetector = new(); // an H may be part of a text
     private readonly PlayerOptions _options = UserSettings.Instance.Options;
     private PlayerCamera? _camera;
     private SettingsReports? _settingsReports;

@@ -18,7 +18,7 @@ public sealed class EnemyBrackets(Template template, Node parent)
 
     public Template Template => template;
 
-    /// <summary>Creates the markers before the battle. Those of enemies who join later are created when they are first shown.</summary>
+    /// <summary>Creates the markers before the battle, except for enemies who join later.</summary>
     public void Prepare(IReadOnlyList<VehicleController> enemies)
     {
         foreach (var enemy in enemies) GetMarker(enemy);

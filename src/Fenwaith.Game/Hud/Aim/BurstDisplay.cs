@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The part of a gun sight that shows how many shots of a burst are left. Vehicles that don't fire bursts don't have it.</summary>
+/// <summary>The part of a gun sight that shows how many shots of a burst are left. Hidden without bursts.</summary>
 public sealed class BurstDisplay
 {
     public required Gauge RemainingShotsGauge { get; init; }

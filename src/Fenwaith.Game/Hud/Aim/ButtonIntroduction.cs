@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Draws attention to a button after the start of a battle: the button can't be clicked at first, and then blinks briefly.</summary>
+/// <summary>Introduces a button after the start of a battle: it can't be clicked at first, and then blinks.</summary>
 public sealed class ButtonIntroduction
 {
     private const float DelaySeconds = 4.5f; // until the large banners at the start of the battle have disappeared

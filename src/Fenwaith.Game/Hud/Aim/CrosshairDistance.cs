@@ -6,7 +6,7 @@ public sealed class CrosshairDistance : Component
     private const float MaxShownMetres = 999;
 
     private GameManager? _battle;
-    private int? _shownMetres; // the distance on the label, or 0 if it's too far to be shown. Null before the first frame
+    private int? _shownMetres; // 0 if it's too far to be shown. Null before the first frame
 
     public required Label Label { get; init; }
 

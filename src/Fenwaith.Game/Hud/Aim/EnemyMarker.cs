@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Marks an enemy on the screen: the target of aim assist with a ring, and others that the gun can reach with brackets.</summary>
+/// <summary>A ring around the target of aim assist, or brackets around another enemy that the gun can reach.</summary>
 public class EnemyMarker : Component
 {
     public const float SniperScale = 3; // the sniper view enlarges the enemy
@@ -37,7 +37,7 @@ public class EnemyMarker : Component
     /// <summary>Size of this kind of marker, in percent of the marked area.</summary>
     public float SizePercent { get; init; } = 100;
 
-    /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if no vehicle has been marked yet.</summary>
+    /// <summary>Id of the player whose vehicle was marked last. 0 if there hasn't been any.</summary>
     public int PlayerId => _enemy?.PlayerId ?? 0;
     public bool IsVisible => _visibility.IsVisible;
 
@@ -51,7 +51,7 @@ public class EnemyMarker : Component
 
     public override void OnStarted() => _gunSights = GameGuiManager.Instance?.GunSights;
 
-    /// <summary>Shows the marker, if enemies are marked in this battle. Must be called in each frame in which it should be visible.</summary>
+    /// <summary>Must be called in each frame in which the marker should be visible.</summary>
     /// <param name="radius">Radius of the marked area around the enemy, in metres.</param>
     /// <param name="distance">Distance between the enemy and the player's vehicle, in metres.</param>
     public void Show(VehicleController enemy, float radius, float distance, bool isLocked = false)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the player aims with: a gun sight for each view, where the player looks, and a reticle where the gun points.</summary>
+/// <summary>What the player aims with: a gun sight for each view, and a reticle where the gun points.</summary>
 public sealed class GunSights
 {
     private GunSight? _normalSight, _sniperSight; // null until the player has a vehicle, which determines their look
@@ -27,7 +27,7 @@ public sealed class GunSights
 
     private GunSight? Current => IsSniperView ? _sniperSight : _normalSight;
 
-    /// <summary>Creates the hidden gun sights for the player's vehicle. After a reconnect, the existing ones are reused.</summary>
+    /// <summary>Creates the gun sights for the player's vehicle, or reuses them after a reconnect.</summary>
     public void SetVehicle(VehicleController vehicle)
     {
         _normalSight ??= Create(vehicle.Aiming.Crosshair, NormalParent);

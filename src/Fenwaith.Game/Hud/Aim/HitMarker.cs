@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Marks the player's hits, ricochets and kills with an image and a sound. Also plays a sound when they are hit.</summary>
+/// <summary>Marks the player's hits, ricochets and kills. Also plays a sound when the player is hit.</summary>
 public sealed class HitMarker : Component, IBattleListener
 {
     /// <summary>Names of the animations for hits with and without damage, and for a destroyed vehicle.</summary>
     public const string Hit = "Hit", Ricochet = "Glance", KillAnimation = "Kill";
 
-    private const double SoundIntervalSeconds = 0.07; // minimum time between two sounds of the same kind, because some guns fire rapidly
+    private const double SoundIntervalSeconds = 0.07; // for sounds of the same kind, because some guns fire rapidly
 
     private double _lastHitSoundTime = double.NegativeInfinity, _lastDamageSoundTime = double.NegativeInfinity;
 

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>How far the weapons of a vehicle have reloaded, from 0 to 1.</summary>
 internal static class ReloadProgress
 {
-    /// <summary>Returns the progress of the rocket launcher, or of all other weapons, that will be ready first. Null without any.</summary>
+    /// <summary>Returns the progress of the rocket launcher or other weapon that's ready first. Null without any.</summary>
     public static float? GetHighest(VehicleController vehicle, bool isRocketLauncher)
     {
         float? highest = null;

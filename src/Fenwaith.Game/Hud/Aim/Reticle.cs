@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The reticle that follows the barrel. Its size shows the dispersion of shells, and its colour whether an enemy is behind it.</summary>
+/// <summary>The reticle that follows the barrel. It shows the dispersion of shells, and changes colour on enemies.</summary>
 public class Reticle : Component
 {
-    private const float OnEnemyScale = 0.8f; // the reticle looks smaller in front of an enemy. This doesn't change where shots hit
+    private const float OnEnemyScale = 0.8f; // only changes how the reticle looks, not where shots hit
     private const float MinSize = 48; // in pixels. A smaller reticle would be invisible in front of an enemy
 
     private readonly ReticleScale _scale = new();
@@ -17,7 +17,7 @@ public class Reticle : Component
     public IReadOnlyList<Widget> BackgroundParts { get; init; } = [];
     public Color OnEnemyColor { get; init; } = new(1, 0, 0);
 
-    /// <summary>Aim assist of the player's vehicle, which changes the dispersion of its shells. Null before the player has a vehicle.</summary>
+    /// <summary>Changes the dispersion of the vehicle's shells. Null before the player has a vehicle.</summary>
     public AimAssist? AimAssist { get; set; }
 
     internal ReticleSpread Spread => _scale.Spread;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Calculates the size of the reticle and of the area that shots can hit, as factors of the reticle's original size.</summary>
+/// <summary>Calculates the size of the reticle and of the area that shots can hit, relative to the original size.</summary>
 internal sealed class ReticleScale
 {
     private WeaponReticleSizes _sizes = WeaponReticleSizes.Default;

@@ -6,7 +6,7 @@ internal sealed class ReticleSpread
     private float _resizeSpeed = 0.5f; // how fast the reticle changes, as a fraction of its range per second
     private float _burstSeconds; // length of the longest burst that the vehicle can fire. 0 without bursts
     private float _wideningFraction; // fraction of a burst after which the reticle is as wide as possible
-    private double? _burstStartTime; // when the current burst started. Null if there is none, or if it has lasted for its full length
+    private double? _burstStartTime; // null if there is no burst, or if it has lasted for its full length
 
     // How much each cause widens the reticle, from 0 to 1
     private float _turningSpread, _speedSpread, _shotSpread;
@@ -21,7 +21,7 @@ internal sealed class ReticleSpread
     /// <summary>How wide the reticle is, from 0 to 1.</summary>
     public float Value { get; private set; }
 
-    /// <summary>Adapts to the barrel that's firing now. The length of bursts is the longest of all barrels that have fired.</summary>
+    /// <summary>Adapts to the barrel that's firing now. Only the length of bursts is the longest of all barrels.</summary>
     public void AdaptTo(StretchingReticleSettings settings, float burstSeconds)
     {
         _resizeSpeed = settings.StretchingSpeed;

@@ -18,7 +18,7 @@ public sealed class AimTargets
     /// <summary>The vehicle nearest to the line of sight, friend or enemy.</summary>
     public VehicleController? NearestVehicle { get; set; }
 
-    /// <summary>The outlined vehicle, whose hit points are shown. Null once it's destroyed, so that the next one can be selected.</summary>
+    /// <summary>The outlined vehicle, whose hit points are shown. Null once it's destroyed.</summary>
     public VehicleController? OutlinedVehicle { get => field is { IsDestroyed: false } ? field : null; set; }
 
     /// <summary>Forgets the enemy towards which the camera has turned, unless aim assist has started again.</summary>

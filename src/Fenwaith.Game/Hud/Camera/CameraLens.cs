@@ -5,14 +5,14 @@ public sealed class CameraLens
 {
     private const float ZoomSpeed = 10, FieldOfViewPrecision = 0.1f;
     private const float MaxSniperFieldOfView = 16, DegreesPerZoomLevel = 0.15f;
-    private const float GlowFadeDistance = 4, GlowFadeDistanceInScope = 8; // closer effects could light up the whole screen
+    private const float GlowFadeDistance = 4, GlowFadeDistanceInScope = 8; // closer effects would glare
 
     private float _sniperFieldOfView = MaxSniperFieldOfView;
     public Camera? Camera { get; private set; }
     public float NormalFieldOfView { get; private set; }
     public bool IsSniper { get; private set; }
 
-    /// <summary>Slows down the camera's rotation in the sniper view, so that the image moves as fast as in the normal view.</summary>
+    /// <summary>Slows the camera's rotation in the sniper view, so that the image moves as fast as normal.</summary>
     public float RotationSpeedFactor => IsSniper ? _sniperFieldOfView / NormalFieldOfView : 1;
 
     public void SetUp(Camera camera)
@@ -27,7 +27,7 @@ public sealed class CameraLens
     public void SetZoomLevel(float zoomLevel) => _sniperFieldOfView = GetSniperFieldOfView(zoomLevel);
     public void NarrowSniperFieldOfView(float degrees) => _sniperFieldOfView = Math.Min(_sniperFieldOfView, degrees);
 
-    /// <summary>Returns how high a point this many degrees above the centre is, as a fraction of the screen's upper half.</summary>
+    /// <summary>Converts an angle above the crosshair to a height, as a fraction of the screen's upper half.</summary>
     public float GetHeightOnScreen(float degreesUp) => Camera == null
         ? 0
         : MathF.Tan(float.DegreesToRadians(degreesUp)) / MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2));

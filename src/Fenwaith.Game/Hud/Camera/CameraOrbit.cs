@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
-/// <summary>Places the camera behind a pivot above the vehicle, and moves it smoothly when the pivot or the distance changes.</summary>
+/// <summary>Places the camera behind a pivot above the vehicle, and smooths changes of pivot and distance.</summary>
 public sealed class CameraOrbit
 {
     private const float MinPitch = -50, MaxPitch = 60; // how far the player can look up and down, in degrees
     private const float CatchUpSpeed = 12; // how quickly the camera follows when the pivot jumps
     private const float DistanceChangeSpeed = 8, DistancePrecision = 0.01f;
-    private const float RaiseFactor = 0.35f; // how much the camera rises, as a fraction of the distance, times the sine of the angle up
+    private const float RaiseFactor = 0.35f; // how much the camera rises for each metre of distance when it looks up
 
-    private Vector3 _smoothingOffset; // offset that shrinks to 0, so that the camera moves smoothly when its pivot jumps
+    private Vector3 _smoothingOffset; // shrinks to 0, so that the camera follows jumps of its pivot smoothly
     private float _currentDistance; // from the pivot to the camera, in metres. Approaches the distance given to Advance
 
     /// <summary>Vertical angle in degrees. 10 looks down a little, and -10 or 350 up.</summary>
@@ -84,7 +84,7 @@ public sealed class CameraOrbit
     public void StopSmoothing() => _smoothingOffset = default;
 
     /// <summary>Moves the camera for one frame, and returns its new position.</summary>
-    /// <param name="targetDistance">The distance that the camera approaches: the selected one, adapted to the size of the vehicle.</param>
+    /// <param name="targetDistance">The selected distance, adapted to the size of the vehicle. The camera approaches it.</param>
     public Vector3 Advance(float targetDistance, float seconds)
     {
         _smoothingOffset *= 1 - Smoothing.GetFactor(CatchUpSpeed, seconds);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Places the battle's camera behind the vehicle that it follows, or at its guns, and keeps the vehicle in sight.</summary>
+/// <summary>Places the camera behind the vehicle that it follows, or at its guns, and keeps the vehicle in sight.</summary>
 internal sealed class CameraRig(CameraLens lens)
 {
     private const float WreckFollowSpeed = 2.5f;
@@ -8,7 +8,7 @@ internal sealed class CameraRig(CameraLens lens)
     private readonly TerrainSwing _terrainSwing = new();
     private readonly SlopeView _slopeView = new();
 
-    // Make part of obstacles transparent that hide the followed vehicle, and of treetops that hide the enemy at whom the player aims.
+    // Make obstacles transparent that hide the followed vehicle, and treetops that hide the player's target
     private readonly VehicleWindow _vehicleWindow = new();
     private readonly TreeWindow _treeWindow = new();
 
@@ -19,7 +19,7 @@ internal sealed class CameraRig(CameraLens lens)
     /// <summary>What the camera follows. Null while it stays where it is.</summary>
     public CameraSubject? Subject { get; private set; }
 
-    /// <summary>The player's gun sights, which have to follow the aim when the camera tilts. Null in scenes without a HUD.</summary>
+    /// <summary>They follow the aim when the camera tilts. Null in scenes without a HUD.</summary>
     public GunSights? GunSights { get; set; }
 
     /// <summary>The distance from the camera to its subject, in metres. Large vehicles are shown from farther away.</summary>
@@ -66,7 +66,7 @@ internal sealed class CameraRig(CameraLens lens)
         return TerrainSwing.KeepOutside(terrain, position);
     }
 
-    /// <summary>Tilts the camera down towards the vehicle. The aim doesn't change, so the crosshair moves up on the screen.</summary>
+    /// <summary>Tilts the camera down to the vehicle, and moves the crosshair up, so that the aim doesn't change.</summary>
     private void TiltToVehicle(Node cameraNode, CameraSubject subject)
     {
         var aimRotation = Orbit.Rotation;

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Turns the player's camera with the mouse, a finger, a motion controller or aim assist.</summary>
 internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
 {
-    private const float TakeoverSpeed = 150; // the player takes over from aim assist by turning the mouse faster, in degrees per second
+    private const float TakeoverSpeed = 150; // in degrees per second. Turning the mouse faster ends aim assist
 
     private readonly MotionControllerAim _motionControllerAim = new();
-    private float _horizontalSpeed, _verticalSpeed; // degrees for each unit of movement. Negative if the vertical axis is inverted
+    private float _horizontalSpeed, _verticalSpeed; // degrees per unit of movement. Negative if inverted
 
     /// <summary>The area in which the player turns the camera with a finger. Null without touch controls.</summary>
     public CameraTouchPad? TouchPad { get; set; }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the player's camera follows: the camera target of a vehicle or, before the vehicle arrives, its start position.</summary>
+/// <summary>What the player's camera follows: a vehicle's camera target or, at first, its start position.</summary>
 internal sealed class CameraSubject
 {
-    private const float VisiblePointFraction = 0.6f; // how much of the vehicle's lower half must stay visible over the terrain
+    private const float VisiblePointFraction = 0.6f; // how much of the vehicle's lower half must be visible
 
     private readonly FollowedBody? _body;
 
@@ -28,7 +28,7 @@ internal sealed class CameraSubject
         ? lockPoint.Position - new Vector3(0, _body.HalfHeight * VisiblePointFraction, 0)
         : null;
 
-    /// <summary>Moves the point behind which the camera is placed: above the vehicle or, in the sniper view, at the guns.</summary>
+    /// <summary>Moves the camera's pivot, which is above the vehicle or, in the sniper view, at the guns.</summary>
     public Vector3 MovePivot(bool isSniper) => isSniper || _body == null ? Target.Position : _body.MovePivot();
 
     /// <summary>Returns how many degrees the screen has to show below the crosshair, so that the vehicle is visible.</summary>

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>The bounding box of the vehicle that the camera follows. It determines how far away the camera is, and how far it tilts.</summary>
+/// <summary>The bounding box of the followed vehicle. The camera's distance and tilt depend on it.</summary>
 internal sealed class FollowedBody
 {
     private const float NormalViewDistance = 9; // from this far away, the camera shows the whole of a normal vehicle
-    private const float MaxHeightBelowCrosshair = 0.93f; // how much of the screen below the crosshair a vehicle may fill
-    private const float MinDistanceAhead = 0.01f; // in metres. Points beside or behind the camera count as this far ahead
+    private const float MaxHeightBelowCrosshair = 0.93f; // as a fraction of the screen below the crosshair
+    private const float MinDistanceAhead = 0.01f; // in metres, for points beside or behind the camera
 
     private static readonly float[] _sides = [-1, 1]; // the two sides of the box along each axis
 

@@ -30,7 +30,7 @@ public sealed partial class LookAtCameraManager : GameBehaviour
     }
 }
 
-/// <summary>Turns a text on a map towards the main camera, so that the player can read it. The text is on the back of its node.</summary>
+/// <summary>Turns a text on a map, which is on the back of its node, towards the main camera.</summary>
 public sealed class LookAtCamera : Component
 {
     private Node? _camera;

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Converts the angles of a motion controller to those of the camera.</summary>
 public sealed class MotionControllerAim
 {
-    // How many degrees the camera looks down while the player holds the controller level, and how much higher in the sniper view
+    // How far the camera looks down while the controller is level, and how much higher in the sniper view
     private const float DegreesDown = 12, SniperDegreesUp = 15;
 
-    private float? _yawOffset; // the controller's yaw at which the camera looks along the vehicle. Null until the first input
+    private float? _yawOffset; // the controller's yaw while the camera's is 0. Null until the first input
 
     public bool IsSniper { get; set; }
 

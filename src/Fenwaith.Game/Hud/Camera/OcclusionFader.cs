@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Hides vehicles at the camera, and makes those in front of the followed one transparent. Must be on the camera's node.</summary>
+/// <summary>Hides vehicles at the camera, which is on the same node, and makes those in the way transparent.</summary>
 public sealed class OcclusionFader : Component
 {
-    private const float HideDistance = 0.45f; // a vehicle this close to the camera is hidden, because it would fill the screen
+    private const float HideDistance = 0.45f; // a closer vehicle would fill the screen
     private const float MinDistanceAhead = 1.2f; // only vehicles this much nearer than the followed one block the view
 
-    // How near to the line of sight a vehicle blocks the view, in metres. More if it's already transparent, or it would flicker.
+    // How near to the line of sight a vehicle is in the way. More if it's already transparent, or it would flicker.
     private const float Clearance = 1, TransparentClearance = 1.6f;
 
     private const float FadeOutSpeed = 9, FadeInSpeed = 4; // fading in is slower, so that vehicles don't flicker
@@ -27,7 +27,7 @@ public sealed class OcclusionFader : Component
             if (vehicle.IsGone) continue;
             if (vehicle.IsMine && battle.View.IsSniperActive)
             {
-                _hiddenVehicles.Remove(vehicle); // the sniper view hides the player's vehicle, and shows it again afterwards
+                _hiddenVehicles.Remove(vehicle); // the sniper view hides it, and shows it again
                 vehicle.Models.Opacity = 0; // the vehicle fades in when the sniper view ends
                 continue;
             }
@@ -37,7 +37,7 @@ public sealed class OcclusionFader : Component
         }
     }
 
-    /// <param name="followedPoint">A point on the followed vehicle. Without one, only vehicles at the camera itself block the view.</param>
+    /// <param name="followedPoint">A point on the followed vehicle. If it's null, only vehicles at the camera are in the way.</param>
     private bool BlocksView(VehicleController vehicle, Node? followedPoint)
     {
         var isTransparent = vehicle.Models.Opacity < 1;

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoomListener
 {
     private const float ShakeChance = 0.05f; // for each hit on the player's vehicle
-    private const float TargetMemorySeconds = 1; // for the target of aim assist, after the player has turned the camera away
+    private const float TargetMemorySeconds = 1; // for the target of aim assist, after the player has taken over
 
     private readonly CameraShake _shake = new();
     private readonly CameraRig _rig;
@@ -57,7 +57,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         if (Target == null) LookAlong(Node);
     }
 
-    /// <summary>Applies the player's camera and graphics settings. Called again whenever the player changes the options.</summary>
+    /// <summary>Applies the player's camera and graphics options. Called again whenever they change.</summary>
     public void ApplyUserSettings()
     {
         Log.Info("ApplyUserSettings");

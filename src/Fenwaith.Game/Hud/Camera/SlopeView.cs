@@ -5,7 +5,7 @@ public sealed class SlopeView
 {
     private const float MaxFieldOfView = 68;
     private const float MaxTiltDown = 21; // the camera tilts down by up to this many degrees
-    private const float MaxHiddenDegrees = 1.5f; // how much of the vehicle may be cut off, so that the camera stays steady on bumps
+    private const float MaxHiddenDegrees = 1.5f; // how much of the vehicle may be cut off, to keep the camera steady
     private const float LookUpDegrees = 32; // beyond it, the camera no longer tries to show the whole vehicle
     private const float TiltSpeed = 6, TiltPrecision = 0.01f;
 

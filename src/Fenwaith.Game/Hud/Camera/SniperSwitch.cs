@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 internal sealed class SniperSwitch(CameraRig rig, CameraSteering steering, CameraLens lens)
 {
     private const float SniperDistance = 0.1f; // from the guns back to the camera, in metres
-    private const float MinAimDistance = 15; // the camera doesn't turn to points nearer than this many metres, such as a wall ahead
+    private const float MinAimDistance = 15; // in metres. The camera doesn't turn to nearer points, such as a wall
 
     private float _normalDistance; // the distance to which the camera returns after the sniper view, in metres
 
@@ -33,7 +33,7 @@ internal sealed class SniperSwitch(CameraRig rig, CameraSteering steering, Camer
         if (isDistant) rig.Orbit.TurnTowards(aimPoint);
     }
 
-    /// <summary>Moves the camera out of its vehicle's explosion immediately. From inside, the light would fill the screen.</summary>
+    /// <summary>Moves the camera out of an explosion at once. From inside, the light would fill the screen.</summary>
     private void MoveOutOfExplosion()
     {
         rig.Orbit.JumpToDistance(rig.ViewDistance);

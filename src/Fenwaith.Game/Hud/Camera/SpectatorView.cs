@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Chooses what the camera shows after a vehicle's destruction: first its wreck, and then friends of the player.</summary>
+/// <summary>Chooses what the camera shows after a vehicle's destruction: first its wreck, and then teammates.</summary>
 internal sealed class SpectatorView(PlayerCamera camera)
 {
     private const float WreckViewSeconds = 3.5f;
@@ -28,7 +28,7 @@ internal sealed class SpectatorView(PlayerCamera camera)
         Watched?.Invoke(vehicle);
     }
 
-    /// <summary>Skips vehicles whose driver is away, unless there are no others, and the player's own wreck, which may be gone.</summary>
+    /// <summary>Skips the player's own wreck and, unless there are no others, vehicles whose driver is away.</summary>
     private VehicleController? GetNext(List<VehicleController> friends)
     {
         var hasActiveFriend = friends.Exists(IsActive);

@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Swings the camera up over terrain that would hide the vehicle. Other obstacles don't move the camera.</summary>
 public sealed class TerrainSwing
 {
-    private const float CameraRadius = 0.6f; // slightly more than the distance to the corners of the camera's near plane
-    private const float FirstSampleDistance = 2, SampleSpacing = 0.75f; // of the checks of the terrain behind the vehicle, in metres
-    private const float MinDivisor = 0.01f; // smallest distance, in metres, by which other distances are divided. Avoids a division by zero
+    private const float CameraRadius = 0.6f; // slightly more than to the corners of the near plane
+    private const float FirstSampleDistance = 2, SampleSpacing = 0.75f; // of checks behind the vehicle, in metres
+    private const float MinDivisor = 0.01f; // in metres. Avoids a division by zero
     private const float SinkSpeed = 4;
 
     private float _swingRadians; // how far the terrain has swung the camera up, in radians
@@ -49,7 +49,7 @@ public sealed class TerrainSwing
             var clearance = CameraRadius * sampleDistance / cameraDistance;
             var height = terrain.HeightAt(visiblePoint + backward * sampleDistance) + clearance - visiblePoint.Y;
             var angleOverTerrain = MathF.Atan2(height, sampleDistance);
-            // If the camera is raised to this angle, it's directly above this point of the terrain, which can't hide the vehicle then.
+            // At this angle, the camera is directly above this point of the terrain, which can't hide the vehicle then.
             var angleAbovePoint = MathF.Acos(sampleDistance / cameraDistance);
             minAngle = Math.Max(minAngle, Math.Min(angleOverTerrain, angleAbovePoint));
         }

@@ -1,37 +1,37 @@
 namespace Fenwaith.Game;
 
-/// <summary>Makes the crown of a tree in front of the player transparent if it hides their target. Shots pass through crowns.</summary>
+/// <summary>Makes the crown of a tree transparent if it hides the player's target. Shots pass through crowns.</summary>
 public sealed class TreeWindow
 {
     // Lengths in metres
     private const float MaxTreeDistance = 14; // from the vehicle
     private const float MaxTrunkRadius = 0.9f, MaxCrownRadius = 2; // obstacles with a wider trunk aren't trees
-    private const float TrunkClearance = 0.3f; // shots this close to a trunk count as blocked, before the crown becomes transparent
+    private const float TrunkClearance = 0.3f; // shots this close to a trunk count as blocked by it
     private const float RayStartHeight = 80; // higher than any rock. From here, rays go down to measure an obstacle
 
     private const float MaxTreeNormalY = 0.5f; // only obstacles with a steep surface count as trees
-    private const float WindowRadius = 0.3f; // radius of the transparent part, as a fraction of half the screen's height
-    private const float MaxAimDegrees = 9; // the player is aiming at an enemy if it's within this many degrees of the crosshair
+    private const float WindowRadius = 0.3f; // as a fraction of half the screen's height
+    private const float MaxAimDegrees = 9; // between the crosshair and an enemy at whom the player aims
     private const float FadeSpeed = 9, FadePrecision = 0.02f;
 
-    private float _farSideDistance; // metres from the camera to the far side of the last tree that hid the player's target
+    private float _farSideDistance; // from the camera to the far side of the last tree
     private float _transparency; // how transparent the crown currently is, from 0 to 1
 
-    /// <param name="ownVehicle">The player's vehicle. Null if they can't fire, or aim through the scope in front of the trees.</param>
+    /// <param name="ownVehicle">The player's vehicle. Null if they can't fire, or are in the sniper view.</param>
     /// <param name="aimedVehicle">The vehicle closest to the crosshair.</param>
     /// <param name="vehicleDistance">Distance from the camera to the player's vehicle, in metres.</param>
     public SeeThroughArea Update(
         Node camera, VehicleController? ownVehicle, VehicleController? aimedVehicle, float vehicleDistance, float fieldOfView)
     {
         var farSideDistance = ownVehicle == null ? null : FindFarSideOfTree(camera, ownVehicle, aimedVehicle, vehicleDistance);
-        _farSideDistance = farSideDistance ?? _farSideDistance; // so that the crown becomes opaque where it was transparent
+        _farSideDistance = farSideDistance ?? _farSideDistance; // kept while the crown becomes opaque
         var factor = Smoothing.GetFactor(FadeSpeed, Clock.Delta);
         _transparency = Smoothing.Lerp(_transparency, farSideDistance != null ? 1 : 0, factor, FadePrecision);
         var halfViewHeight = _farSideDistance * MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
         return new(camera.Position + camera.Forward * _farSideDistance, halfViewHeight * WindowRadius, _transparency);
     }
 
-    /// <summary>Returns the distance from the camera to the far side of a tree that hides an enemy, or null if none does.</summary>
+    /// <summary>Returns the distance to the far side of a tree that hides an enemy, or null if none does.</summary>
     private float? FindFarSideOfTree(Node camera, VehicleController ownVehicle, VehicleController? aimedVehicle, float vehicleDistance)
     {
         if (ownVehicle.Joints.Barrel is not { } gunBarrel) return null;
@@ -54,7 +54,7 @@ public sealed class TreeWindow
         return isTree ? vehicleDistance + hit.Distance : null;
     }
 
-    /// <summary>Measures an obstacle with rays from above, beside its centre. Only a tree has nothing there that could stop them.</summary>
+    /// <summary>Measures an obstacle with rays from above. Only those beside the trunk of a tree hit nothing.</summary>
     private static bool IsWiderThanTrunk(Node obstacle)
     {
         return IsSolidAt(obstacle.Right * MaxTrunkRadius) || IsSolidAt(obstacle.Forward * MaxTrunkRadius);
@@ -63,12 +63,13 @@ public sealed class TreeWindow
             ViewObstacles.IsBlocked(obstacle.Position + offset + Vector3.UnitY * RayStartHeight, -Vector3.UnitY, RayStartHeight);
     }
 
-    /// <summary>Whether a trunk or a wall would stop shots. Near misses only count before the crown is transparent, or it would flicker.</summary>
+    /// <summary>Whether a trunk or a wall would stop shots.</summary>
     private bool IsShotBlocked(Vector3 muzzle, Vector3 aimPoint)
     {
         const float maxDistance = MaxTreeDistance + 2 * MaxCrownRadius;
         var direction = aimPoint - muzzle;
         if (ViewObstacles.IsBlocked(muzzle, direction, maxDistance)) return true;
+        // Near misses count only while the crown is opaque, or it would flicker.
         var isCrownTransparent = _transparency >= 0.5f;
         return !isCrownTransparent && ViewObstacles.SphereCast(muzzle, TrunkClearance, direction, maxDistance, out _);
     }

@@ -22,7 +22,7 @@ internal readonly struct VehicleBox(VehicleController vehicle, float margin)
         // They are infinite for planes to which the line is parallel.
         var minCrossings = (_min - localStart) / direction;
         var maxCrossings = (_max - localStart) / direction;
-        // The line is inside the box once it has entered the box on all three axes, and until it leaves it on the first one.
+        // The line is inside the box after it has entered on all three axes, and before it leaves on the first one.
         var entries = Vector3.Min(minCrossings, maxCrossings);
         var exits = Vector3.Max(minCrossings, maxCrossings);
         var entry = Math.Max(entries.X, Math.Max(entries.Y, entries.Z));

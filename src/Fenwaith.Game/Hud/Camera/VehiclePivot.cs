@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// <param name="cameraTarget">A node of the vehicle. While the vehicle is upright, the pivot is as high as this node.</param>
 internal sealed class VehiclePivot(Node vehicle, Node cameraTarget, Vector3 boxCentre, Vector3 boxHalfSize)
 {
-    private const float TiltedHeightFraction = 0.8f; // below 1, to keep the camera steady when the vehicle tilts on bumps
+    private const float TiltedHeightFraction = 0.8f; // below 1, to keep the camera steady on bumps
     private const float FollowSpeed = 12;
 
     private Vector3? _offset; // from the vehicle to the pivot. Null before the first frame

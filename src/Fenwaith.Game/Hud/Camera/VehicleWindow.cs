@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>A transparent window in the obstacles that hide the followed vehicle. It's larger if a wall hides the vehicle.</summary>
+/// <summary>A transparent window in obstacles that hide the followed vehicle. It's larger in walls.</summary>
 public sealed class VehicleWindow
 {
     private const float RadiusFactor = 1.15f; // radius of the window, relative to half the vehicle's diagonal
-    private const float RaiseFraction = 0.4f; // how far the window is moved up from the vehicle towards the crosshair, as a fraction
+    private const float RaiseFraction = 0.4f; // how far the window is above the vehicle, towards the crosshair
     private const float WallScale = 5; // how many times larger the window is when a wall hides the vehicle
     private const float GrowSpeed = 9, ShrinkSpeed = 3, ScalePrecision = 0.02f;
     private const float MaxPostRadius = 1.5f; // largest radius of a post, in metres. Wider obstacles are walls

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Obstacles that become transparent when they block the view: neither terrain, vehicles, falling trees nor effects.</summary>
+/// <summary>Obstacles that can become transparent: neither terrain, vehicles, falling trees nor effects.</summary>
 public static class ViewObstacles
 {
     private static readonly int _layers = GameLayers.RocketMask & ~(

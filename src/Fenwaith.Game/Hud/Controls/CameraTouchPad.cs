@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The half of the screen opposite the joystick. Moving a finger there turns the camera, and a short tap fires.</summary>
+/// <summary>The half of the screen opposite the joystick. Sliding a finger turns the camera, and a tap fires.</summary>
 public class CameraTouchPad : Joy
 {
     private const float PixelsPerUnit = 200; // this much movement turns the camera as far as one unit of mouse movement
@@ -30,7 +30,7 @@ public class CameraTouchPad : Joy
         Node.Area.AnchorHigh = new(isLeftHalf ? 0.5f : 1, 1);
     }
 
-    /// <summary>Returns how far the finger has moved, in the same units as the mouse. Each movement is only returned once.</summary>
+    /// <summary>Returns how far the finger has moved, in the units of the mouse. Each movement counts once.</summary>
     public virtual Vector2 TakeMovement()
     {
         var movement = Movement;

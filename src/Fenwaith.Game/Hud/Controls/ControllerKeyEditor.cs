@@ -1,18 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>The window in which the player assigns the motion controller's keys. Assigned keys are only saved on confirmation.</summary>
+/// <summary>The window in which the player assigns the motion controller's keys, and then confirms them.</summary>
 public class ControllerKeyEditor : Component
 {
-    private static readonly BlasterKeyEnum[] _keys = Array.FindAll(Enum.GetValues<BlasterKeyEnum>(), static key => key != BlasterKeyEnum.NONE);
+    private static readonly BlasterKeyEnum[] _keys =
+        Array.FindAll(Enum.GetValues<BlasterKeyEnum>(), static key => key != BlasterKeyEnum.NONE);
 
     private readonly UserSettings _settings = UserSettings.Instance;
     private readonly KeyAssignment _assignment = new();
     private readonly Swipe _swipe = new();
-    private BlasterKeyEnum _heldKey; // the key that the player is holding. It's remembered so that a long press counts only once
+    private BlasterKeyEnum _heldKey; // remembered, so that a long press counts only once
 
     public required Label Instruction { get; init; }
 
-    /// <summary>Labels that show the assigned keys, in the same order as the actions in <see cref="AssignableAction.All"/>.</summary>
+    /// <summary>The assigned keys, in the order of the actions in <see cref="AssignableAction.All"/>.</summary>
     public required IReadOnlyList<Label> KeyLabels { get; init; }
 
     /// <summary>Opens the window or, in the menu, a prompt that leads to it once a controller is connected.</summary>

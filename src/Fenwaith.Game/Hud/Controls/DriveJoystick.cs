@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>The touch joystick for driving. It has eight directions at full speed or, in analog mode, variable speed.</summary>
 public class DriveJoystick : Joy
 {
-    private const float DeadZone = 0.15f; // how far the finger can be from the centre without effect, as a fraction of Diagonal
+    private const float DeadZone = 0.15f; // radius without effect, as a fraction of Diagonal
 
-    private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8); // half-way between a straight direction and a diagonal one
+    private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8); // between a straight and a diagonal direction
 
     public required Node Knob { get; init; }
 
@@ -52,7 +52,7 @@ public class DriveJoystick : Joy
         var distance = fingerOffset.Length();
         if (distance < Diagonal * DeadZone) return default;
         var isAnalog = Settings.Options.JoyType == JoyTypeEnum.Analog;
-        if (isAnalog) return fingerOffset / Math.Max(distance, Node.Area.Size.X / 2); // 1 at the edge of the joystick, and beyond it
+        if (isAnalog) return fingerOffset / Math.Max(distance, Node.Area.Size.X / 2); // 1 at the edge and beyond
         return new(ToDigitalAxis(fingerOffset.X / distance), ToDigitalAxis(fingerOffset.Y / distance));
     }
 
@@ -61,6 +61,7 @@ public class DriveJoystick : Joy
     private void MoveKnob(Vector2 fingerOffset)
     {
         var maxOffset = (Node.Area.Size.X - Knob.Area.Size.X) / 2;
-        Knob.LocalPosition = new(fingerOffset.Length() > maxOffset ? Vector2.Normalize(fingerOffset) * maxOffset : fingerOffset, 0);
+        var isOutside = fingerOffset.Length() > maxOffset;
+        Knob.LocalPosition = new(isOutside ? Vector2.Normalize(fingerOffset) * maxOffset : fingerOffset, 0);
     }
 }

@@ -24,7 +24,8 @@ public class DrivingInput
 
     /// <summary>The input of the player on this computer. A JoyManager also has the older names of members.</summary>
     public static DrivingInput Instance =>
-        _instance ??= new JoyManager(UserSettings.Instance.ControllerButtons, static () => GameGuiManager.Instance?.ControlPanel);
+        _instance ??= new JoyManager(
+            UserSettings.Instance.ControllerButtons, static () => GameGuiManager.Instance?.ControlPanel);
 
     public float Throttle => GameWindow.IsAnyOpen ? 0 : _device switch
     {
@@ -40,7 +41,7 @@ public class DrivingInput
         _ => _findHud()?.Touch?.Joystick.Steering ?? 0,
     };
 
-    /// <summary>Selects the input device, and shows the joystick if it's needed. A connected motion controller takes precedence.</summary>
+    /// <summary>Selects the input device, preferably a motion controller, and shows the joystick if it's needed.</summary>
     public void SelectDevice()
     {
         if (ExternalServices.MotionController.IsConnected) _device = InputType.Blaster;

@@ -19,7 +19,7 @@ public sealed partial class FireButton : Component
         HideUnneededButtons();
     }
 
-    /// <summary>Hides the fire buttons that the player's vehicle doesn't need. Called again once the vehicle has its weapons.</summary>
+    /// <summary>Hides the fire buttons that the vehicle doesn't need. Called again once it has its weapons.</summary>
     public void HideUnneededButtons()
     {
         LightFireButton.IsOn = false; // the large fire button fires all guns
@@ -27,7 +27,7 @@ public sealed partial class FireButton : Component
         if (ownVehicle?.Weapons.HasType(WeaponType.rocket) == false) RocketFireButton.IsOn = false;
     }
 
-    /// <summary>Shows how far the weapons have reloaded. Of several weapons, a button shows the one that will be ready first.</summary>
+    /// <summary>Shows how far the weapons have reloaded. Of several, a button shows the one that's ready first.</summary>
     public void ShowReloadProgress(VehicleController vehicle)
     {
         if (ReloadProgress.GetHighest(vehicle, isRocketLauncher: false) is { } gunProgress) GunGauge.Fill = gunProgress;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Fires the weapons with keys, mouse buttons or a motion controller. Also raises the shield and locks aim assist.</summary>
+/// <summary>Fires weapons, raises the shield and locks aim assist with keys, mouse or motion controller.</summary>
 internal sealed class FiringKeys(ControllerButtons controllerButtons)
 {
     private const int LeftMouseButton = 0, RightMouseButton = 1;
@@ -30,11 +30,13 @@ internal sealed class FiringKeys(ControllerButtons controllerButtons)
     {
         if (controllerButtons.IsDown(ControllerAction.Shield)) commands.RaiseShield();
         var firesAllWeapons = controllerButtons.IsDown(ControllerAction.Fire);
-        SetFiring(commands.ControlledVehicle, WeaponType.light, firesAllWeapons || controllerButtons.IsDown(ControllerAction.FireCannon));
-        SetFiring(commands.ControlledVehicle, WeaponType.rocket, firesAllWeapons || controllerButtons.IsDown(ControllerAction.FireRocket));
+        var firesCannon = firesAllWeapons || controllerButtons.IsDown(ControllerAction.FireCannon);
+        SetFiring(commands.ControlledVehicle, WeaponType.light, firesCannon);
+        var firesRocket = firesAllWeapons || controllerButtons.IsDown(ControllerAction.FireRocket);
+        SetFiring(commands.ControlledVehicle, WeaponType.rocket, firesRocket);
     }
 
-    /// <summary>Fires while the trigger is held. Repeated every frame, because the controls may have been disabled at first.</summary>
+    /// <summary>Fires while the trigger is held. Repeated, because the controls may have been disabled at first.</summary>
     private void SetFiring(VehicleController? vehicle, WeaponType weapon, bool isFiring)
     {
         if (isFiring)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Window in which players can move the touch controls of battles. It replaces the options, which open again afterwards.</summary>
+/// <summary>Window in which players can move the touch controls. It replaces the options for a while.</summary>
 public sealed partial class InGameControlsEditor : Component
 {
     private readonly UserSettings _settings = UserSettings.Instance;

@@ -40,7 +40,7 @@ public abstract partial class Joy : Component, IRegistered
     /// <summary>Called every frame for the finger that the control follows, including the frame in which it's lifted.</summary>
     protected abstract void UpdateTouch(in Touch touch);
 
-    /// <summary>Whether the finger belongs to another control. If several controls overlap, the topmost one gets the finger.</summary>
+    /// <summary>Whether the finger belongs to another control, for example because that one is on top.</summary>
     private bool BelongsToOtherControl(in Touch touch)
     {
         if (touch.StartWidget?.Node.Get<Joy>() is { } touchedControl) return touchedControl != this;

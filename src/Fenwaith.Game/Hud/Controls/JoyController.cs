@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A <see cref="CameraTouchPad"/> that can also work like a joystick, ignore small movements, and fade while it isn't used.</summary>
+/// <summary>A <see cref="CameraTouchPad"/> that can also work like a joystick, and fade while it isn't used.</summary>
 public sealed class JoyController : CameraTouchPad
 {
     private const float IdleOpacity = 0.025f, TouchedOpacity = 0.15f;

@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>Assigns the motion controller's keys to actions. The first press only starts, and each further key is for the next action.</summary>
+/// <summary>Assigns the motion controller's keys to one action after the other. The first press only starts this.</summary>
 internal sealed class KeyAssignment
 {
     private readonly BlasterKeyEnum[] _keys = new BlasterKeyEnum[AssignableAction.All.Length];
-    private int? _actionIndex; // index of the action for which a key is expected. Null before the first and after the last one
+    private int? _actionIndex; // the action that gets the next key. Null before the first and after the last one
 
     /// <summary>The assigned keys, in the same order as the actions. NONE for actions without a key.</summary>
     public IReadOnlyList<BlasterKeyEnum> Keys => _keys;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>An icon that shows whether the player has moved the touch controls. A click opens the keys of the motion controller.</summary>
+/// <summary>An icon that shows whether the player has moved the touch controls.</summary>
 public class LayoutIndicator : Component
 {
     public required Icon Icon { get; init; }

@@ -15,7 +15,7 @@ public sealed class PointerCapture : Component
         else SystemUtils.UnlockCursor();
     }
 
-    /// <summary>Spectators need the pointer for their buttons, and turn the camera by holding the mouse button elsewhere.</summary>
+    /// <summary>Spectators need the pointer for buttons, and turn the camera by dragging elsewhere.</summary>
     private bool IsTurningCamera()
     {
         if (SpectatorPanel is not { IsOn: true }) return true;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Position relative to the centre of a 1600x900 screen. On others, the distance to the nearest corner is kept.</summary>
+/// <summary>Position relative to the centre of a 1600x900 screen. Others keep the distance to the nearest corner.</summary>
 public readonly record struct ReferencePosition(int X, int Y)
 {
     // Corners and the centre are fractions of the screen's size, from its lower left corner.
@@ -8,7 +8,8 @@ public readonly record struct ReferencePosition(int X, int Y)
 
     public static ReferencePosition FromPixels(Vector2 position)
     {
-        var nearestCorner = new Vector2(position.X < Screen.Width / 2f ? 0 : 1, position.Y < Screen.Height / 2f ? 0 : 1);
+        var (isLeft, isBottom) = (position.X < Screen.Width / 2f, position.Y < Screen.Height / 2f);
+        var nearestCorner = new Vector2(isLeft ? 0 : 1, isBottom ? 0 : 1);
         var cornerOffset = position - nearestCorner * new Vector2(Screen.Width, Screen.Height);
         var referencePosition = cornerOffset + GetReferenceCorner(nearestCorner);
         return new(ToWholeNumber(referencePosition.X), ToWholeNumber(referencePosition.Y));

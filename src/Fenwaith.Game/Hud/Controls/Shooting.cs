@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Fires one shot when the player taps the screen outside the buttons. An image briefly shows where the finger was.</summary>
+/// <summary>Fires one shot when the player taps the screen outside the buttons, and marks that place briefly.</summary>
 public sealed partial class Shooting : Component
 {
     private VehicleController? _vehicle;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Guesses whether the player is typing, because many expect a text chat after T or Enter. Other keys wait then.</summary>
+/// <summary>Guesses whether the player is typing, because many expect a text chat after T or Enter.</summary>
 internal sealed class TypingDetector
 {
     private const double Seconds = 5;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Switches the sniper view and zooms the camera when the player presses the keys for it or turns the mouse wheel.</summary>
+/// <summary>Switches the sniper view and zooms the camera with keys or the mouse wheel.</summary>
 internal sealed class ViewKeys(ControllerButtons controllerButtons)
 {
     private bool _wasSniperKeyDown;
@@ -23,7 +23,7 @@ internal sealed class ViewKeys(ControllerButtons controllerButtons)
         _wasSniperKeyDown = isSniperKeyDown;
     }
 
-    /// <summary>Zooms after each full step of the wheel. Touchpads and some wheels send many small steps, which are added up.</summary>
+    /// <summary>Zooms after each full step of the wheel. Small steps, as touchpads send them, are added up.</summary>
     private void ReadZoomKeys(PlayerCamera? camera)
     {
         if (_wheelSteps * Controls.WheelNotches < 0) _wheelSteps = 0;

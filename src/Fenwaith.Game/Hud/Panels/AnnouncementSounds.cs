@@ -35,7 +35,7 @@ public class AnnouncementSounds
 
     internal void MarkAsPlayed() => LastPlayTime = Clock.RealTime;
 
-    /// <summary>Counts an event, and returns the sound that replaces its announcement. Null if the full announcement is due.</summary>
+    /// <summary>Counts an event, and returns the sound that replaces its announcement, if any.</summary>
     internal string? TakeShortSound()
     {
         var isFirstEvent = !_wasAnnounced;
@@ -46,5 +46,5 @@ public class AnnouncementSounds
     }
 }
 
-/// <summary>Critical announcements interrupt all others, warnings interrupt all but critical ones, and the rest never do.</summary>
+/// <summary>Critical announcements interrupt all, warnings all but critical ones, and the rest none.</summary>
 public enum Urgency { Usual, Warning, Critical }

@@ -41,7 +41,7 @@ public class AnnouncerVoice
         PlayRandom(sounds.Signals, SignalSpeaker);
     }
 
-    /// <summary>Announcements that can't be spoken now are dropped, because they would be outdated by the time they are played.</summary>
+    /// <summary>Drops an announcement that can't be spoken now, because it would be outdated later.</summary>
     private void Speak(AnnouncementSounds sounds)
     {
         if (sounds.WasPlayedRecently)

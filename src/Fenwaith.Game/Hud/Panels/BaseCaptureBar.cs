@@ -50,7 +50,7 @@ public class BaseCaptureBar : Component
     }
 }
 
-/// <summary>The two forms of the bar: a large one for a player who is capturing the enemy's base, and a small one for all others.</summary>
+/// <summary>A large bar for a player who is capturing the enemy's base, and a small one for all others.</summary>
 public sealed class BaseCaptureBars
 {
     public required BaseCaptureBar Large { get; init; }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lets the announcer comment on enemies that come into sight, on the player's kills and on the result of the battle.</summary>
+/// <summary>Lets the announcer comment on new enemies, on the player's kills and on the result of the battle.</summary>
 public sealed class BattleCommentary : Component, IBattleListener
 {
     private const float ResultAfterFlagSeconds = 2; // the comment on the captured flag comes first
@@ -28,7 +28,7 @@ public sealed class BattleCommentary : Component, IBattleListener
     {
         if (Clock.Now < _nextSightingTime) return;
         _nextSightingTime = Clock.Now + SightingIntervalSeconds;
-        battle.Vehicles.AllowSimpleColliders(); // saves time. Until the first enemy appears, all vehicles have exact colliders
+        battle.Vehicles.AllowSimpleColliders(); // saves time. Until now, all vehicles had exact colliders
         BattleAnnouncer.Announce(Announcement.EnemySightedLoaded);
     }
 
@@ -60,7 +60,8 @@ public sealed class BattleCommentary : Component, IBattleListener
 
     void IBattleListener.OnBattleEnded(GameResultEnum result)
     {
-        if (result is not (GameResultEnum.Victory or GameResultEnum.Defeat) || AudioController.Instance is not { } announcer) return;
+        if (result is not (GameResultEnum.Victory or GameResultEnum.Defeat)) return;
+        if (AudioController.Instance is not { } announcer) return;
         var isVictory = result == GameResultEnum.Victory;
         var isDecidedByFlag = CtfManager.Instance is { Flags.IsEmpty: false } ctfManager && ctfManager.CtfGameResult == result;
         if (!isDecidedByFlag)

@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>Detects when the camera turns quickly, because each vehicle that it passes would show its name for a moment.</summary>
+/// <summary>Detects quick turns of the camera. Each vehicle that it passes would show its name for a moment.</summary>
 internal sealed class CameraTurnDetector
 {
-    private const float TurnThreshold = 0.18f; // largest angle to the camera's recent average direction, as a fraction of the field of view
-    private const float DirectionFollowSpeed = 10; // how quickly the average of the camera's recent directions follows the current one
+    private const float TurnThreshold = 0.18f; // angle to the average direction, as a fraction of the view
+    private const float DirectionFollowSpeed = 10; // how quickly the average follows the current direction
 
     private Vector3 _averageDirection = Vector3.UnitZ;
 

@@ -42,7 +42,7 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
         return sentence.Format(GetColoredName(shooter), GetColoredName(vehicle, UiText.YouAsVictim) + GetModelName(vehicle));
     }
 
-    /// <summary>Returns the model of a vehicle with spaces before it. Players know the model of their own vehicle, so it's left out.</summary>
+    /// <summary>Returns the model of a vehicle with spaces before it, except for the player's own vehicle.</summary>
     private static string GetModelName(VehicleController vehicle) => vehicle.IsMine ? "" : $"  {Tanks.GetName(vehicle.TankId)}";
 
     /// <summary>Shows a quick chat message from another player, unless they are an enemy or have sent too many.</summary>

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
+/// <summary>A damage number beside a vehicle's label. It adds up quick hits, and fades after the last one.</summary>
 public class DamageNumber : Component
 {
     // Seconds after the last hit until the number has shrunk to its normal size, begins to fade, and disappears
@@ -34,7 +34,7 @@ public class DamageNumber : Component
     /// <summary>Whether the number is to the left of the vehicle's label, and not to the right.</summary>
     public bool IsOnLeft { get; init; }
 
-    /// <summary>Whether the number moves up if its position is already taken. Less important numbers are hidden instead.</summary>
+    /// <summary>Whether the number moves up if its position is taken. Others are hidden instead.</summary>
     public bool IsImportant { get; init; }
 
     internal bool IsAnimating => Clock.Now < _damage.LastHitTime + VisibleSeconds;
@@ -49,7 +49,7 @@ public class DamageNumber : Component
     }
 
     /// <summary>Places the number beside a label, if there is room for it, and animates it.</summary>
-    /// <param name="labelPoint">The vehicle's label point on the screen: X and Y in pixels, and Z as its distance in metres.</param>
+    /// <param name="labelPoint">The vehicle's label point: X and Y on the screen in pixels, and its distance in metres.</param>
     internal void Place(Vector3 labelPoint, OverheadLabel label, ScreenAreas takenAreas)
     {
         SetFontSize(distance: labelPoint.Z);

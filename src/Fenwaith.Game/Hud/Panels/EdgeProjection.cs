@@ -4,9 +4,9 @@ namespace Fenwaith.Game;
 /// <param name="ovalDistances">Distances between the oval and the edges.</param>
 internal sealed class EdgeProjection(EdgeDistances ovalDistances)
 {
-    private const float SideChangeDistance = 0.1f; // past the centre, for markers of places behind the camera. Avoids jumps
+    private const float SideChangeDistance = 0.1f; // past the centre, for places behind the camera. Avoids jumps
 
-    private int _screenSide = 1; // side of the screen for the marker of a place behind the camera: -1 for left, 1 for right
+    private int _screenSide = 1; // for the marker of a place behind the camera: -1 for left, 1 for right
 
     public MarkerPosition Project(Camera camera, Vector3 worldPosition)
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Progress bar for a player who is claiming a flag: taking the enemy's, or delivering it. Its text asks them to stay there.</summary>
+/// <summary>Shows the progress of a player who is taking or delivering a flag, and asks them to stay there.</summary>
 public sealed class FlagClaimBar : Component
 {
     private GameManager? _battle;

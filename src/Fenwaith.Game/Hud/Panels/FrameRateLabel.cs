@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the frame rate during a battle. Players switch it on and off with a double click on the score or the version.</summary>
+/// <summary>Shows the frame rate during a battle, after a double click on the score or the version.</summary>
 public sealed class FrameRateLabel : Component
 {
     private const float DoubleClickSeconds = 0.6f;

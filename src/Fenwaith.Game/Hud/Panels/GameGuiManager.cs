@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The screen of a battle, on the node "GameGui". It shows the parts that the player needs at each stage of the battle.</summary>
+/// <summary>The screen of a battle. It shows the parts that the player needs at each stage of the battle.</summary>
 public sealed partial class GameGuiManager : Component, IRegistered, IBattleListener
 {
     private const float StartBannerSeconds = 4;
@@ -49,7 +49,8 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
     {
-        if (!vehicle.IsMine || _battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
+        if (!vehicle.IsMine) return;
+        if (_battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
         ControlPanel.Chat.HideButtonAndList();
         if (_ownVehicle != null) StartSpectating(_ownVehicle);
     }
@@ -84,7 +85,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         Banners.ShowResult(result, isDecidedByObjective);
     }
 
-    /// <summary>Shows the button for quick chat messages if the battle has started, unless the player has switched the chat off.</summary>
+    /// <summary>Shows the button for quick chat messages, if the battle has started and the chat is on.</summary>
     public void ShowChatButton()
     {
         if (_battle is { IsGameStarted: true }) ControlPanel.Chat.ShowButton();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The controls on the screen of a battle: those for the player's vehicle or, once it's destroyed, those for spectators.</summary>
+/// <summary>The controls on the screen of a battle, for the player's vehicle or, once it's destroyed, for spectators.</summary>
 public sealed partial class GameHudController : Panel, IBattleListener
 {
     private readonly UserSettings _settings = UserSettings.Instance;
@@ -74,7 +74,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
         ArrangeTouchControls();
     }
 
-    /// <summary>Arranges the touch controls according to the player's settings. Without a touch screen, the buttons don't move.</summary>
+    /// <summary>Moves the touch controls to the positions in the player's settings.</summary>
     public void ArrangeTouchControls()
     {
         if (Touch is not { } touch) return;

@@ -6,7 +6,7 @@ public sealed partial class HealthBar : Component, IRegistered
     private Vector2 _originalSize;
     private GameManager? _battle;
 
-    /// <summary>The bar that shows the hit points. This component places it, and its parts adapt to the size of its node.</summary>
+    /// <summary>The bar that shows the hit points. Its parts adapt to the size of its node.</summary>
     public required HitPointBar Bar { get; init; }
 
     /// <summary>Smallest size of the bar, which shrinks with the vehicle's distance.</summary>

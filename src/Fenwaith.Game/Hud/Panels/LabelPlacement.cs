@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>Decides for one frame which vehicles have a label, and where on the screen it is.</summary>
-/// <remarks>Positions are in pixels from the lower left corner. Their Z is the distance from the camera, negative behind it.</remarks>
+/// <remarks>Positions are in pixels from the lower left corner. Z is the distance from the camera.</remarks>
 /// <param name="layer">The node that covers the part of the screen in which labels can be placed.</param>
 internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamera, Node? layer)
 {
     public const float LabelOffset = 22; // in pixels above a vehicle's label point
 
-    private const float ScoreHeight = 220; // height of the area at the top of the screen that names keep free for the score
+    private const float ScoreHeight = 220; // at the top of the screen. Names keep it free
 
     /// <summary>Vehicles farther away than this many metres have no label.</summary>
     public required float MaxDistance { get; init; }
@@ -58,7 +58,7 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
         return layer == null || layer.Area.Contains(new(position.X, position.Y));
     }
 
-    /// <summary>Keeps a position in the middle half of the screen and below the score, so that the player's target has its name there.</summary>
+    /// <summary>Keeps the name of the player's target in the middle half of the screen and below the score.</summary>
     public static Vector3 ClampToMiddle(Vector3 position) =>
         new(Math.Clamp(position.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(position.Y, MaxNameY), position.Z);
 }

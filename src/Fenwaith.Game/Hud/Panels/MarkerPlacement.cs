@@ -8,8 +8,8 @@ internal sealed class MarkerPlacement(MarkerPlacement? other, float topDistance)
     private const float MarkerSpacing = 84; // vertical distance between two markers, which is more than their height
     private const float MoveAsideSpeed = 25, ReturnSpeed = 4; // returning is slower, because another name may follow
 
-    private static readonly Vector2 _markerSize = new(60, 82); // size of a marker including the text with the distance, in pixels
-    private static readonly Vector3 _areaOffset = new(0, -11, 0); // from a marker to the centre of the area that it covers with its text
+    private static readonly Vector2 _markerSize = new(60, 82); // in pixels, with the text below the marker
+    private static readonly Vector3 _areaOffset = new(0, -11, 0); // from a marker to the centre of this area
     private Vector3? _targetPosition; // the position that the marker is moving to. Null while it's hidden
     private float _verticalOffset; // how many pixels the marker has moved up
 

@@ -5,7 +5,7 @@ public class MinimapIcon
 {
     private const float BlinkSeconds = 0.5f;
     private const int BlinkCount = 7;
-    private const float WatchedIconScale = 1.6f; // for spectators, this makes the watched vehicle as large as the player's own arrow
+    private const float WatchedIconScale = 1.6f; // as large as the arrow of the player's own vehicle
 
     public MinimapIcon(VehicleController vehicle, Node mapImage, MinimapScale scale)
     {
@@ -18,7 +18,7 @@ public class MinimapIcon
     public VehicleController Vehicle { get; }
     public Node Node { get; }
 
-    /// <summary>Whether the icon is blinking after a message from the player. It's then visible even if the vehicle isn't.</summary>
+    /// <summary>Whether the icon blinks after a message from the player. It then ignores whether the vehicle is spotted.</summary>
     public bool IsBlinking { get; private set; }
 
     public MinimapScale Scale { get; set; }

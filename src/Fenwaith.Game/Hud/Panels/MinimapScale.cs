@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Converts positions on the battlefield to positions on the minimap's image, whose origin is its upper left corner.</summary>
+/// <summary>Converts positions on the battlefield to positions from the upper left corner of the minimap.</summary>
 /// <param name="PixelsPerMetre">Pixels per metre, from west to east and from south to north.</param>
 public readonly record struct MinimapScale(Vector2 PixelsPerMetre, float ImageHeight)
 {

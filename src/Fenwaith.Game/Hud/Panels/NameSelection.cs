@@ -10,7 +10,7 @@ internal sealed class NameSelection
     private const float SwitchLeadSum = 0.04f; // the name changes after, for example, one second with a lead of 0.04
     private const float UnlimitedLead = float.MaxValue; // the name changes at once
 
-    // Delays friends' names while enemies have none. Otherwise, a friend's name would flash up whenever the player looks at an enemy.
+    // Delays friends' names while enemies have none. Otherwise, they would flash up when the player looks at enemies.
     private const float MaxLeadOfFriends = 0.1f;
 
     // How far from the centre a label can get a name, and how far it can keep it, as fractions of the screen's width
@@ -59,7 +59,7 @@ internal sealed class NameSelection
         _leadSum = 0;
     }
 
-    /// <summary>The vehicles that could show their name. Distances are from the crosshair, as fractions of the screen's height.</summary>
+    /// <summary>Distances from the crosshair to vehicles, as fractions of the screen's height.</summary>
     /// <param name="NamedDistance">Distance of the named vehicle. Null if there is none, or if it can't keep its name.</param>
     private readonly record struct Candidates(VehicleController? Nearest, float NearestDistance, float? NamedDistance);
 

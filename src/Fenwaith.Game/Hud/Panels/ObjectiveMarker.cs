@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows where a team's flag or base is, and how far away. If it's out of sight, the marker is at the edge of the screen.</summary>
-/// <param name="edgeDistances">How far from the edges of the screen the marker stays while the flag or base is out of sight.</param>
+/// <summary>Shows where a team's flag or base is, and how far away. The edge of the screen stands for places out of sight.</summary>
+/// <param name="edgeDistances">Distances from the edges of the screen while the flag or base is out of sight.</param>
 /// <param name="other">The marker of the other team's flag or base. This marker moves out of its way.</param>
 public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker? other)
 {
     private const float MinDistance = 12; // closer flags and bases are easy to see without a marker
-    private const int DistanceStep = 5; // the distance is rounded down to a multiple of this, in metres, so that the number doesn't flicker
+    private const int DistanceStep = 5; // in metres. Rounding keeps the number from flickering
 
     // Within this many pixels of the crosshair, the marker shrinks, so that it doesn't cover the player's target.
     private const float ShrinkRadius = 120, MinScale = 0.5f;

@@ -12,7 +12,12 @@ public sealed class OverheadLabel : Component
     public required Label Text { get; init; }
 
     /// <summary>Returns half the width of the part of the label that's below a height, measured from the triangle.</summary>
-    public float GetHalfWidth(float height) => NamePlate.IsOn && height > NamePlateOffset - Height / 2 ? NamePlate.Area.Size.X / 2 : 14;
+    public float GetHalfWidth(float height)
+    {
+        const float triangleHalfWidth = 14;
+        var reachesNamePlate = NamePlate.IsOn && height > NamePlateOffset - Height / 2;
+        return reachesNamePlate ? NamePlate.Area.Size.X / 2 : triangleHalfWidth;
+    }
 
     /// <param name="hasBar">Whether to leave room for the health bar.</param>
     public void Show(string text, bool hasBar)

@@ -4,7 +4,8 @@ namespace Fenwaith.Game;
 public class OverheadLabels : Component, IBattleListener
 {
     private const float TeleportHideSeconds = 1;
-    private const string VeteranLabelsKey = "otmtopliga"; // a setting of the server. 0 hides enemies' labels from experienced players
+    // A setting of the server. 0 hides enemies' labels from experienced players.
+    private const string VeteranLabelsKey = "otmtopliga";
 
     private readonly NameSelection _nameSelection = new();
     private VehicleLabel[] _labels = [];
@@ -20,7 +21,7 @@ public class OverheadLabels : Component, IBattleListener
     /// <summary>Whether the player's own vehicle has a label too. The damage that the vehicle takes is shown beside it.</summary>
     public bool HasOwnLabel { get; init; } = true;
 
-    /// <summary>Vehicles farther away than this many metres have no label. Changes with the view range of the player's vehicle.</summary>
+    /// <summary>The view range of the player's vehicle, in metres. Vehicles farther away have no label.</summary>
     public float MaxDistance { get; set; } = 300;
 
     public required VehicleLabelTemplates Templates { get; init; }
@@ -57,7 +58,7 @@ public class OverheadLabels : Component, IBattleListener
         FindLabel(damage.Vehicle)?.ShowHit(damage.LostHP, isByPlayer);
     }
 
-    /// <summary>Hides a vehicle's label for a moment after it has teleported, so that the label doesn't reveal where it went.</summary>
+    /// <summary>Hides a vehicle's label after it has teleported, so that the label doesn't reveal where it went.</summary>
     public void HideBriefly(VehicleController vehicle) => FindLabel(vehicle)?.HideTemporarily(TeleportHideSeconds);
 
     private VehicleLabel? FindLabel(VehicleController vehicle)
@@ -104,7 +105,7 @@ public class OverheadLabels : Component, IBattleListener
             if (!label.IsGone) label.Place(placement);
     }
 
-    /// <summary>Places damage numbers where nothing more important is: messages, names, damage by the player, flags, other damage.</summary>
+    /// <summary>Places damage numbers where nothing more important is. What is most important takes its area first.</summary>
     private void PlaceDamageNumbers(in LabelPlacement placement)
     {
         TakenAreas.Clear();

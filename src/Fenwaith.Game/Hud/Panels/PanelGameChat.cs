@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lets the player send quick chat messages to the team. The last row of the list of messages switches the chat off.</summary>
+/// <summary>Lets the player send quick chat messages to the team, or switch the chat off.</summary>
 public sealed partial class PanelGameChat : Panel, IRegistered
 {
     /// <summary>The quick chat messages. They are sent as numbers, so their order must not change.</summary>
@@ -21,7 +21,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
 
     public required ChatBoardManager ChatBoard { get; init; }
 
-    /// <summary>The button that opens the list of messages. Visible while the player drives a vehicle and the chat is on.</summary>
+    /// <summary>Opens the list of messages. Visible while the player drives a vehicle and the chat is on.</summary>
     public required Node OpenListButton { get; init; }
     public required Node MessageList { get; init; }
 

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Remembers taken areas of the screen, so that texts and markers don't overlap. In each frame, markers come last.</summary>
+/// <summary>Remembers taken areas of the screen, so that texts and markers don't overlap.</summary>
 internal sealed class ScreenAreas
 {
     private readonly List<TakenArea> _takenAreas = [];
-    private readonly List<TakenArea> _markerAreas = []; // areas of flags and bases. Damage numbers avoid them from the next frame on
-    private int _avoidedAreaCount; // how many of the taken areas markers have to avoid. The others are for damage numbers
+    private readonly List<TakenArea> _markerAreas = []; // damage numbers avoid them from the next frame on
+    private int _avoidedAreaCount; // how many of the taken areas markers have to avoid
 
     public void Clear() => _takenAreas.Clear();
 
@@ -26,7 +26,7 @@ internal sealed class ScreenAreas
         _markerAreas.Clear();
     }
 
-    /// <summary>Takes an area for the marker of a flag or base. Moves the marker above any name or other marker in its way.</summary>
+    /// <summary>Takes an area for the marker of a flag or base, above any name or other marker in its way.</summary>
     public Vector3 PlaceMarker(Vector3 centre, Vector2 size)
     {
         for (var i = 0; i < _avoidedAreaCount; i++) centre = _takenAreas[i].MoveAbove(centre, size);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The label over one vehicle, and the damage numbers beside it: one for the player's hits, and one for all others.</summary>
+/// <summary>The label over one vehicle, and the numbers beside it for damage by the player and by others.</summary>
 internal class VehicleLabel
 {
     private readonly Node _labelPoint;
@@ -49,11 +49,11 @@ internal class VehicleLabel
     }
 
     /// <summary>What a label shows besides its triangle.</summary>
-    /// <param name="HitPoints">The vehicle's hit points, which stand beside the player's name. Null if the label shows neither.</param>
+    /// <param name="HitPoints">The hit points beside the player's name. Null if the label shows neither.</param>
     /// <param name="HasBar">Whether the label leaves room for the health bar.</param>
     private readonly record struct LabelContent(int? HitPoints, bool HasBar);
 
-    /// <summary>Updates the label only if it has changed, because formatting the text in every frame would allocate memory.</summary>
+    /// <summary>Formats the text only if it has changed, because that allocates memory.</summary>
     private void Show(LabelContent content)
     {
         if (content == _shownContent) return;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Adds the vehicles in the background one at a time, once their meshes are ready, so that the menu opens without delay.</summary>
+/// <summary>Adds the vehicles in the background one at a time, so that the menu opens without delay.</summary>
 public sealed class BackgroundVehicles : Component
 {
     private const float StandRadius = 3;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the garages' rows of vehicles. The selected vehicle stands to the left of the panel that describes it.</summary>
+/// <summary>Builds the garages' rows of vehicles. The selected one stands beside the panel about it.</summary>
 internal static class GarageRows
 {
     private const float VehicleSpacing = 11; // in metres

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>What stands along the walls of the hangar. X runs along the wall, y up, and z away from the wall, in metres.</summary>
+/// <summary>What stands along the walls of the hangar. X runs along the wall, y up, and z away from it.</summary>
 internal static class HallFurniture
 {
     /// <summary>A door, and beside it a switch box with a cable.</summary>

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The gate at the far end of the hangar. It is open at the top, where the evening sky is visible above its leaves.</summary>
+/// <summary>The gate at the far end of the hangar. The evening sky is visible above its leaves.</summary>
 internal static class HallGate
 {
     private const int LeafCount = 6;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Dimensions in metres and colours of the hangar's hall. Z runs from the front wall to the gate in the back wall.</summary>
+/// <summary>Dimensions in metres and colours of the hangar's hall. Z runs from the front to the gate.</summary>
 internal static class HallPlan
 {
     public const float HalfWidth = 24, BackZ = 34, FrontZ = -14, CeilingHeight = 13;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The side walls of the hangar. They consist of pillars and of the bays between them, counted from the gate.</summary>
+/// <summary>The side walls of the hangar: pillars with bays between them, counted from the gate.</summary>
 internal static class HallSideWalls
 {
     private const int BaysPerHalf = HallPlan.PillarsPerSide / 2;
@@ -24,7 +24,7 @@ internal static class HallSideWalls
         HallFurniture.AddEntrance, HallFurniture.AddRack, HallFurniture.AddCupboards,
     ];
 
-    /// <summary>Returns functions that build the two walls, each in two halves. Only wide windows show the near halves.</summary>
+    /// <summary>Returns functions that build both walls, each in two halves. Narrow windows hide the near ones.</summary>
     public static IEnumerable<Action<MeshBuilder>> GetBuilders() =>
     [
         static hall => AddHalfWall(hall, side: 1, isFarHalf: true), static hall => AddHalfWall(hall, side: 1, isFarHalf: false),
@@ -72,7 +72,7 @@ internal static class HallSideWalls
             }));
     }
 
-    /// <summary>A section of the right wall. It consists of several quads, because their vertices store the light of the lamps.</summary>
+    /// <summary>A section of the right wall, in several quads, because their vertices store the lamplight.</summary>
     private static void AddWallSection(MeshBuilder hall, float farZ, float nearZ)
     {
         const float x = HallPlan.HalfWidth, middleHeight = 7.2f;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Models of vehicles and cannons for the hangar, where a vehicle can carry any cannon and the floor reflects both.</summary>
+/// <summary>Models for the hangar, where a vehicle can carry any cannon and the floor reflects both.</summary>
 internal static class HangarModels
 {
     private const float FlyingHeight = 0.9f;
@@ -13,7 +13,7 @@ internal static class HangarModels
     /// <summary>The mount for a cannon that is shown without a vehicle.</summary>
     public static readonly GunMount StandMount = new(Length: 2.6f, BarrelRadius: 0.14f);
 
-    /// <summary>Fills the caches that building the model needs, while the game is still loading. The reflections stay in a cache too.</summary>
+    /// <summary>Fills the caches that building the model needs, while the game is still loading.</summary>
     [Preparation(VehiclePrefix)]
     internal static void PrepareVehicle(string path)
     {

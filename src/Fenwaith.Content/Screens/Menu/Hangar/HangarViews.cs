@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the views of the hangar, one for each page: the path of the camera, and models that only this view shows.</summary>
+/// <summary>Builds the views of the hangar, one for each page: the camera's path, and its own models.</summary>
 internal static class HangarViews
 {
     private const float CameraSeconds = 0.5f; // for the camera's way from one view to another

@@ -5,7 +5,7 @@ internal static class Reflections
 {
     private static readonly LazyCache<Mesh, Mesh> _mirroredMeshes = new();
 
-    /// <summary>Turns a model into its own reflection below the floor. The floor dims it, so the lowest level of detail is enough.</summary>
+    /// <summary>Turns a model into its reflection below the floor. It is dim, so few details are enough.</summary>
     public static Node Create(Node node)
     {
         var (position, rotation) = (node.LocalPosition, node.LocalRotation);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The round stands of the hangar. Each has a body with a wider foot, an inlaid circle on top, and a glowing ring around it.</summary>
+/// <summary>The round stands of the hangar, each with an inlaid circle on top and a glowing ring around it.</summary>
 internal static class Stands
 {
     public const float Height = 0.42f, VehicleStandRadius = 4.6f;
