@@ -17,8 +17,9 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
         Handicap = new(Census);
         BeginnerHelp = new(Handicap, Census, GameStats.Instance);
         HidingPlaces = new(Pathfinder);
-        _destinations = new(_surroundings, Sightings, Pathfinder, HidingPlaces, _bots, _checkpoints);
-        _objectiveDestinations = new(_destinations);
+        var positions = new PositionChooser(Pathfinder, _bots);
+        _destinations = new(_surroundings, Sightings, HidingPlaces, positions, _checkpoints);
+        _objectiveDestinations = new(positions);
         Objectives = new(_surroundings, Handicap, Census, _bots);
     }
 

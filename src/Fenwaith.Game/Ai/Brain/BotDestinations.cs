@@ -1,14 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Chooses where bots go: of several random positions, the one farthest from teammates and their destinations.</summary>
+/// <summary>Chooses where bots go: to enemies, to their flanks, into cover or to checkpoints.</summary>
 /// <param name="checkpoints">Places of the map between which bots roam.</param>
 internal sealed class BotDestinations(
-    BotSurroundings surroundings, Sightings sightings, Pathfinder pathfinder, HidingPlaces hidingPlaces,
-    List<AIController> bots, List<AICheckpoint> checkpoints)
+    BotSurroundings surroundings, Sightings sightings, HidingPlaces hidingPlaces, PositionChooser positions,
+    List<AICheckpoint> checkpoints)
 {
     private const float HearingErrorMetres = 70, EndgameHearingErrorMetres = 25; // bots hear better late in a battle
-    private const float BlockedPositionDivisor = 100; // makes positions that aren't free unattractive
-    private const int MaxPositionAttempts = 4;
 
     /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>
     public Vector3? Find(AIAction action, AIController bot)
@@ -40,7 +38,7 @@ internal sealed class BotDestinations(
             Log.Warn("No AICheckpoints on AIManager!");
             return bot.Node.Position;
         }
-        return ChooseBestPosition(bot, _ =>
+        return positions.Choose(bot, _ =>
         {
             var checkpoint = checkpoints[Dice.NextInteger(0, checkpoints.Count)];
             return Horizontal.ChoosePointAround(checkpoint.Node.Position, 0, checkpoint.Radius);
@@ -54,7 +52,8 @@ internal sealed class BotDestinations(
         if (sightings.FindNearest(bot) is { } sightingPosition) return FindFightingPosition(bot, sightingPosition);
         if (ChooseRandomEnemy(bot) is not { } heardEnemy) return FindCheckpoint(bot);
         var hearingError = surroundings.IsEndgame ? EndgameHearingErrorMetres : HearingErrorMetres;
-        return FindPositionAround(bot, heardEnemy.Node.Position, bot.Settings.minDistanceToEnemy, maxDistance: hearingError);
+        var minDistance = bot.Settings.minDistanceToEnemy;
+        return positions.ChooseAround(bot, heardEnemy.Node.Position, minDistance, maxDistance: hearingError);
     }
 
     private VehicleController? ChooseRandomEnemy(AIController bot)
@@ -76,7 +75,7 @@ internal sealed class BotDestinations(
 
     /// <summary>A position at the distance from an enemy at which the bot likes to fight.</summary>
     private Vector3 FindFightingPosition(AIController bot, Vector3 enemyPosition) =>
-        FindPositionAround(bot, enemyPosition, bot.Settings.minDistanceToEnemy, bot.Settings.maxDistanceToEnemy);
+        positions.ChooseAround(bot, enemyPosition, bot.Settings.minDistanceToEnemy, bot.Settings.maxDistanceToEnemy);
 
     /// <summary>A position beside or behind the enemy, as seen from the bot.</summary>
     private Vector3? FindFlank(AIController bot, VehicleController? enemy)
@@ -85,7 +84,7 @@ internal sealed class BotDestinations(
         if (enemy == null) return null;
         var directionToBot = bot.Node.Position - enemy.Node.Position;
         var heading = MathF.Atan2(directionToBot.X, directionToBot.Z);
-        return ChooseBestPosition(bot, attempt =>
+        return positions.Choose(bot, attempt =>
         {
             var side = attempt % 2 == 0 ? 1 : -1;
             var (sin, cos) = MathF.SinCos(heading + side * Dice.NextFloat(minRadians, maxRadians));
@@ -101,42 +100,4 @@ internal sealed class BotDestinations(
         var hiddenPosition = surroundings.IsEndgame ? null : hidingPlaces.Find(bot.Node.Position, enemy);
         return hiddenPosition ?? FindFlank(bot, enemy);
     }
-
-    public Vector3 FindPositionAround(AIController bot, Vector3 centre, float minDistance, float maxDistance) =>
-        ChooseBestPosition(bot, _ => Horizontal.ChoosePointAround(centre, minDistance, maxDistance));
-
-    /// <summary>Chooses the position with the greatest clearance from a few random ones.</summary>
-    /// <param name="propose">Returns a random position for the number of the attempt.</param>
-    private Vector3 ChooseBestPosition(AIController bot, Func<int, Vector3> propose)
-    {
-        var (bestPosition, bestClearance) = (bot.Node.Position, float.NegativeInfinity);
-        for (var attempt = 0; attempt < MaxPositionAttempts; attempt++)
-        {
-            var position = propose(attempt);
-            var clearance = GetClearance(bot, position);
-            if (clearance > bestClearance) (bestPosition, bestClearance) = (position, clearance);
-        }
-        return bestPosition;
-    }
-
-    /// <summary>Squared distance to the nearest teammate or teammate's destination. Much less if the position isn't free.</summary>
-    private float GetClearance(AIController bot, Vector3 position)
-    {
-        var clearance = float.MaxValue;
-        foreach (var otherBot in bots)
-        {
-            if (otherBot == bot || otherBot.Vehicle is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle))
-                continue;
-            clearance = Math.Min(clearance, Vector3.DistanceSquared(otherBot.Node.Position, position));
-            clearance = Math.Min(clearance, Vector3.DistanceSquared(otherBot.Driver.Destination, position));
-        }
-        return pathfinder.IsFree(position) ? clearance : clearance / BlockedPositionDivisor;
-    }
-}
-
-/// <summary>A place on the map that bots like to visit.</summary>
-public sealed class AICheckpoint : Component
-{
-    /// <summary>Radius of the checkpoint in metres. Bots drive to a random point within it.</summary>
-    public float Radius { get; set; } = 10;
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Finds where bots have to drive in order to capture and defend flags and bases.</summary>
-internal sealed class ObjectiveDestinations(BotDestinations destinations)
+internal sealed class ObjectiveDestinations(PositionChooser positions)
 {
     public const float GuardRadius = 35; // around a flag or base, in metres
     private const float MinEscortDistance = 8, MaxEscortDistance = 20; // from a teammate with the enemy flag
@@ -26,11 +26,11 @@ internal sealed class ObjectiveDestinations(BotDestinations destinations)
         if (enemy.CanBeCapturedBy(vehicle)) return null; // the bot is already there
         var isCarried = enemy is CtfFlag { Carrier.IsDestroyed: false }; // usually by a teammate, whom the bot escorts
         if (!isCarried) return ChoosePointBeyond(enemy.CurrentPosition, vehicle);
-        return destinations.FindPositionAround(bot, enemy.CurrentPosition, MinEscortDistance, MaxEscortDistance);
+        return positions.ChooseAround(bot, enemy.CurrentPosition, MinEscortDistance, MaxEscortDistance);
     }
 
     private Vector3 FindPatrolPosition(AIController bot, CtfPortal flagOrBase) =>
-        destinations.FindPositionAround(bot, flagOrBase.Node.Position, minDistance: 0, GuardRadius);
+        positions.ChooseAround(bot, flagOrBase.Node.Position, minDistance: 0, GuardRadius);
 
     /// <summary>A random point beyond the position. Vehicles stop short of their destination, but have to drive over a flag.</summary>
     private static Vector3 ChoosePointBeyond(Vector3 position, VehicleController vehicle)

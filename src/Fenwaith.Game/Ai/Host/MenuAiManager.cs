@@ -7,15 +7,6 @@ public sealed partial class MenuAiManager : Component
     public const string HostKeyOption = "host-key";
     private const double AutoStartSeconds = 60;
 
-    private static readonly ImmutableArray<(string Code, Phrase Name)> _regions =
-    [
-        (GameProperties.EuropeanRegion, UiText.Europe),
-        ("asia", UiText.Asia),
-        ("au", UiText.Australia),
-        ("jp", UiText.Japan),
-        ("us", UiText.UnitedStates),
-    ];
-
     private readonly BotHostSettings _settings = BotHostSettings.Current;
     private double _autoStartTime;
     private int _shownSecondsLeft;
@@ -118,7 +109,7 @@ public sealed partial class MenuAiManager : Component
     /// <summary>Selects the region in which the host looks for rooms. Without a server there, the host uses its original one.</summary>
     public void ChangeRegion(int step)
     {
-        _settings.Region = _regions[(GetRegionIndex() + step + _regions.Length) % _regions.Length].Code;
+        _settings.Region = BotHostRegions.Step(_settings.Region, step);
         ShowRegion();
         RestartCountdown();
     }
@@ -131,14 +122,7 @@ public sealed partial class MenuAiManager : Component
 
     private void RestartCountdown() => _autoStartTime = Clock.Now + AutoStartSeconds;
 
-    private int GetRegionIndex()
-    {
-        for (var i = 0; i < _regions.Length; i++)
-            if (_regions[i].Code == _settings.Region) return i;
-        return 0;
-    }
-
-    private void ShowRegion() => RegionLabel.Text = _regions[GetRegionIndex()].Name;
+    private void ShowRegion() => RegionLabel.Text = BotHostRegions.GetName(_settings.Region);
 
     private void ShowAccuracy(int league)
     {

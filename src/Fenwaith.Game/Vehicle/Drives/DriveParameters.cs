@@ -95,7 +95,7 @@ public partial class DriveParameters : TrackStrafeController
         if (isRemote)
         {
             Motion.Speed = motion.Kmh;
-            _gear.PlaceOnGround(Ground);
+            _gear.PlaceOnGround(Ground.Probe);
         }
         TurnWheels(motion, seconds);
     }

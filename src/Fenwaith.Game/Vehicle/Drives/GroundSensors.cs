@@ -15,7 +15,7 @@ public interface IGroundSensor
 /// <summary>Measures the ground below each wheel, and lowers the wheel to it.</summary>
 internal sealed class WheelSensor(RobotGround ground, RunningGear gear) : IGroundSensor
 {
-    public Vector3? MeasureNormal() => Vector3.Normalize(gear.PlaceOnGround(ground));
+    public Vector3? MeasureNormal() => Vector3.Normalize(gear.PlaceOnGround(ground.Probe));
 
     public GroundHeight MeasureHeight() => ground.GetHeightAtCorners(RobotGround.GroundLayers);
 }

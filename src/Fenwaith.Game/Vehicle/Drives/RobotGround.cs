@@ -1,25 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>Marks the four corners of a robot, at which it measures the ground.</summary>
-public sealed partial record RobotBase(Node FrontLeft, Node FrontRight, Node BackLeft, Node BackRight)
-{
-    public ImmutableArray<Node> Corners { get; } = [FrontLeft, FrontRight, BackLeft, BackRight];
-}
-
-/// <summary>The ground below a part of a robot.</summary>
-/// <param name="Depth">Distance from the part down to the ground, in metres. Negative if the ground is higher.</param>
-public readonly record struct GroundBelow(Vector3 Point, Vector3 Normal, float Depth, Collider Surface)
-{
-    /// <summary>Surfaces are walls, not ground, unless the Y component of their normal is larger than this.</summary>
-    public const float MinNormalY = 0.6f;
-
-    public bool IsWall => Normal.Y <= MinNormalY;
-}
-
 /// <summary>Measures the ground below a robot. Heights and depths are in metres.</summary>
 /// <param name="robotBase">The robot's corners, or null if it has none. Only the ground below its centre is measured then.</param>
-/// <param name="body">The robot's own body, which doesn't count as ground.</param>
-public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
+public sealed class RobotGround(Node robot, RobotBase? robotBase, GroundProbe probe)
 {
     /// <summary>The terrain and solid objects, but no trees or wrecks.</summary>
     public static readonly int GroundLayers = GameLayers.GroundMask;
@@ -31,11 +14,12 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
     public const float MaxStepHeight = 1;
 
     private const int CornerCount = 4;
-    private const float MaxRayLength = 100;
     private const float RayStartHeight = 1.5f; // metres above the robot, to also find ground that is higher than the robot
     private const float LowRayStartHeight = 0.5f; // used where an object just above the robot must not count as ground
 
     private readonly ImmutableArray<Node> _corners = robotBase?.Corners ?? [];
+
+    public GroundProbe Probe => probe;
 
     public static float GetTerrainHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? 0;
 
@@ -53,7 +37,7 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
         for (var i = 0; i < CornerCount; i++)
         {
             var corner = _corners[i].Position;
-            if (FindGroundBelow(corner, RayStartHeight, downDirection, cornerLayers) is not { } ground)
+            if (probe.Find(corner, RayStartHeight, downDirection, cornerLayers) is not { } ground)
             {
                 groundPoints[i] = corner with { Y = GetTerrainHeight(corner) }; // the corner is below the terrain
                 continue;
@@ -98,39 +82,20 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
     /// <summary>Measures the height of the ground below the robot's centre, relative to the robot.</summary>
     public float GetHeightAtCentre(int layerMask)
     {
-        if (FindGroundBelow(robot.Position, RayStartHeight, -robot.Up, layerMask) is { } ground) return -ground.Depth;
+        if (probe.Find(robot.Position, RayStartHeight, -robot.Up, layerMask) is { } ground) return -ground.Depth;
         return GetTerrainHeight(robot.Position) - robot.Position.Y;
-    }
-
-    /// <summary>Whether the robot is on a bridge or at the edge of a drop, so that steep rock below it doesn't matter.</summary>
-    public bool IsAboveTerrain(Terrain terrain, Vector3 position)
-    {
-        if (position.Y > terrain.HeightAt(position) + MaxStepHeight) return true;
-        return FindGroundBelow(position, LowRayStartHeight, -Vector3.UnitY, SolidLayers) is { Surface: not Terrain };
-    }
-
-    /// <summary>Finds the first solid object below a point that isn't part of the robot.</summary>
-    public GroundBelow? FindGroundBelow(Vector3 point, float startHeight, Vector3 downDirection, int layerMask)
-    {
-        foreach (var hit in Rays.RaycastAll(point - downDirection * startHeight, downDirection, MaxRayLength, layerMask))
-        {
-            var isPartOfRobot = hit.Collider.Body is { } hitBody && hitBody == body;
-            if (!hit.Collider.IsVolume && !isPartOfRobot)
-                return new(hit.Point, hit.Normal, hit.Distance - startHeight, hit.Collider);
-        }
-        return null;
     }
 
     private Vector3? GetNormalBelowCentre(int layerMask)
     {
-        var ground = FindGroundBelow(robot.Position, RayStartHeight, -robot.Up, layerMask);
+        var ground = probe.Find(robot.Position, RayStartHeight, -robot.Up, layerMask);
         return ground is { IsWall: false } ? ground.Value.Normal : null;
     }
 
     /// <summary>Measures the height of the ground relative to a corner. Null if the corner is inside a wall.</summary>
     private float? GetHeightAtCorner(Vector3 corner, int layerMask)
     {
-        if (FindGroundBelow(corner, LowRayStartHeight, -robot.Up, layerMask) is { } ground)
+        if (probe.Find(corner, LowRayStartHeight, -robot.Up, layerMask) is { } ground)
             return ground.IsWall ? null : -ground.Depth;
         // the corner is below the terrain or inside a rock face
         var isInRock = Terrain.Active is { } terrain && SteepRock.IsTooSteep(terrain.NormalAt(corner));

@@ -41,11 +41,11 @@ public sealed class RunningGear
 
     /// <summary>Lowers each wheel to the ground below it.</summary>
     /// <returns>The sum of the ground's normals below the wheels, and of an upward one in case there is no ground.</returns>
-    public Vector3 PlaceOnGround(RobotGround ground)
+    public Vector3 PlaceOnGround(GroundProbe probe)
     {
         var up = _robot.Up;
         var normalSum = Vector3.UnitY;
-        foreach (var wheel in _wheels) normalSum += wheel.FollowGround(ground, up);
+        foreach (var wheel in _wheels) normalSum += wheel.FollowGround(probe, up);
         return normalSum;
     }
 }

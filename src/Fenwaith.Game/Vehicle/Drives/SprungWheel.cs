@@ -15,11 +15,11 @@ public sealed class SprungWheel(CarAxle axle, Node joint, Node? bone, Node robot
     private float _groundDistance = axle.WheelRadius; // last measured from the wheel's centre at rest
 
     /// <returns>The normal of the ground below the wheel. Zero if there is none, or if the wheel never touches the ground.</returns>
-    public Vector3 FollowGround(RobotGround ground, Vector3 up)
+    public Vector3 FollowGround(GroundProbe probe, Vector3 up)
     {
         if (axle.IsReturnRoller) return default;
         var restPosition = joint.Position - up * _heightOffset;
-        var groundBelow = ground.FindGroundBelow(restPosition, startHeight: 1, -up, RobotGround.GroundLayers);
+        var groundBelow = probe.Find(restPosition, startHeight: 1, -up, RobotGround.GroundLayers);
         _groundDistance = groundBelow?.Depth ?? _groundDistance;
         if (axle.SuspensionTravel != 0) UpdateSuspension(maxChange: Clock.Delta * SuspensionSpeed);
         return groundBelow?.Normal ?? default;

@@ -1,14 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>Keeps a robot off terrain that is too steep for it: the robot can't drive up there, and slides down again.</summary>
-public sealed class SteepRock(Node robot, RobotBase robotBase, RobotGround ground)
+public sealed class SteepRock(Node robot, RobotBase robotBase, GroundProbe probe)
 {
     private const float MinStandingNormalY = 0.73f; // of the rock's normal, at a slope of 43 degrees
     private const float SlideSpeed = 7; // in metres per second
+    private const float RayStartHeight = 0.5f; // in metres. Objects higher above a position don't count as ground
 
     /// <returns>Null if the robot has no corners.</returns>
-    public static SteepRock? Create(Node robot, RobotBase? robotBase, RobotGround ground) =>
-        robotBase == null ? null : new(robot, robotBase, ground);
+    public static SteepRock? Create(Node robot, RobotBase? robotBase, GroundProbe probe) =>
+        robotBase == null ? null : new(robot, robotBase, probe);
 
     public static bool IsTooSteep(Vector3 normal) => normal.Y < MinStandingNormalY;
 
@@ -36,7 +37,14 @@ public sealed class SteepRock(Node robot, RobotBase robotBase, RobotGround groun
     {
         if (Terrain.Active is not { } terrain) return null;
         var normal = terrain.NormalAt(position);
-        if (!IsTooSteep(normal) || ground.IsAboveTerrain(terrain, position)) return null;
+        if (!IsTooSteep(normal) || IsAboveTerrain(terrain, position)) return null;
         return Vector3.Normalize(normal with { Y = 0 });
+    }
+
+    /// <summary>Whether the robot is on a bridge or at the edge of a drop, so that steep rock below it doesn't matter.</summary>
+    private bool IsAboveTerrain(Terrain terrain, Vector3 position)
+    {
+        if (position.Y > terrain.HeightAt(position) + RobotGround.MaxStepHeight) return true;
+        return probe.Find(position, RayStartHeight, -Vector3.UnitY, RobotGround.SolidLayers) is { Surface: not Terrain };
     }
 }

@@ -17,8 +17,8 @@ public abstract partial class TrackStrafeController : RobotParameters
     public override Strafing Strafing { get; } = new();
 
     protected RobotFooting Footing =>
-        field ??= new(Node, Motion, Suspension, CreateGroundSensor(), SteepRock.Create(Node, Corners, Ground));
-    protected RobotGround Ground => field ??= new(Node, Corners, Motion.Body);
+        field ??= new(Node, Motion, Suspension, CreateGroundSensor(), SteepRock.Create(Node, Corners, Ground.Probe));
+    protected RobotGround Ground => field ??= new(Node, Corners, new GroundProbe(Motion.Body));
 
     protected abstract IGroundSensor CreateGroundSensor();
 
