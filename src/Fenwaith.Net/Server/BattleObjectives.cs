@@ -23,7 +23,7 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
     private bool MayStart(double now)
     {
         if (now >= battle.BeganAt + MapLoadSeconds) return true;
-        var expectedVehicles = Math.Min(room.Members.Count + room.BotCount, RoomKeys.MaxParticipants);
+        var expectedVehicles = Math.Min(room.Members.Count + room.BattleSetup.BotCount, RoomKeys.MaxParticipants);
         return room.Objects.Count >= expectedVehicles;
     }
 

@@ -23,7 +23,7 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
         if (battle.FindParticipant(participantNumber) is not { Vehicle: null } participant || hitPoints <= 0) return false;
         if (participant.User != creator.User && !MayAddBotOfOther(creator, participant, now)) return false;
         if (participant.IsBot && hitPoints < BattleLevel.GetMinBotHitPoints(participant.Tier)) return false;
-        participant.AddVehicle(vehicle, Math.Min(hitPoints, room.Level.HitPoints));
+        participant.AddVehicle(vehicle, Math.Min(hitPoints, room.BattleSetup.Level.HitPoints));
         return true;
     }
 

@@ -4,7 +4,6 @@ namespace Fenwaith.Net;
 internal sealed class ClientAdmission(
     Transport transport, ConnectedClients clients, OnlineUsers onlineUsers, ServerSettings settings, ServerLog log)
 {
-    private const int MaxShortTextBytes = 64, MaxSignInFields = 8;
     private const int MaxConnectionsPerPlayer = 3;
 
     /// <summary>The checks in progress. The result is the user's name, or null if the sign-in is invalid.</summary>
@@ -34,18 +33,13 @@ internal sealed class ClientAdmission(
             clients.Reject(session, ConnectionError.WrongProtocol);
             return;
         }
-        var version = reader.ReadText(MaxShortTextBytes);
-        reader.ReadText(MaxShortTextBytes); // skip the region, which the server doesn't need
-        var name = reader.ReadText(Protocol.MaxNameBytes);
-        var signInValues = ReadSignInValues(ref reader);
-        var previousConnectionId = reader.ReadLong();
+        var hello = ClientHello.Read(ref reader);
         if (reader.HasFailed) return;
-
-        session.Version = version;
-        session.Name = name;
-        session.PreviousConnectionId = previousConnectionId;
+        session.Version = hello.Version;
+        session.Name = hello.Name;
+        session.PreviousConnectionId = hello.PreviousConnectionId;
         clients.AssignConnectionId(session);
-        _signInChecks.Add((session, FindUser(session, signInValues)));
+        _signInChecks.Add((session, FindUser(session, hello.SignInValues)));
     }
 
     /// <summary>Admits or rejects all clients whose accounts have been checked by now.</summary>
@@ -65,16 +59,6 @@ internal sealed class ClientAdmission(
             if (clients.IsConnected(session))
                 AdmitOrReject(session, check.IsCompletedSuccessfully ? check.Result : null);
         }
-    }
-
-    private static Dictionary<string, string> ReadSignInValues(ref WireReader reader)
-    {
-        var fieldCount = reader.ReadByte();
-        if (fieldCount > MaxSignInFields) reader.MarkAsFailed();
-        var values = new Dictionary<string, string>();
-        for (var i = 0; i < fieldCount && !reader.HasFailed; i++)
-            values[reader.ReadText(MaxShortTextBytes)] = reader.ReadText(Protocol.MaxNameBytes);
-        return values;
     }
 
     /// <summary>Returns the name of the account, or null if the sign-in is invalid. Bot hosts have no account, only their login.</summary>

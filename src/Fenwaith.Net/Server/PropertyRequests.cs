@@ -42,7 +42,7 @@ internal sealed class PropertyRequests(
     {
         // Check this first, because the battle may begin with this write.
         var areSlotsNewlyReserved = !referee.HasBegun
-            && room.HasReservedSlots
+            && room.BattleSetup.HasReservedSlots
             && write.Changes.ContainsKey(RoomKeys.IsReservedKey);
         if (referee.OnPropertiesChanged(write, transport.Now) is { } furtherChanges)
             announcements.ChangeProperties(room, furtherChanges);

@@ -85,7 +85,7 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
             var isUnused = room is { IsKeptForTeammate: true, Members.Count: 0 };
             room.IsKeptForTeammate = false;
             if (isUnused) Remove(room);
-            if (room is { HasReservedSlots: true, Referee.HasBegun: false })
+            if (room is { BattleSetup.HasReservedSlots: true, Referee.HasBegun: false })
                 announcements.ChangeProperties(room, new() { [RoomKeys.IsReservedKey] = 0 });
         }
     }

@@ -12,6 +12,7 @@ internal sealed class ServerRoom
     {
         Version = version;
         Settings = settings;
+        BattleSetup = new(_properties);
         Referee = isForBattle ? new(this) : null;
     }
 
@@ -23,6 +24,7 @@ internal sealed class ServerRoom
     public Referee? Referee { get; }
 
     public IReadOnlyDictionary<string, Value> Properties => _properties.Values;
+    public BattleSetup BattleSetup { get; } // only used in rooms for a battle
 
     /// <summary>The clients in the room, in the order in which they have joined.</summary>
     public List<ClientSession> Members { get; } = [];
@@ -43,33 +45,18 @@ internal sealed class ServerRoom
     /// <summary>Whether the room stays open while it is empty, because its creator is fetching a teammate. Others may join.</summary>
     public bool IsKeptForTeammate { get; set; }
 
-    /// <summary>Whether a player has reserved the free slots for their platoon.</summary>
-    public bool HasReservedSlots => Properties.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
-
-    /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
-    public bool IsWar => Properties.GetValueOrDefault(RoomKeys.IsWarKey).Int != 0;
-
-    /// <summary>The limits for vehicles in this room's battle. The room's creator chooses them once.</summary>
-    public BattleLevel Level =>
-        field ??= IsWar ? BattleLevel.Highest : BattleLevel.GetById(Properties.GetValueOrDefault(RoomKeys.Level).Int);
-
-    /// <summary>The records of the bots that have taken free slots.</summary>
-    public IEnumerable<string> Bots => RoomKeys.BotKeys.Select(GetBot).Where(static bot => bot != "");
-    public int BotCount => Bots.Count();
-
     /// <summary>Whether random joins can find the room: one for a full-size battle that hasn't begun and isn't a clan war.</summary>
     public bool IsSearchable
     {
         get
         {
             if (Settings is not { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.MaxParticipants }) return false;
-            if (Referee is not { HasBegun: false } || IsWar || HasReservedSlots) return false;
+            if (Referee is not { HasBegun: false } || BattleSetup.IsWar || BattleSetup.HasReservedSlots) return false;
             return Members.Count > 0 || IsKeptForTeammate;
         }
     }
 
     public ClientSession? Find(int playerId) => Members.Find(member => member.PlayerId == playerId);
-    public string GetBot(string slot) => Properties.GetValueOrDefault(slot).Text;
 
     /// <summary>The member's name as others see it. In the menu it is only the nick, so that name changes cause no traffic.</summary>
     public string GetVisibleName(ClientSession member) => IsMenu ? PlayerNames.GetNick(member.Name) : member.Name;

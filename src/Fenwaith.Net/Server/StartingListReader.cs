@@ -22,7 +22,7 @@ internal sealed class StartingListReader
 
     private Participant[]? CreateParticipants()
     {
-        var bots = _room.Bots.ToArray();
+        var bots = _room.BattleSetup.Bots.ToArray();
         var hasStranger = Array.Exists(_entries, entry => entry.Player == null && !bots.Contains(entry.Record));
         if (hasStranger || !HasEnoughEntries(bots)) return null;
         if (!_room.Members.TrueForAll(member => IsListed(member) || MayBeMissing(member))) return null;
@@ -45,14 +45,14 @@ internal sealed class StartingListReader
     /// <summary>Returns a participant's team. In a war, their record tells their side. Otherwise, the teams alternate.</summary>
     private BattleTeam GetTeam(string record, int index)
     {
-        var isInTeamA = _room.IsWar ? PlayerNames.GetTeam(record) == (int)BattleTeam.A : index % 2 == 0;
+        var isInTeamA = _room.BattleSetup.IsWar ? PlayerNames.GetTeam(record) == (int)BattleTeam.A : index % 2 == 0;
         return isInTeamA ? BattleTeam.A : BattleTeam.B;
     }
 
     /// <summary>Whether the list is long enough for all bots, and all players who have announced their vehicles.</summary>
     private bool HasEnoughEntries(string[] bots)
     {
-        if (_room.IsWar) return true;
+        if (_room.BattleSetup.IsWar) return true;
         var playersWithVehicles = _room.Members.Select(static member => member.Name).Where(PlayerNames.IncludesVehicle);
         // A player who is in the room twice only counts once.
         var expectedCount = playersWithVehicles.Union(bots).Count();
@@ -65,7 +65,7 @@ internal sealed class StartingListReader
     private bool MayBeMissing(ClientSession member)
     {
         if (!PlayerNames.IncludesVehicle(member.Name)) return true;
-        if (_room.IsWar) return MayBeMissingInWar(member);
+        if (_room.BattleSetup.IsWar) return MayBeMissingInWar(member);
         var hasBots = Array.Exists(_entries, static entry => entry.IsBot);
         return _entries.Length == RoomKeys.MaxParticipants && !hasBots;
     }

@@ -65,7 +65,7 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
     /// <summary>Uses up the time that the best weapons need for this much damage; see <see cref="FiringTime"/>.</summary>
     private bool TryUseFiringTime(Participant shooter, int damage, double now)
     {
-        var level = room.Level;
+        var level = room.BattleSetup.Level;
         if (damage < 0 || damage > level.MaxHitDamage) return false;
         var earliestHitTime = Math.Max(now - BattleLevel.MaxLagSeconds, battle.StartsAt - ServerBattle.ClockTolerance);
         // A whole salvo of rockets can hit at that moment, although it does as much damage as several seconds of continuous fire.

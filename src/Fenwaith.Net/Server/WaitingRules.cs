@@ -15,9 +15,9 @@ internal sealed class WaitingRules(ServerRoom room)
     /// <summary>Whether the slots are full, or the client has waited long enough to begin the battle without more players.</summary>
     public bool IsTimeToStart(ClientSession writer, double now)
     {
-        if (BattleStart.IsFull(room.Members.Count + room.BotCount, room.Settings.MaxPlayers)) return true;
+        if (BattleStart.IsFull(room.Members.Count + room.BattleSetup.BotCount, room.Settings.MaxPlayers)) return true;
         // In a war, everybody sees the same countdown.
-        var waitingSince = room.IsWar ? room.Properties[RoomKeys.CreatedAt].Double : writer.JoinedRoomAt;
+        var waitingSince = room.BattleSetup.IsWar ? room.Properties[RoomKeys.CreatedAt].Double : writer.JoinedRoomAt;
         return now >= waitingSince + BattleStart.StartGameWithMinPlayersInTime - ServerBattle.ClockTolerance;
     }
 
@@ -62,7 +62,7 @@ internal sealed class WaitingRules(ServerRoom room)
     /// <summary>Clients remove their own bots, and any client may remove a bot whose client has left.</summary>
     private bool MayRemoveBot(string slot, in PropertyWrite write)
     {
-        var bot = room.GetBot(slot);
+        var bot = room.BattleSetup.GetBot(slot);
         // Bots that aren't on the starting list are removed when the battle begins.
         if (bot == "" || write.BeginsBattle) return true;
         var hostId = PlayerNames.GetBotHostId(bot);
@@ -71,13 +71,13 @@ internal sealed class WaitingRules(ServerRoom room)
 
     private bool MayAddBot(string slot, string bot, in PropertyWrite write)
     {
-        if (room.GetBot(slot) != "") return false;
+        if (room.BattleSetup.GetBot(slot) != "") return false;
         // Otherwise, the server wouldn't recognise it on the starting list.
         var isClean = PlayerNames.CleanName(bot) == bot;
         if (!isClean || PlayerNames.GetBotHostId(bot) != write.Writer.PlayerId) return false;
         // The server rejects the hits of bots that are too strong for the room, so don't let them in.
         var tier = Math.Max(PlayerNames.GetVehicleTier(bot), PlayerNames.GetCannonTier(bot));
-        if (tier > room.Level.MaxTier) return false;
+        if (tier > room.BattleSetup.Level.MaxTier) return false;
         var isDuplicate = CountBots(write.Changes, otherBot => otherBot == bot) > 1;
         return !isDuplicate && IsTimeForBots(write);
     }
@@ -91,6 +91,10 @@ internal sealed class WaitingRules(ServerRoom room)
     }
 
     /// <summary>Counts the slots whose bot fulfils the condition after these changes. A free slot has an empty string.</summary>
-    private int CountBots(Dictionary<string, Value> changes, Func<string, bool> condition) =>
-        RoomKeys.BotKeys.Count(slot => condition(changes.TryGetValue(slot, out var bot) ? bot.Text : room.GetBot(slot)));
+    private int CountBots(Dictionary<string, Value> changes, Func<string, bool> condition)
+    {
+        return RoomKeys.BotKeys.Count(slot => condition(GetBot(slot)));
+
+        string GetBot(string slot) => changes.TryGetValue(slot, out var bot) ? bot.Text : room.BattleSetup.GetBot(slot);
+    }
 }

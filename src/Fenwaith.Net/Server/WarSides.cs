@@ -9,7 +9,8 @@ internal sealed class WarSides(
     public void BeginLookup(ClientSession session, ServerRoom room)
     {
         // A player who rejoins a running battle is already on its starting list.
-        if (room is { IsWar: true, Referee.HasBegun: false }) _lookups.Add((session, room, GetWarAssignment()));
+        if (room is { BattleSetup.IsWar: true, Referee.HasBegun: false })
+            _lookups.Add((session, room, GetWarAssignment()));
 
         // An async method, so that an exception always ends up in the task.
         async Task<WarAssignment?> GetWarAssignment() => await accounts.GetWarAssignment(session.User!, room.Name);

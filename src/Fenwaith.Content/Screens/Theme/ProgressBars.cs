@@ -34,7 +34,7 @@ public static class ProgressBars
     }
 }
 
-/// <summary>Makes a dot light up once a second, each in a row a little later than the previous one.</summary>
+/// <summary>Makes a dot light up once a second. In a row of dots, each does so a little later.</summary>
 internal sealed class PulsingDot : Component
 {
     public required RoundedPanel Background { get; init; }

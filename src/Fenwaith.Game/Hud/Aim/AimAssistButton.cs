@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The button that switches between the modes of aim assist, and the messages that explain them. A gun that aims itself is either on or off.
-/// For other vehicles, aim assist turns the camera towards an enemy, either completely or only vertically.
+/// The button that switches between the modes of aim assist, and the messages that explain them.
+/// A gun that aims itself does so or not. For other vehicles, aim assist turns the camera to an enemy, completely or only vertically.
 /// </summary>
 public class AimAssistButton : Component, IBattleListener
 {

@@ -5,7 +5,7 @@ public enum AimAssistMode
 {
     Off,
 
-    /// <summary>The camera only turns up and down by itself. For guns that aim themselves, this means that they do so.</summary>
+    /// <summary>The camera only turns up and down by itself, or the gun aims itself if it can.</summary>
     VerticalOnly,
 
     /// <summary>The camera turns towards an enemy.</summary>

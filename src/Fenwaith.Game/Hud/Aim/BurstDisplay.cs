@@ -5,7 +5,7 @@ public sealed class BurstDisplay
 {
     public required Gauge RemainingShotsGauge { get; init; }
 
-    /// <summary>The background of <see cref="RemainingShotsGauge"/>. Its length shows the number of shots in a complete burst.</summary>
+    /// <summary>The background of <see cref="RemainingShotsGauge"/>. It shows the shots of a complete burst.</summary>
     public required Gauge AllShotsGauge { get; init; }
     public required int GaugeCapacity { get; init; }
 

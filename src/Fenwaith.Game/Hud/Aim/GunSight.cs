@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The gun sight at the centre of the screen. There is one for the normal view and one for the sniper view.</summary>
+/// <summary>The gun sight at the centre of the screen. The normal view and the sniper view have one each.</summary>
 public class GunSight : Component
 {
     private VehicleController? _vehicle;

@@ -15,7 +15,7 @@ internal static class ReloadProgress
         return highest;
     }
 
-    /// <summary>Returns a weapon's progress. While it fires a burst, this is the fraction of the burst that's left.</summary>
+    /// <summary>Returns a weapon's progress or, while it fires a burst, the fraction of the burst that's left.</summary>
     public static float Get(Weapon weapon)
     {
         var remainingTime = weapon.GetReloadTimeRemaining();

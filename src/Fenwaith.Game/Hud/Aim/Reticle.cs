@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The reticle that follows the barrel. It shows the dispersion of shells, and changes colour on enemies.</summary>
+/// <summary>The reticle that follows the barrel. It shows the dispersion, and changes colour on enemies.</summary>
 public class Reticle : Component
 {
     private const float OnEnemyScale = 0.8f; // only changes how the reticle looks, not where shots hit

@@ -19,7 +19,7 @@ internal sealed class ReticleScale
     private SizeRange OnEnemySizes => IsZoomed ? _sizes.ZoomedOnEnemy : _sizes.OnEnemy;
     private SizeRange HitAreaSizes => IsOnEnemy ? OnEnemySizes : ReticleSizes;
 
-    /// <summary>Returns the width of the area that shots can hit. On enemies, it differs from the size of the reticle.</summary>
+    /// <summary>Returns the width of the area that shots can hit, which differs from the reticle on enemies.</summary>
     /// <param name="aimAssistFactor">Factor by which aim assist increases the dispersion.</param>
     public float GetHitArea(float aimAssistFactor)
     {
@@ -40,7 +40,7 @@ internal readonly record struct SizeRange(float Min, float Max)
     public float Clamp(float factor) => Math.Min(Math.Max(factor, Min), Math.Max(Min, Max));
 }
 
-/// <summary>The sizes of a weapon's reticle in the normal view and in the sniper view, beside enemies and on them.</summary>
+/// <summary>The sizes of a weapon's reticle in both views, beside enemies and on them.</summary>
 internal readonly record struct WeaponReticleSizes(SizeRange Normal, SizeRange Zoomed, SizeRange OnEnemy, SizeRange ZoomedOnEnemy)
 {
     /// <summary>The sizes for vehicles that only have rockets, which don't change the reticle.</summary>

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Calculates how wide a reticle is: it widens while the vehicle drives, while the gun turns, and after shots.</summary>
+/// <summary>Calculates how wide a reticle is. Driving, turning the gun and shots widen it.</summary>
 internal sealed class ReticleSpread
 {
     private float _resizeSpeed = 0.5f; // how fast the reticle changes, as a fraction of its range per second
@@ -29,7 +29,7 @@ internal sealed class ReticleSpread
         _burstSeconds = Math.Max(_burstSeconds, burstSeconds);
     }
 
-    /// <summary>Called when the player pulls the trigger. Shots of a burst widen the reticle by the time since then.</summary>
+    /// <summary>Called when the player pulls the trigger. A burst widens the reticle by the time since then.</summary>
     public void StartBurst(double time) => _burstStartTime = time;
     public void StopBurst() => _burstStartTime = null;
 

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The vehicles that the player is aiming at, updated in every frame. Other classes mark them on the screen.</summary>
+/// <summary>The vehicles that the player is aiming at, updated in every frame.</summary>
 public sealed class AimTargets
 {
     /// <summary>Whether aim assist turns the camera at the moment.</summary>
     public bool IsCameraAssisted { get; set; }
 
-    /// <summary>The enemy towards which aim assist turns the camera, and for a moment after the player has taken over.</summary>
+    /// <summary>The enemy towards which aim assist turns the camera, or did until a moment ago.</summary>
     public VehicleController? CameraAssistEnemy { get; set; }
 
     /// <summary>The vehicle near the crosshair that the gun follows, or that the camera follows vertically.</summary>

@@ -23,7 +23,7 @@ public sealed class CameraOrbit
 
     public Quaternion Rotation => Rotations.FromAngles(new(Pitch, Yaw, 0));
 
-    /// <summary>Raises the camera when the player looks up, so that it looks over the vehicle instead of at its back.</summary>
+    /// <summary>Raises the camera when the player looks up, so that it looks over the vehicle.</summary>
     private Vector3 LookUpOffset
     {
         get
@@ -33,7 +33,7 @@ public sealed class CameraOrbit
         }
     }
 
-    /// <summary>Sets the angles without limits, because a vehicle on a slope may be steeper than the player can look.</summary>
+    /// <summary>Sets the angles without limits, because a vehicle may be steeper than the player can look.</summary>
     public void SetAngles(float pitch, float yaw)
     {
         Pitch = pitch;
@@ -84,7 +84,7 @@ public sealed class CameraOrbit
     public void StopSmoothing() => _smoothingOffset = default;
 
     /// <summary>Moves the camera for one frame, and returns its new position.</summary>
-    /// <param name="targetDistance">The selected distance, adapted to the size of the vehicle. The camera approaches it.</param>
+    /// <param name="targetDistance">The selected distance, adapted to the size of the vehicle.</param>
     public Vector3 Advance(float targetDistance, float seconds)
     {
         _smoothingOffset *= 1 - Smoothing.GetFactor(CatchUpSpeed, seconds);

@@ -22,7 +22,7 @@ internal sealed class CameraRig(CameraLens lens)
     /// <summary>They follow the aim when the camera tilts. Null in scenes without a HUD.</summary>
     public GunSights? GunSights { get; set; }
 
-    /// <summary>The distance from the camera to its subject, in metres. Large vehicles are shown from farther away.</summary>
+    /// <summary>The distance from the camera to its subject, in metres. It's longer for large vehicles.</summary>
     public float ViewDistance => lens.IsSniper ? Orbit.SelectedDistance : Orbit.SelectedDistance * (Subject?.SizeFactor ?? 1);
 
     public void Follow(Node target)
@@ -36,7 +36,7 @@ internal sealed class CameraRig(CameraLens lens)
     public void StopFollowing() => Subject = null;
 
     /// <summary>Moves the camera for one frame, if it follows something.</summary>
-    /// <param name="aimedVehicle">The vehicle nearest to the line of sight. Treetops that hide it become transparent.</param>
+    /// <param name="aimedVehicle">The vehicle nearest to the line of sight, which treetops shouldn't hide.</param>
     public void Place(Node cameraNode, VehicleController? aimedVehicle)
     {
         if (Subject is not { Target.IsGone: false } subject) return;

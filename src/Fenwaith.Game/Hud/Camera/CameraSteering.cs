@@ -11,7 +11,7 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
     /// <summary>The area in which the player turns the camera with a finger. Null without touch controls.</summary>
     public CameraTouchPad? TouchPad { get; set; }
 
-    /// <summary>Whether the player takes over from aim assist, by turning the mouse quickly or touching the screen.</summary>
+    /// <summary>Whether the player takes over from aim assist, by a quick turn or by touching the screen.</summary>
     public bool IsPlayerTakingOver => Controls.IsPointerCaptured
         ? MathF.Abs(Controls.GetAxis("Mouse X")) * _horizontalSpeed > TakeoverSpeed * Clock.Delta
         : TouchPad is { WasJustTouched: true };
@@ -50,7 +50,7 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
     public void Turn(float degreesRight, float degreesUp) =>
         orbit.Turn(degreesRight * lens.RotationSpeedFactor, degreesUp * lens.RotationSpeedFactor);
 
-    /// <summary>Returns how far the mouse has moved in this frame, or how far a finger has moved since the last call.</summary>
+    /// <summary>Returns how far the mouse has moved in this frame, or a finger since the last call.</summary>
     private Vector2 TakeMovement()
     {
         if (Controls.IsPointerCaptured) return new(Controls.GetAxis("Mouse X"), Controls.GetAxis("Mouse Y"));

@@ -31,7 +31,7 @@ internal sealed class CameraSubject
     /// <summary>Moves the camera's pivot, which is above the vehicle or, in the sniper view, at the guns.</summary>
     public Vector3 MovePivot(bool isSniper) => isSniper || _body == null ? Target.Position : _body.MovePivot();
 
-    /// <summary>Returns how many degrees the screen has to show below the crosshair, so that the vehicle is visible.</summary>
+    /// <summary>Returns how many degrees the screen has to show below the crosshair to include the vehicle.</summary>
     /// <param name="pitch">The angle at which the player looks up or down. Negative is up.</param>
     public float GetDegreesBelowCrosshair(
         Vector3 cameraPosition, Quaternion aimRotation, float viewDistance, float pitch, float fieldOfView)

@@ -51,7 +51,7 @@ internal sealed class FollowedBody
         return hasUnknownSize ? _cameraTarget.Position : _pivot.Move();
     }
 
-    /// <summary>Returns the angle from the crosshair down to the vehicle's lowest corner at the moment, in degrees.</summary>
+    /// <summary>Returns the current angle from the crosshair down to the vehicle's lowest corner, in degrees.</summary>
     /// <param name="aimRotation">The direction in which the player aims.</param>
     public float GetDegreesDownToVehicle(Vector3 cameraPosition, Quaternion aimRotation)
     {

@@ -10,7 +10,7 @@ public sealed class MotionControllerAim
 
     public bool IsSniper { get; set; }
 
-    /// <param name="ownVehicle">The player's vehicle. At the first input, the camera looks in the vehicle's direction.</param>
+    /// <param name="ownVehicle">The player's vehicle. The camera looks in its direction at first.</param>
     /// <returns>The camera's angles in degrees, or null if the player has no vehicle yet.</returns>
     public (float Pitch, float Yaw)? GetAngles(IMotionController controller, VehicleController? ownVehicle)
     {

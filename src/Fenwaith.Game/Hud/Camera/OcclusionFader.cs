@@ -37,7 +37,7 @@ public sealed class OcclusionFader : Component
         }
     }
 
-    /// <param name="followedPoint">A point on the followed vehicle. If it's null, only vehicles at the camera are in the way.</param>
+    /// <param name="followedPoint">On the followed vehicle. Without it, only vehicles at the camera are in the way.</param>
     private bool BlocksView(VehicleController vehicle, Node? followedPoint)
     {
         var isTransparent = vehicle.Models.Opacity < 1;

@@ -75,7 +75,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
 
     public void LookAlong(Node node) => _rig.Orbit.SetAngles(node.Angles.X, node.Angles.Y);
 
-    /// <summary>Places the camera high above the player's start position, and lets it sink until their vehicle arrives.</summary>
+    /// <summary>Shows the player's start position from above until their vehicle arrives.</summary>
     public void ShowStartPosition(Node? startPosition)
     {
         if (startPosition.OrNull() is not { } start) return;

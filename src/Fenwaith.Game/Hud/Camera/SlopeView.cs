@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps the vehicle visible on a slope: widens the field of view and, if necessary, tilts the camera down.</summary>
+/// <summary>Keeps the vehicle visible on a slope with a wider field of view, and by tilting the camera down.</summary>
 public sealed class SlopeView
 {
     private const float MaxFieldOfView = 68;
@@ -22,7 +22,7 @@ public sealed class SlopeView
         TiltDegrees = Smoothing.Lerp(TiltDegrees, targetTilt, Smoothing.GetFactor(TiltSpeed, seconds), TiltPrecision);
     }
 
-    /// <summary>Returns how many degrees the screen has to show below the crosshair, so that the vehicle stays visible.</summary>
+    /// <summary>Returns how many degrees the screen has to show below the crosshair to include the vehicle.</summary>
     /// <param name="lowestAngle">Angle from the crosshair down to the vehicle's lowest corner, in degrees.</param>
     /// <param name="levelAngle">The same angle on level ground, approximately.</param>
     /// <param name="pitch">The angle at which the player looks up or down. Negative is up.</param>

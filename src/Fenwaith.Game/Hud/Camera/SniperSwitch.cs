@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Moves the player's camera between its place behind the vehicle and the sniper view, at the vehicle's guns.</summary>
+/// <summary>Moves the player's camera from behind the vehicle to its guns, for the sniper view, and back.</summary>
 internal sealed class SniperSwitch(CameraRig rig, CameraSteering steering, CameraLens lens)
 {
     private const float SniperDistance = 0.1f; // from the guns back to the camera, in metres

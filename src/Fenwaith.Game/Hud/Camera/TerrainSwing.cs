@@ -10,7 +10,7 @@ public sealed class TerrainSwing
 
     private float _swingRadians; // how far the terrain has swung the camera up, in radians
 
-    /// <summary>Swings the camera up around the vehicle until the terrain doesn't hide it, and later lets it sink back slowly.</summary>
+    /// <summary>Swings the camera up until the terrain doesn't hide the vehicle, and later slowly back.</summary>
     /// <param name="visiblePoint">The lowest point of the vehicle that has to be visible.</param>
     public Vector3 SwingOver(Terrain terrain, Vector3 cameraPosition, Vector3 visiblePoint, float seconds)
     {
@@ -30,7 +30,7 @@ public sealed class TerrainSwing
     public static Vector3 KeepOutside(Terrain terrain, Vector3 cameraPosition) =>
         cameraPosition with { Y = Math.Max(cameraPosition.Y, GetMaxHeightAround(terrain, cameraPosition) + CameraRadius) };
 
-    /// <summary>Returns the height of the highest terrain around the camera, so that the camera doesn't touch a slope beside it.</summary>
+    /// <summary>Returns the height of the highest terrain around the camera, which may be a slope beside it.</summary>
     private static float GetMaxHeightAround(Terrain terrain, Vector3 cameraPosition)
     {
         var (xOffset, zOffset) = (new Vector3(CameraRadius / 2, 0, 0), new Vector3(0, 0, CameraRadius / 2));
@@ -39,7 +39,7 @@ public sealed class TerrainSwing
             Math.Max(terrain.HeightAt(cameraPosition - zOffset), terrain.HeightAt(cameraPosition + zOffset)));
     }
 
-    /// <summary>Returns the lowest angle, in radians, from which a camera at this distance can see the vehicle over the terrain.</summary>
+    /// <summary>Returns the lowest angle, in radians, from which the camera sees the vehicle over the terrain.</summary>
     private static float GetMinAngle(Terrain terrain, Vector3 visiblePoint, Vector3 backward, float cameraDistance)
     {
         var minAngle = -MathF.PI / 2;

@@ -45,7 +45,7 @@ public sealed class TreeWindow
         return treeDistance + 2 * MaxCrownRadius;
     }
 
-    /// <summary>Returns the distance from the camera to the first obstacle in front of the vehicle, if that is a tree.</summary>
+    /// <summary>Returns the camera's distance to the first obstacle in front of the vehicle, if that's a tree.</summary>
     private static float? FindTreeDistance(Vector3 cameraPosition, Vector3 direction, float vehicleDistance)
     {
         var castStart = cameraPosition + Vector3.Normalize(direction) * vehicleDistance;

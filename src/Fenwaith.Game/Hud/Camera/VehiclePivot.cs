@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The point behind which the camera is placed. It moves smoothly, and stays directly above the vehicle, even if the vehicle leans.
 /// </summary>
-/// <param name="cameraTarget">A node of the vehicle. While the vehicle is upright, the pivot is as high as this node.</param>
+/// <param name="cameraTarget">As high as the pivot while the vehicle is upright.</param>
 internal sealed class VehiclePivot(Node vehicle, Node cameraTarget, Vector3 boxCentre, Vector3 boxHalfSize)
 {
     private const float TiltedHeightFraction = 0.8f; // below 1, to keep the camera steady on bumps

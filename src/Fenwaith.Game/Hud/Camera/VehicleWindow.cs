@@ -19,7 +19,7 @@ public sealed class VehicleWindow
         return new(Vector3.Lerp(vehiclePosition, pivot, RaiseFraction), vehicleRadius * RadiusFactor * _scale, 1);
     }
 
-    /// <summary>Whether something wider than a post hides the vehicle. Also detects a wall that the camera is inside.</summary>
+    /// <summary>Whether something wider than a post hides the vehicle, even if the camera is inside it.</summary>
     private static bool IsBehindWall(Node camera, Vector3 vehiclePosition)
     {
         var toCamera = camera.Position - vehiclePosition;

@@ -5,7 +5,7 @@ public sealed class DragInGameControl : Component
 {
     private Vector2 _fingerOffset; // offset from the finger to the centre of the control
 
-    /// <summary>The area in which the player can place the control. It's visible while the control is being dragged.</summary>
+    /// <summary>The area in which the player can place the control. It's visible while they drag it.</summary>
     public required Node Indicator { get; init; }
     public Action? Moved { get; init; }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The touch joystick for driving. It has eight directions at full speed or, in analog mode, variable speed.</summary>
+/// <summary>The touch joystick for driving. It has eight directions or, in analog mode, all directions and speeds.</summary>
 public class DriveJoystick : Joy
 {
     private const float DeadZone = 0.15f; // radius without effect, as a fraction of Diagonal
@@ -34,7 +34,7 @@ public class DriveJoystick : Joy
         else base.OnFrame();
     }
 
-    /// <summary>Also accepts a thumb that has missed the joystick, or that was on the screen before the battle started.</summary>
+    /// <summary>Also accepts a thumb that has just missed the joystick, or that was there before the battle.</summary>
     protected override bool AcceptsTouch(in Touch touch) =>
         touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Centre) <= Diagonal);
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the reload progress on the fire buttons. While they are visible, the player can also fire with keys.</summary>
+/// <summary>The fire buttons, with the reload progress. While they are visible, keys fire too.</summary>
 public sealed partial class FireButton : Component
 {
     private readonly FiringKeys _keys = new(UserSettings.Instance.ControllerButtons);

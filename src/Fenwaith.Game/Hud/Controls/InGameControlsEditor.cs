@@ -33,7 +33,7 @@ public sealed partial class InGameControlsEditor : Component
         GameWindow.ArrangeControls.Show<InGameControlsEditor>()?.Refresh();
     }
 
-    /// <summary>Closes the editor and returns to the options. Changes that the player hasn't confirmed are discarded.</summary>
+    /// <summary>Returns to the options, and discards changes that the player hasn't confirmed.</summary>
     public void Hide()
     {
         GameWindow.ArrangeControls.Hide();

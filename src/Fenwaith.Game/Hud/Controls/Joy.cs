@@ -37,7 +37,7 @@ public abstract partial class Joy : Component, IRegistered
     /// <summary>Whether a finger takes precedence over the one that the control is following.</summary>
     protected virtual bool TakesPrecedence(in Touch touch) => false;
 
-    /// <summary>Called every frame for the finger that the control follows, including the frame in which it's lifted.</summary>
+    /// <summary>Called every frame for the finger that the control follows, and when it's lifted.</summary>
     protected abstract void UpdateTouch(in Touch touch);
 
     /// <summary>Whether the finger belongs to another control, for example because that one is on top.</summary>

@@ -5,7 +5,7 @@ public sealed class JoyController : CameraTouchPad
 {
     private const float IdleOpacity = 0.025f, TouchedOpacity = 0.15f;
 
-    /// <summary>Whether this is a touchpad. Otherwise, the camera turns fastest while the finger is at the edge of the area.</summary>
+    /// <summary>Whether sliding turns the camera. Otherwise, it turns while the finger is off the centre.</summary>
     public bool touchPad { get; init; } = true;
 
     /// <summary>The visible part of the area. With <see cref="fadeGUI"/>, it's fainter while no finger is on it.</summary>

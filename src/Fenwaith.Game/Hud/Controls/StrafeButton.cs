@@ -17,7 +17,7 @@ public class StrafeButton : Component
         Commands.StopStrafing();
     }
 
-    /// <summary>Repeats the command, so that after the release of one of two buttons, the other takes effect again.</summary>
+    /// <summary>Repeats the command, so that it takes effect again when the opposite button is released.</summary>
     public override void OnPhysicsStep()
     {
         if (!IsHeld) return;

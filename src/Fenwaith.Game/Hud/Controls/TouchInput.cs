@@ -8,7 +8,7 @@ public sealed class TouchInput
     public required CameraTouchPad CameraPad { get; init; }
     public required Shooting Shooting { get; init; }
 
-    /// <param name="isDriving">Whether the player drives a vehicle. Spectators turn the camera anywhere on the screen.</param>
+    /// <param name="isDriving">Otherwise, the player is a spectator, who can turn the camera anywhere on the screen.</param>
     public void Arrange(UserSettings settings, bool isDriving)
     {
         ControlSetting.Joystick.Place(Joystick.Node, settings);

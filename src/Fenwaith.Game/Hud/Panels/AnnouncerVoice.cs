@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>One of the voices that the player can choose for the announcer. It speaks only one announcement at a time.</summary>
+/// <summary>One of the announcer's voices. It speaks only one announcement at a time.</summary>
 public class AnnouncerVoice
 {
     private Urgency _spokenUrgency; // the urgency of the announcement that is or was last spoken

@@ -27,7 +27,7 @@ public class BaseCaptureBar : Component
 
     public bool IsVisible { get => Panel.IsOn; set => Panel.IsOn = value; }
 
-    /// <summary>Whether the bar is about the base of the player's team. The large bar is always about the enemy's.</summary>
+    /// <summary>Whether the bar is about the own team's base. The large one is always about the enemy's.</summary>
     private bool IsAboutOwnBase => StatusLabel != null && _isOwnBaseAttacked;
 
     public override void OnCreated() => _normalColor = WarningImage.Color;

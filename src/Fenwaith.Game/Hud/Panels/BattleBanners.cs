@@ -8,7 +8,7 @@ public sealed class BattleBanners
     public required ResultBanner Victory { get; init; }
     public required ResultBanner Defeat { get; init; }
 
-    /// <param name="isDecidedByObjective">Whether a captured flag or base decided the battle, instead of a team's destruction.</param>
+    /// <param name="isDecidedByObjective">Whether a captured flag or base decided the battle.</param>
     public void ShowResult(GameResultEnum result, bool isDecidedByObjective)
     {
         Start.IsOn = Draw.IsOn = Victory.Node.IsOn = Defeat.Node.IsOn = false;

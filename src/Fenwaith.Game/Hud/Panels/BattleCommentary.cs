@@ -50,7 +50,7 @@ public sealed class BattleCommentary : Component, IBattleListener
         foreach (var vehicle in vehicles) _ = UpdateVisibility(vehicle);
     }
 
-    /// <summary>Comments on a kill, except on that of the last enemy, because the victory is announced right after it.</summary>
+    /// <summary>Comments on a kill, except on that of the last enemy, which is followed by the victory.</summary>
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
         if (shooter is not { IsMine: true } || _battle is not { } battle) return;

@@ -25,10 +25,10 @@ public class DamageNumber : Component
     public int NearFontSize { get; init; } = 15;
     public int FarFontSize { get; init; } = 12;
 
-    /// <summary>The number is enlarged by this factor at the moment of a hit, and then shrinks to its normal size.</summary>
+    /// <summary>The factor by which a hit enlarges the number, which then shrinks to its normal size.</summary>
     public float InitialScale { get; init; } = 1;
 
-    /// <summary>Pixels per second by which the number rises after the first hit. After more hits, it stays at the top.</summary>
+    /// <summary>Pixels per second by which the number rises after the first hit. Then it stays at the top.</summary>
     public float RiseSpeed { get; init; }
 
     /// <summary>Whether the number is to the left of the vehicle's label, and not to the right.</summary>
@@ -49,7 +49,7 @@ public class DamageNumber : Component
     }
 
     /// <summary>Places the number beside a label, if there is room for it, and animates it.</summary>
-    /// <param name="labelPoint">The vehicle's label point: X and Y on the screen in pixels, and its distance in metres.</param>
+    /// <param name="labelPoint">The vehicle's label point: X and Y in pixels, and its distance in metres.</param>
     internal void Place(Vector3 labelPoint, OverheadLabel label, ScreenAreas takenAreas)
     {
         SetFontSize(distance: labelPoint.Z);
@@ -77,14 +77,14 @@ public class DamageNumber : Component
         return new(MathF.Round(x), labelPoint.Y + LabelPlacement.LabelOffset + RiseHeight / 2, 0);
     }
 
-    /// <summary>Moves an area up until nothing overlaps it. If there is no free row nearby, overlaps are accepted.</summary>
+    /// <summary>Moves an area up until nothing overlaps it, but not farther than a few rows.</summary>
     private static Vector3 FindFreeRow(Vector3 position, Vector2 size, float rowHeight, ScreenAreas takenAreas)
     {
         for (var row = 0; row < MaxRows && takenAreas.IsTaken(position, size); row++) position.Y += rowHeight;
         return position;
     }
 
-    /// <summary>The number rises after the first hit. Each hit enlarges it for a moment, and makes it opaque again.</summary>
+    /// <summary>The number rises after the first hit. Each hit enlarges it briefly, and makes it opaque again.</summary>
     private void Animate(Vector3 startPosition)
     {
         var secondsSinceHit = (float)(Clock.Now - _damage.LastHitTime);

@@ -32,7 +32,7 @@ internal sealed class EdgeProjection(EdgeDistances ovalDistances)
     private static Vector2 FlipToBottom(Vector2 offset) =>
         new(-offset.X, MathF.Min(-offset.Y, MathF.Max(offset.Y, -offset.Y - Screen.Height)));
 
-    /// <summary>Moves a marker below the centre to the side, so that the player's vehicle doesn't seem to carry it.</summary>
+    /// <summary>Moves a marker below the centre aside, so that the vehicle there doesn't seem to carry it.</summary>
     /// <returns>The horizontal offset.</returns>
     private float MoveBesideVehicle(Vector2 offset)
     {

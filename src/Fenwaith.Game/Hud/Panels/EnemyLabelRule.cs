@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>When enemies have a label. A vehicle is outlined while the player aims at it.</summary>
 internal enum EnemyLabelMode { Never, WhileOutlined, Always }
 
-/// <summary>Decides when enemies have a label: always, except in clan wars and in some battles of experienced players.</summary>
+/// <summary>Hides enemies' labels in clan wars and in some battles of experienced players.</summary>
 internal readonly record struct EnemyLabelRule(bool IsClanWar, bool HidesLabelsFromVeterans)
 {
     public bool HidesLabels => IsClanWar || HidesLabelsFromVeterans;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The controls on the screen of a battle, for the player's vehicle or, once it's destroyed, for spectators.</summary>
+/// <summary>The controls on the screen of a battle, for the player's vehicle or for spectators.</summary>
 public sealed partial class GameHudController : Panel, IBattleListener
 {
     private readonly UserSettings _settings = UserSettings.Instance;

@@ -38,7 +38,7 @@ public sealed partial class HealthBar : Component, IRegistered
     }
 
     /// <summary>Moves the bar to a vehicle, and adapts its size to the distance.</summary>
-    /// <returns>False if the bar has no place, because the vehicle is behind the camera, or the player has no vehicle.</returns>
+    /// <returns>False if the vehicle is behind the camera, or if the player has no vehicle.</returns>
     private bool TryPlace(VehicleController target, Vector3 labelPoint)
     {
         if (_battle is not { Vehicles.Own: { } ownVehicle } battle || Scenes.MainCamera is not { } camera) return false;

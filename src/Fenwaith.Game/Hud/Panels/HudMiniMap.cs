@@ -7,7 +7,7 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
     private Camera? _camera;
     private MinimapScale _scale;
 
-    /// <summary>The image of the map, with its origin in the upper left corner. All icons are children of this node.</summary>
+    /// <summary>The image of the map, with its origin in the upper left corner. The parent of all icons.</summary>
     public required Node MapImage { get; init; }
 
     public override void OnCreated()

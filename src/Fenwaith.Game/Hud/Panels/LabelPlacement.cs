@@ -20,7 +20,7 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
     /// <summary>Whether the player is aiming at the vehicle. Its name and hit points are shown at any distance.</summary>
     public bool IsAimedAt(VehicleController vehicle) => vehicle == playerCamera?.Targets.OutlinedVehicle;
 
-    /// <summary>Returns where the label of a vehicle is. Null if the vehicle has no label, or if it's out of view.</summary>
+    /// <summary>Returns where a vehicle's label is. Null if it has none, or if it's out of view.</summary>
     public Vector3? FindLabelPosition(VehicleController vehicle, Node labelPoint)
     {
         var isFollowedByCamera = labelPoint == playerCamera?.Target;
@@ -33,7 +33,7 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
     private bool CanEnemyHaveLabel(VehicleController enemy) =>
         EnemyLabels == EnemyLabelMode.Always || (EnemyLabels == EnemyLabelMode.WhileOutlined && enemy.IsOutlined);
 
-    /// <summary>Returns where the label point of a vehicle is. Null if the vehicle is too far away or out of view.</summary>
+    /// <summary>Returns where a vehicle's label point is. Null if it's too far away or out of view.</summary>
     public Vector3? FindScreenPosition(VehicleController vehicle, Vector3 labelPoint)
     {
         var position = camera.ToScreen(labelPoint);
@@ -48,7 +48,7 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
         return IsInView(position) ? position : null;
     }
 
-    /// <summary>Has to be checked even for spotted vehicles, because bots that run on this client are always spotted.</summary>
+    /// <summary>Checked even for spotted vehicles, because bots on this client are always spotted.</summary>
     private bool IsNearViewer(Vector3 labelPoint) =>
         Vector3.DistanceSquared(labelPoint, ViewerPosition) <= MaxDistance * MaxDistance;
 

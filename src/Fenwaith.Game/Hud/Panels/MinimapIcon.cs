@@ -18,7 +18,7 @@ public class MinimapIcon
     public VehicleController Vehicle { get; }
     public Node Node { get; }
 
-    /// <summary>Whether the icon blinks after a message from the player. It then ignores whether the vehicle is spotted.</summary>
+    /// <summary>Whether the icon blinks after a message from the player, even if their vehicle isn't spotted.</summary>
     public bool IsBlinking { get; private set; }
 
     public MinimapScale Scale { get; set; }

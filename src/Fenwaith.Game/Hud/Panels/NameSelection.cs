@@ -60,7 +60,7 @@ internal sealed class NameSelection
     }
 
     /// <summary>Distances from the crosshair to vehicles, as fractions of the screen's height.</summary>
-    /// <param name="NamedDistance">Distance of the named vehicle. Null if there is none, or if it can't keep its name.</param>
+    /// <param name="NamedDistance">Null if no vehicle has a name, or if the named one can't keep it.</param>
     private readonly record struct Candidates(VehicleController? Nearest, float NearestDistance, float? NamedDistance);
 
     /// <summary>Ignores vehicles without a label, which couldn't show the name.</summary>

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows where a team's flag or base is, and how far away. The edge of the screen stands for places out of sight.</summary>
+/// <summary>Marks a team's flag or base, with its distance. Out of sight, the marker is at the screen's edge.</summary>
 /// <param name="edgeDistances">Distances from the edges of the screen while the flag or base is out of sight.</param>
 /// <param name="other">The marker of the other team's flag or base. This marker moves out of its way.</param>
 public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker? other)

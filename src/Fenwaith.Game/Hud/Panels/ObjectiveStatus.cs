@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The state of a team's flag or base: a text below the score, a marker on the screen and a dot on the minimap.</summary>
+/// <summary>Shows the state of a team's flag or base with a text, a marker and a dot on the minimap.</summary>
 public sealed class ObjectiveStatus : Component
 {
     private const double BlinkSeconds = 0.6;
@@ -61,7 +61,7 @@ public sealed class ObjectiveStatus : Component
         else Marker.Hide();
     }
 
-    /// <summary>Updates the text only if it has changed, because formatting it in every frame would allocate memory.</summary>
+    /// <summary>Formats the text only if it has changed, because that allocates memory.</summary>
     private void ShowText(CtfPortal portal)
     {
         var text = StatusText.Describe(portal);

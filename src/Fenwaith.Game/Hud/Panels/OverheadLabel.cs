@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The label over one vehicle: a triangle and, if the player looks at it, a plate with name and hit points.</summary>
+/// <summary>The label over one vehicle: a triangle and, if it's named, a plate with name and hit points.</summary>
 public sealed class OverheadLabel : Component
 {
     private const float Margin = 14; // to the left and right of the text on the plate
@@ -11,7 +11,7 @@ public sealed class OverheadLabel : Component
     public required Node NamePlate { get; init; }
     public required Label Text { get; init; }
 
-    /// <summary>Returns half the width of the part of the label that's below a height, measured from the triangle.</summary>
+    /// <summary>Returns half the width of the label up to a height above the triangle.</summary>
     public float GetHalfWidth(float height)
     {
         const float triangleHalfWidth = 14;

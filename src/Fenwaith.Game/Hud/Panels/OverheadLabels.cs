@@ -18,7 +18,7 @@ public class OverheadLabels : Component, IBattleListener
     /// <summary>Whether this component shows labels.</summary>
     public bool Use { get; init; } = true;
 
-    /// <summary>Whether the player's own vehicle has a label too. The damage that the vehicle takes is shown beside it.</summary>
+    /// <summary>Whether the player's own vehicle has a label too, with the damage that it takes.</summary>
     public bool HasOwnLabel { get; init; } = true;
 
     /// <summary>The view range of the player's vehicle, in metres. Vehicles farther away have no label.</summary>
@@ -48,7 +48,7 @@ public class OverheadLabels : Component, IBattleListener
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RecreateLabels();
 
-    /// <summary>Shows all damage except shots and fire on the player's vehicle, which have indicators of their own.</summary>
+    /// <summary>Shows damage, except by shots and fire on the player's vehicle, which has other indicators.</summary>
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
         var hasOwnIndicator = damage is { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.IsMine: true };
@@ -105,7 +105,7 @@ public class OverheadLabels : Component, IBattleListener
             if (!label.IsGone) label.Place(placement);
     }
 
-    /// <summary>Places damage numbers where nothing more important is. What is most important takes its area first.</summary>
+    /// <summary>Places damage numbers where nothing more important has taken the area before.</summary>
     private void PlaceDamageNumbers(in LabelPlacement placement)
     {
         TakenAreas.Clear();

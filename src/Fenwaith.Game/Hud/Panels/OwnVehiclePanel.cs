@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Panel that shows the name, speed and hit points of the player's vehicle, and warnings about its state.</summary>
+/// <summary>Shows the name, speed and hit points of the player's vehicle, and warnings about its state.</summary>
 public sealed class OwnVehiclePanel : Component
 {
     // The speed is only shown after this time in motion, because robots that turn against an obstacle keep stopping.

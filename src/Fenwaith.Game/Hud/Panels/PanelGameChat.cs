@@ -39,7 +39,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
 
     private bool HasJustSentMessage => Clock.Now < _fireBlockEndTime;
 
-    /// <summary>Returns the text of a quick chat message. Empty if this version of the game doesn't know the message.</summary>
+    /// <summary>Returns the text of a quick chat message. Empty for messages of newer versions.</summary>
     internal static string GetText(int messageIndex) =>
         messageIndex >= 0 && messageIndex < QuickMessages.Length ? QuickMessages[messageIndex] : "";
 
@@ -49,7 +49,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
         _network = GameNetManager.Instance;
     }
 
-    /// <summary>The key T opens the list of messages, or first switches the chat on. Digits select a row of the list.</summary>
+    /// <summary>The key T switches the chat on, or opens the list. Digits select a row of the list.</summary>
     public override void OnFrame()
     {
         if (!_isChatOn && Controls.WentDown(Key.T)) SwitchOn();
@@ -82,7 +82,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
         _network?.CallRPC_SendChatCommand((int)message);
     }
 
-    /// <summary>Whether a tap must not fire the gun, because it was on the list of messages, which has just closed.</summary>
+    /// <summary>Whether a tap was on the list of messages, which has just closed, and so must not fire.</summary>
     public bool BlocksTapAt(Vector2 pixel) => HasJustSentMessage && MessageList.Area.Contains(pixel);
 
     public void SwitchOn()

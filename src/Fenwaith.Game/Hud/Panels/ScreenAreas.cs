@@ -18,7 +18,7 @@ internal sealed class ScreenAreas
         return false;
     }
 
-    /// <summary>Takes the areas of the last frame's markers. New markers only have to avoid what was taken before.</summary>
+    /// <summary>Takes the areas of the last frame's markers. New markers avoid what was taken before.</summary>
     public void TakeMarkerAreas()
     {
         _avoidedAreaCount = _takenAreas.Count;
