@@ -4,7 +4,7 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Receives the result of a web page, such as an OAuth sign-in, which redirects the browser to this computer at the end.</summary>
+/// <summary>Receives the result of an OAuth sign-in, when the browser is redirected to this computer.</summary>
 public sealed class BrowserRedirectListener : IOperation, IDisposable
 {
     public const string CancelledError = "cancelled", TimeoutError = "nobody came back";
@@ -18,7 +18,7 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
 
     /// <summary>Opens the local port. Call this before you open the page in the browser.</summary>
     /// <param name="path">Path of <see cref="Address"/>. Requests for other paths are ignored.</param>
-    /// <param name="secret">Secret that the page has to send back, so that no other website or program can fake the result.</param>
+    /// <param name="secret">Secret that the page sends back, so that nobody else can fake the result.</param>
     /// <param name="closingText">Text that the browser shows at the end.</param>
     public BrowserRedirectListener(string path, string secret, string closingText, TimeSpan timeout)
     {
@@ -40,16 +40,6 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
     public string Code => IsFinished ? _result.Task.Result.Code : "";
 
     public string Error => IsFinished ? _result.Task.Result.Error : "";
-
-    public void Dispose() => Fail(CancelledError);
-
-    private void Fail(string error) => Finish(code: "", error);
-
-    /// <summary>Sets the result and closes the port, unless the operation has already finished.</summary>
-    private void Finish(string code, string error)
-    {
-        if (_result.TrySetResult((code, error))) _listener.Dispose();
-    }
 
     private async Task Listen()
     {
@@ -81,4 +71,14 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
             catch (Exception error) when (error is IOException or OperationCanceledException) { } // the browser may try again
         }
     }
+
+    /// <summary>Sets the result and closes the port, unless the operation has already finished.</summary>
+    private void Finish(string code, string error)
+    {
+        if (_result.TrySetResult((code, error))) _listener.Dispose();
+    }
+
+    private void Fail(string error) => Finish(code: "", error);
+
+    public void Dispose() => Fail(CancelledError);
 }

@@ -31,7 +31,8 @@ public static class Http
         string address, IEnumerable<(string Name, string Value)> fields,
         HttpRequest? previousRequest = null, (string Name, string Value)? header = null)
     {
-        var form = new FormUrlEncodedContent([.. fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))]);
+        var form = new FormUrlEncodedContent(
+            [.. fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))]);
         if (header != null) form.Headers.Add(header.Value.Name, header.Value.Value);
         return Begin(address, client => client.PostAsync(address, form), previousRequest);
     }
@@ -42,7 +43,8 @@ public static class Http
         var sender = _sender;
         var request = new HttpRequest(Task.Run(async () =>
         {
-            if (previousRequest != null) await Task.WhenAny(previousRequest.Response, Task.Delay(_previousRequestTimeout));
+            if (previousRequest != null)
+                await Task.WhenAny(previousRequest.Response, Task.Delay(_previousRequestTimeout));
             return await sender.GetResult(address, send);
         }));
         _requests.Add(request);

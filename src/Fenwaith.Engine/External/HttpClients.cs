@@ -7,19 +7,19 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Creates a client for each way to reach a server, and keeps it, because each has connections of its own.</summary>
+/// <summary>Keeps a client for each way to reach a server, because each has its own connections.</summary>
 internal static class HttpClients
 {
-    /// <summary>Maximum size of a response in bytes. Without a limit, a server could fill this computer's memory.</summary>
+    /// <summary>Maximum size of a response in bytes, so that a server can't fill the memory.</summary>
     private const int MaxResponseBytes = 4 * 1024 * 1024;
 
-    /// <summary>Time limit for a request. A computer that has slept may never notice that a connection is lost.</summary>
+    /// <summary>Time limit for a request, in case the connection was lost while the computer slept.</summary>
     private static readonly TimeSpan _requestTimeout = TimeSpan.FromSeconds(100);
     private static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(20);
 
     private static readonly ConcurrentDictionary<(bool UsesProxy, PinnedServer? PinnedServer), HttpClient> _clients = [];
 
-    /// <param name="pinnedServer">The server to which the client will connect, if only one certificate is accepted from it.</param>
+    /// <param name="pinnedServer">The server to connect to, if only one certificate is accepted from it.</param>
     public static HttpClient Get(bool usesProxy, PinnedServer? pinnedServer) =>
         _clients.GetOrAdd((usesProxy, pinnedServer), static route => Create(route.UsesProxy, route.PinnedServer));
 
@@ -34,7 +34,7 @@ internal static class HttpClients
         };
         if (pinnedServer != null)
         {
-            // Only accept the pinned certificate from the server itself. On the way there, an HTTPS proxy shows a certificate of its own.
+            // Only the server itself has the pinned certificate. An HTTPS proxy on the way there shows one of its own.
             handler.SslOptions.RemoteCertificateValidationCallback = (stream, certificate, _, errors) =>
                 ((SslStream)stream).TargetHostName == pinnedServer.Address.IdnHost
                     ? pinnedServer.Matches(certificate)
@@ -43,13 +43,15 @@ internal static class HttpClients
         return new(handler) { Timeout = _requestTimeout, MaxResponseContentBufferSize = MaxResponseBytes };
     }
 
-    /// <summary>Connects to all addresses of a server at once, because a firewall may silently block some of them.</summary>
-    private static async ValueTask<Stream> ConnectToServer(SocketsHttpConnectionContext context, CancellationToken cancellation)
+    /// <summary>Connects to all addresses of a server at once, because some may be blocked.</summary>
+    private static async ValueTask<Stream> ConnectToServer(
+        SocketsHttpConnectionContext context, CancellationToken cancellation)
     {
         var addresses = await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, cancellation);
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
         timeout.CancelAfter(_connectTimeout);
-        var attempts = Array.ConvertAll(addresses, address => ConnectToAddress(new(address, context.DnsEndPoint.Port), timeout.Token));
+        var port = context.DnsEndPoint.Port;
+        var attempts = Array.ConvertAll(addresses, address => ConnectToAddress(new(address, port), timeout.Token));
         await foreach (var finishedAttempt in Task.WhenEach(attempts))
         {
             if (!finishedAttempt.IsCompletedSuccessfully) continue;

@@ -5,24 +5,16 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Fenwaith.Engine;
 
-/// <summary>A server from which only one certificate is accepted.</summary>
-/// <param name="Fingerprint">SHA-256 fingerprint of the certificate in hexadecimal digits.</param>
-internal sealed record PinnedServer(Uri Address, string Fingerprint)
-{
-    public bool Matches(X509Certificate? certificate) =>
-        string.Equals(certificate?.GetCertHashString(HashAlgorithmName.SHA256), Fingerprint, StringComparison.OrdinalIgnoreCase);
-}
-
 /// <summary>Sends requests through the system's proxy or, if that doesn't allow them, directly.</summary>
 internal sealed class HttpSender
 {
-    /// <summary>The system's proxy, if the server could only be reached directly. Later requests try a direct connection first.</summary>
+    /// <summary>The system's proxy if it has failed. Later requests try a direct connection first.</summary>
     private Uri? _failedProxy;
 
     public PinnedServer? PinnedServer { get; set; }
 
-    /// <summary>Sends a request and reads the response. Never throws an exception: the result tells what went wrong.</summary>
-    /// <param name="sendRequest">Sends the request to the address with a client. May be called again with another client.</param>
+    /// <summary>Sends a request and reads the response. Never throws: the result has the error.</summary>
+    /// <param name="sendRequest">Sends the request with a client. May be called again with another one.</param>
     public async Task<HttpResult> GetResult(string address, Func<HttpClient, Task<HttpResponseMessage>> sendRequest)
     {
         try
@@ -46,7 +38,8 @@ internal sealed class HttpSender
     private async Task<HttpResponseMessage> Send(Uri server, Func<HttpClient, Task<HttpResponseMessage>> sendRequest)
     {
         if (server.IsLoopback) return await SendVia(usesProxy: false);
-        var usesProxyFirst = _failedProxy == null || _failedProxy != HttpClient.DefaultProxy.GetProxy(server);
+        var hasProxyFailed = _failedProxy != null && _failedProxy == HttpClient.DefaultProxy.GetProxy(server);
+        var usesProxyFirst = !hasProxyFailed;
         try { return await SendVia(usesProxyFirst); }
         catch (Exception error) when (IsConnectionFailure(error) && HttpClient.DefaultProxy.GetProxy(server) is { } proxy)
         {
@@ -68,9 +61,22 @@ internal sealed class HttpSender
         }
     }
 
-    /// <summary>Whether a request has failed before it could reach the server. A timeout, for example, can also occur later.</summary>
+    /// <summary>Whether a request has certainly failed before it could reach the server.</summary>
     private static bool IsConnectionFailure(Exception error) => error is HttpRequestException
     {
-        HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError or HttpRequestError.ProxyTunnelError,
+        HttpRequestError: HttpRequestError.ConnectionError
+            or HttpRequestError.NameResolutionError
+            or HttpRequestError.ProxyTunnelError,
     };
+}
+
+/// <summary>A server from which only one certificate is accepted.</summary>
+/// <param name="Fingerprint">SHA-256 fingerprint of the certificate in hexadecimal digits.</param>
+internal sealed record PinnedServer(Uri Address, string Fingerprint)
+{
+    public bool Matches(X509Certificate? certificate)
+    {
+        var fingerprint = certificate?.GetCertHashString(HashAlgorithmName.SHA256);
+        return string.Equals(fingerprint, Fingerprint, StringComparison.OrdinalIgnoreCase);
+    }
 }

@@ -2,7 +2,7 @@ using static Fenwaith.Engine.ExternalServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Marks a service that isn't available, see <see cref="IsAvailable"/>. All requests to it fail in the next frame.</summary>
+/// <summary>Marks a service that isn't available. All requests to it fail in the next frame.</summary>
 internal interface IPlaceholder
 {
     const string Reason = "not available";
@@ -54,7 +54,8 @@ internal sealed class MissingSocialNetwork : ISocialNetwork, IPlaceholder
     public string UserId => "";
 
     public void Start(Action callback) { }
-    public void SignIn(string permissions, Action<SignInResult> callback) => CallNextFrame(() => callback(new(IsSignedIn: false)));
+    public void SignIn(string permissions, Action<SignInResult> callback) =>
+        CallNextFrame(() => callback(new(IsSignedIn: false)));
     public void AppActivated() { }
     public void ReportEvent(string name, float value, string item) { }
     public void PostMessage(string path, byte[] picture, string fileName, Action<string> callback) =>

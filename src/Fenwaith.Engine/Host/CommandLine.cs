@@ -1,10 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A command line option. If it takes a value, it has a placeholder for the value, which is shown in the help text.</summary>
+/// <summary>A command line option. The placeholder is null if the option takes no value.</summary>
 public sealed record CommandOption(string Name, string? ValuePlaceholder, string Description);
 
 /// <summary>The program's command line: options, which begin with two dashes, and other arguments.</summary>
-/// <remarks>The values of options are only checked when they are read. So read all of them before <see cref="ErrorMessage"/>.</remarks>
+/// <remarks>Values are checked when they are read, so read all before <see cref="ErrorMessage"/>.</remarks>
 public sealed class CommandLine
 {
     private readonly IReadOnlyList<CommandOption> _knownOptions;
@@ -46,10 +46,43 @@ public sealed class CommandLine
 
     public double? GetSeconds(string name) => ParseOption<double>(name, ParseSeconds, "a number of seconds");
 
-    public (int Width, int Height)? GetSize(string name) => ParseOption<(int, int)>(name, ParseSize, "a size such as 1280x720");
+    public (int Width, int Height)? GetSize(string name) =>
+        ParseOption<(int, int)>(name, ParseSize, "a size such as 1280x720");
 
     public (string Host, int Port)? GetAddress(string name) =>
         ParseOption<(string, int)>(name, ParseAddress, "a host and a port such as 192.168.0.2:5055");
+
+    /// <summary>Returns the chosen item, or null. Capitals, spaces and dashes don't matter.</summary>
+    /// <param name="getNames">Returns all names by which an item can be chosen.</param>
+    public T? GetChoice<T>(string name, IEnumerable<T> choices, Func<T, string[]> getNames) where T : class
+    {
+        if (!Options.TryGetValue(name, out var text)) return null;
+        var normalizedText = Normalize(text);
+        var choice = choices.FirstOrDefault(
+            candidate => getNames(candidate).Any(candidateName => Normalize(candidateName) == normalizedText));
+        if (choice == null && ErrorMessage == "") ErrorMessage = $"There is no {name} \"{text}\".";
+        return choice;
+    }
+
+    private static string Normalize(string text) => string.Concat(text.Where(char.IsLetterOrDigit)).ToUpperInvariant();
+
+    public string GetHelpText()
+    {
+        var names = _knownOptions.Select(static option =>
+            option.ValuePlaceholder == null ? $"--{option.Name}" : $"--{option.Name} {option.ValuePlaceholder}")
+            .ToArray();
+        var width = names.Max(static name => name.Length) + 2;
+        var lines = _knownOptions.Select((option, i) => $"  {names[i].PadRight(width)}{option.Description}");
+        return string.Join('\n', lines);
+    }
+
+    private T? ParseOption<T>(string name, Func<string, T?> parse, string expectedFormat) where T : struct
+    {
+        if (!Options.TryGetValue(name, out var text)) return null;
+        if (parse(text) is { } value) return value;
+        if (ErrorMessage == "") ErrorMessage = $"--{name} has to be {expectedFormat}, not \"{text}\".";
+        return null;
+    }
 
     private static int? ParseInteger(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? value : null;
@@ -70,36 +103,5 @@ public sealed class CommandLine
         var colon = text.LastIndexOf(':');
         var port = ParseInteger(text[(colon + 1)..]);
         return colon > 0 && port is > 0 and <= ushort.MaxValue ? (text[..colon], port.Value) : null;
-    }
-
-    /// <summary>Returns the item that was chosen with an option, or null. Capitals, spaces and dashes in its name don't matter.</summary>
-    /// <param name="getNames">Returns all names by which an item can be chosen.</param>
-    public T? GetChoice<T>(string name, IEnumerable<T> choices, Func<T, string[]> getNames) where T : class
-    {
-        if (!Options.TryGetValue(name, out var text)) return null;
-        var normalizedText = Normalize(text);
-        var choice = choices.FirstOrDefault(
-            candidate => getNames(candidate).Any(candidateName => Normalize(candidateName) == normalizedText));
-        if (choice == null && ErrorMessage == "") ErrorMessage = $"There is no {name} \"{text}\".";
-        return choice;
-    }
-
-    private static string Normalize(string text) => string.Concat(text.Where(char.IsLetterOrDigit)).ToUpperInvariant();
-
-    private T? ParseOption<T>(string name, Func<string, T?> parse, string expectedFormat) where T : struct
-    {
-        if (!Options.TryGetValue(name, out var text)) return null;
-        if (parse(text) is { } value) return value;
-        if (ErrorMessage == "") ErrorMessage = $"--{name} has to be {expectedFormat}, not \"{text}\".";
-        return null;
-    }
-
-    public string GetHelpText()
-    {
-        var names = _knownOptions.Select(static option =>
-            option.ValuePlaceholder == null ? $"--{option.Name}" : $"--{option.Name} {option.ValuePlaceholder}")
-            .ToArray();
-        var width = names.Max(static name => name.Length) + 2;
-        return string.Join('\n', _knownOptions.Select((option, i) => $"  {names[i].PadRight(width)}{option.Description}"));
     }
 }

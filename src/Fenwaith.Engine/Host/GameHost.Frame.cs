@@ -16,10 +16,10 @@ public sealed partial class GameHost
     /// <returns>Whether a scene was opened.</returns>
     internal bool RunFrame(double? seconds = null)
     {
-        Platform?.FinishFrame(this); // shows the last one, and reads the input for this one
+        Platform?.FinishFrame(this); // shows the previous frame, and reads the input for this one
         Widgets.Current.Keys.DropLostFocus();
         Controls.Input.BeginFrame(Widgets.Current.Search.FindModalLayer(), Widgets.Current.Keys.FindEntryForKeys());
-        Clock.BeginFrame(seconds); // FinishFrame may have waited for the display, and that wait is part of the frame time
+        Clock.BeginFrame(seconds); // after FinishFrame, whose wait for the display is part of the frame time
         Sounds.Advance(); // before any new sounds start: after a long frame, they would skip their beginning
 
         Http.DeliverResponses();
@@ -55,7 +55,7 @@ public sealed partial class GameHost
         {
             _stepAccumulator -= Clock.StepLength;
             if (stepCount == 0) Simulation.Current.BeginSteps();
-            if (stepCount < MaxStepsPerFrame) RunStep(); // skip all further steps, because the computer is too slow to keep up
+            if (stepCount < MaxStepsPerFrame) RunStep(); // skip the others: the computer is too slow to keep up
         }
         Simulation.Current.InterpolateBodies((float)Math.Clamp(_stepAccumulator / Clock.StepLength, 0, 1));
     }

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Runs the game in this process, either in real time or at a pace that the caller controls, such as a test.</summary>
+/// <summary>Runs the game in this process, in real time or, for tests, step by step.</summary>
 public sealed partial class GameHost : IDisposable
 {
     private const int DefaultFrameRate = 60;
@@ -10,7 +10,7 @@ public sealed partial class GameHost : IDisposable
 
     private bool _hasQuit;
 
-    /// <summary>Raised whenever a game starts in this process, so that the game's own static state can be reset.</summary>
+    /// <summary>Raised whenever a game starts, so that the game's own static state can be reset.</summary>
     public static event Action? GameStarting;
 
     private GameHost(GameOptions options) => Platform = options.Platform;
@@ -18,12 +18,13 @@ public sealed partial class GameHost : IDisposable
     internal static GameHost? Current { get; private set; }
     internal IPlatform? Platform { get; }
 
-    /// <summary>The folder with this game's files: the requested one or, if another game uses it, a separate one next to it.</summary>
+    /// <summary>The folder with this game's files. If two games run at once, each has its own.</summary>
     public string DataFolderPath { get; } = Storage.FolderPath;
 
     public static GameHost Start(GameOptions? options = null)
     {
-        if (Current != null) throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
+        if (Current != null)
+            throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
         options ??= new GameOptions();
         if (options.Platform != null) Fonts.Prepare(); // in the background; without a window, they may never be needed
         EngineState.Reset(options); // also opens the data folder

@@ -34,9 +34,11 @@ internal static class Links
     /// <summary>Keeps only the address, subject and body of a mailto link, which could also attach files from this computer.</summary>
     private static Uri RemoveAttachments(Uri link)
     {
-        var fields = link.Query.TrimStart('?').Split('&').Where(static field => IsNamed(field, "subject") || IsNamed(field, "body"));
+        var fields = link.Query.TrimStart('?').Split('&')
+            .Where(static field => IsNamed(field, "subject") || IsNamed(field, "body"));
         return new(link.GetLeftPart(UriPartial.Path) + '?' + string.Join('&', fields));
 
-        static bool IsNamed(string field, string name) => field.StartsWith(name + '=', StringComparison.OrdinalIgnoreCase);
+        static bool IsNamed(string field, string name) =>
+            field.StartsWith(name + '=', StringComparison.OrdinalIgnoreCase);
     }
 }

@@ -5,10 +5,10 @@ public enum LogKind { Info, Warning, Error, Assert, Exception }
 /// <summary>The program's log.</summary>
 public static class Log
 {
-    /// <summary>Raised for each line, with its text, its stack trace (empty for Info, because it's slow to capture) and its kind.</summary>
+    /// <summary>Raised for each line, with its text, its stack trace (empty for Info) and its kind.</summary>
     public static event Action<string, string, LogKind>? LineWritten;
 
-    /// <summary>Raised for errors, with their text and stack trace. Only for tests: handlers stay subscribed for the next game.</summary>
+    /// <summary>Raised for errors, with text and stack trace. For tests: it survives a new game.</summary>
     internal static event Action<string, string>? ErrorLogged;
 
     private static LogWriter _writer = new(file: null);
@@ -18,26 +18,30 @@ public static class Log
     public static void Warn(string text) => Write(text, LogKind.Warning);
     public static void Error(string text) => Write(text, LogKind.Error);
 
-    /// <summary>Logs a warning that also appears on the console, because the player may be able to solve the problem.</summary>
+    /// <summary>Logs a warning that also appears on the console, because the player can react to it.</summary>
     public static void WarnPlayer(string text) => Write(text, LogKind.Warning, isForPlayer: true);
 
-    /// <summary>Logs an exception from a callback. The game keeps running, unless the exception was unhandled.</summary>
+    /// <summary>Logs an exception from a callback. The game keeps running if it was handled.</summary>
     /// <param name="source">The component whose callback threw the exception, or a description.</param>
     internal static void Exception(Exception error, object source)
     {
-        var location = source is Component component ? $"{component.GetType().Name} on \"{component.Node}\"" : source.ToString();
-        var stack = error.InnerException == null ? error.StackTrace ?? "" : error.ToString(); // ToString includes the inner exception
+        var location = source is Component component
+            ? $"{component.GetType().Name} on \"{component.Node}\""
+            : source.ToString();
+        // ToString includes the inner exception.
+        var stack = error.InnerException == null ? error.StackTrace ?? "" : error.ToString();
         Write($"{error.GetType().Name} in {location}: {error.Message}", LogKind.Exception, stack);
     }
 
-    /// <summary>Writes a line to the file and the console, unless it has been repeated too often, and raises the events.</summary>
+    /// <summary>Writes a line, unless it has been repeated too often, and raises the events.</summary>
     /// <param name="stack">Stack trace, or null to use that of the caller.</param>
     private static void Write(string text, LogKind kind, string? stack = null, bool isForPlayer = false)
     {
         if (text.Any(IsControlCode)) text = string.Concat(text.Where(static character => !IsControlCode(character)));
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
         var shouldWrite = _repeatFilter.ShouldWrite(line, Clock.RealTime, out var repeatSummary);
-        if (repeatSummary != null) _writer.Write(repeatSummary, fullText: repeatSummary, LogKind.Info, isForPlayer: false);
+        if (repeatSummary != null)
+            _writer.Write(repeatSummary, fullText: repeatSummary, LogKind.Info, isForPlayer: false);
         if (!shouldWrite) return;
         var fullText = kind == LogKind.Exception ? $"{line}\n{stack}" : line;
         _writer.Write(line, fullText, kind, isForPlayer);
@@ -47,10 +51,11 @@ public static class Log
 
     internal static bool IsError(LogKind kind) => kind is not (LogKind.Info or LogKind.Warning);
 
-    /// <summary>Whether to remove a character. Terminals would execute control codes, which players could put in their names.</summary>
-    private static bool IsControlCode(char character) => char.IsControl(character) && character is not ('\n' or '\r' or '\t');
+    /// <summary>Terminals would execute control codes, which players could put in their names.</summary>
+    private static bool IsControlCode(char character) =>
+        char.IsControl(character) && character is not ('\n' or '\r' or '\t');
 
-    /// <summary>Writes the log to a file in a folder from now on, and only errors and messages for the player to the console.</summary>
+    /// <summary>Logs to a file from now on. Only errors and messages for the player reach the console.</summary>
     internal static void WriteToFolder(string folder)
     {
         _writer = new(new LogFile(folder));

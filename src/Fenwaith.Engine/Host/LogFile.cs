@@ -36,7 +36,8 @@ internal sealed class LogFile : IDisposable
     {
         _writer?.Dispose();
         if (File.Exists(_path)) File.Move(_path, _previousPath, overwrite: true);
-        _writer = new(_path) { AutoFlush = true }; // write each line immediately, so that none is lost if the program crashes
+        // Write each line immediately, so that none is lost if the program crashes.
+        _writer = new(_path) { AutoFlush = true };
     }
 
     /// <summary>Does something with the file. If that fails, for example on a full disk, logging stops.</summary>

@@ -24,7 +24,8 @@ internal sealed class WindowPlacement
         // Only remember changes made by the player. After displays have changed, the desktop may have moved the window.
         if (isFirstUpdate || (hasSameDisplays && window.Size != _forcedSize)) _chosenBounds = window;
         if (isUnchanged) return window;
-        var hasRoom = displays.Any(candidate => isFullScreen ? candidate == _chosenBounds : candidate.HasRoomFor(_chosenBounds));
+        var hasRoom = displays.Any(candidate =>
+            isFullScreen ? candidate == _chosenBounds : candidate.HasRoomFor(_chosenBounds));
         _forcedSize = default;
         if (hasRoom) return _chosenBounds;
         Bounds newBounds;

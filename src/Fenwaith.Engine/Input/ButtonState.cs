@@ -1,5 +1,6 @@
 namespace Fenwaith.Engine;
 
+/// <summary>What has happened to a button. After a quick click, it has gone both down and up.</summary>
 internal record struct ButtonChanges(bool WentDown, bool WentUp);
 
 /// <summary>A key or a pointer button.</summary>
@@ -11,8 +12,8 @@ internal sealed class ButtonState
 {
     private bool _isDownNow; // whether the button is down at this moment, which the game only sees in the next frame
     private ButtonChanges _incomingChanges; // since the frame began
-    private ButtonChanges _frameChanges; // that the game sees in this frame
-    private ButtonChanges _stepChanges; // that the next physics step sees: those of several frames, if there was no step in between
+    private ButtonChanges _frameChanges; // what the game sees in this frame
+    private ButtonChanges _stepChanges; // what the next physics step sees: everything since the last one
     private PressState _pressState;
 
     private enum PressState : byte { Normal, ReportedAsReleased, Consumed }
@@ -20,7 +21,7 @@ internal sealed class ButtonState
     /// <summary>The layer or text entry that had the input focus when the button was last pressed.</summary>
     public Component? Owner { get; private set; }
 
-    /// <summary>Whether the player was holding the button down when the frame began, no matter what has become of the press.</summary>
+    /// <summary>Whether the button was physically down when the frame began.</summary>
     public bool IsHeld { get; private set; }
 
     public bool IsConsumed => _pressState == PressState.Consumed;
@@ -58,7 +59,7 @@ internal sealed class ButtonState
         return true;
     }
 
-    /// <summary>Reports a release although the button is still held. Physics steps see it even if the game is paused.</summary>
+    /// <summary>Reports a release although the button is still held, even if the game is paused.</summary>
     private void ReportAsReleased()
     {
         _pressState = PressState.ReportedAsReleased;

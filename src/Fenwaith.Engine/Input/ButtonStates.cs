@@ -15,7 +15,8 @@ internal sealed class ButtonStates(int buttonCount)
     public bool WentUp(int button, Component? component) =>
         GetChanges(button).WentUp && InputVisibility.CanSee(component, _buttons[button].Owner, FocusOwner);
 
-    private ButtonChanges GetChanges(int button) => IsKnown(button) ? _buttons[button].GetChanges(Clock.IsInPhysicsStep) : default;
+    private ButtonChanges GetChanges(int button) =>
+        IsKnown(button) ? _buttons[button].GetChanges(Clock.IsInPhysicsStep) : default;
 
     /// <summary>Whether a button is down for a component. While it is held, this can end early: see <see cref="ButtonState"/>.</summary>
     public bool IsDown(int button, Component? component)
@@ -29,7 +30,8 @@ internal sealed class ButtonStates(int buttonCount)
     /// <summary>Without a focus owner, keys that were pressed in a window count too: the vehicle drives on when it closes.</summary>
     private static bool IsDownInGame(ButtonState state, Component component)
     {
-        if (!state.IsHeld || state.IsConsumed || state.Owner is TextEntry) return false; // text entries only get letters
+        // Keys that were pressed in a text entry were only meant as letters.
+        if (!state.IsHeld || state.IsConsumed || state.Owner is TextEntry) return false;
         return !Fade.IsNodeFadingOut(component.Node);
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Keyboard and pointer input, as the component sees it whose callback is running. It doesn't change during a frame.</summary>
+/// <summary>Keyboard and pointer input, as seen by the component that is running.</summary>
 /// <remarks>
 /// A text entry with the focus gets all keys. While a modal window is open, components below it get no keys, and keys that were already
 /// down are reported to them as released. If a key is still held when the window closes, it counts as down again, but isn't reported as a
@@ -8,13 +8,13 @@ namespace Fenwaith.Engine;
 /// </remarks>
 public static class Controls
 {
-    /// <summary>Value of the mouse axes per pixel of movement. At the default speed, a pixel turns the camera by 0.15 degrees.</summary>
+    /// <summary>Value of the mouse axes per pixel, by which the camera turns 0.15 degrees by default.</summary>
     private const float AxisValuePerPixel = 0.01f;
 
-    /// <summary>The input as the platform reports it. What of it a component sees depends on the window that it belongs to.</summary>
+    /// <summary>The input as the platform reports it. Components in some windows see less of it.</summary>
     internal static PlayerInput Input { get; private set; } = CreateInput();
 
-    /// <summary>The component whose callback is running, which determines what input is visible. Null for the engine itself.</summary>
+    /// <summary>The component whose callback is running, or null for the engine itself.</summary>
     internal static Component? RunningComponent { get; set; }
 
     public static bool WentDown(Key key) => Input.Keys.WentDown((int)key, RunningComponent);
@@ -29,10 +29,10 @@ public static class Controls
     /// <summary>Position of the pointer in logical pixels, from the lower left corner.</summary>
     public static Vector2 Pointer => Input.Pointer;
 
-    /// <summary>The fingers on the screen, in order. Without a touch screen, the pointer counts as one while its button is down.</summary>
+    /// <summary>The fingers on the screen, in order. A pressed mouse pointer counts as one.</summary>
     public static ReadOnlySpan<Touch> Touches => Input.TouchScreen.Touches;
 
-    /// <summary>Whether the pointer is captured: it is hidden, only moves the mouse axes, and can't click widgets.</summary>
+    /// <summary>Whether the pointer is hidden, and only moves the mouse axes.</summary>
     public static bool IsPointerCaptured { get => Input.IsPointerCaptured; set => Input.IsPointerCaptured = value; }
 
     /// <summary>Returns the value of an input axis.</summary>
@@ -56,7 +56,7 @@ public static class Controls
     /// <summary>Sets all axes to 0 until the player presses or releases something, or moves the pointer.</summary>
     public static void ResetAxes() => Input.ResetAxes();
 
-    /// <summary>Notches by which the mouse wheel was turned away from the player. 0 if a list under the pointer has scrolled.</summary>
+    /// <summary>Notches by which the wheel was turned away from the player, unless a list has scrolled.</summary>
     public static float WheelNotches => CanSeePointer ? Input.WheelNotches : 0;
 
     private static bool CanSeePointer

@@ -1,14 +1,15 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Distributes input over frames: in each, the game only handles one press of a key, and one pointer position.</summary>
+/// <summary>Distributes input over frames, so that quick key presses and clicks aren't lost.</summary>
+/// <remarks>In each frame, the game can only handle one press of each key, and one position of the pointer.</remarks>
 internal sealed class InputQueue
 {
-    /// <summary>Maximum number of waiting events. If there are more, all are passed on, or fast clicks would take seconds.</summary>
+    /// <summary>Maximum number of waiting events. With more, all are sent at once to catch up.</summary>
     private const int MaxWaitingEvents = 8;
 
     private readonly List<InputEvent> _events = [];
 
-    // What has been passed on for the next frame so far: keys and pointer buttons, and whether there were any of the latter.
+    // The keys and pointer buttons that have already been sent for the next frame.
     private readonly HashSet<(EventKind Kind, int Code)> _sentButtons = [];
     private bool _hasSentPointerButton;
 
@@ -19,7 +20,8 @@ internal sealed class InputQueue
     private enum EventKind { Key, Button, Move }
 
     /// <param name="Code">Number of the key or of the pointer's button.</param>
-    private readonly record struct InputEvent(EventKind Kind, int Code = 0, bool IsDown = false, Vector2 Position = default);
+    private readonly record struct InputEvent(
+        EventKind Kind, int Code = 0, bool IsDown = false, Vector2 Position = default);
 
     public void QueueKeyChange(Key key, bool isDown) => _events.Add(new(EventKind.Key, (int)key, isDown));
     public void QueueButtonChange(int button, bool isDown) => _events.Add(new(EventKind.Button, button, isDown));
@@ -54,11 +56,14 @@ internal sealed class InputQueue
         _hasSentPointerButton = false;
     }
 
-    /// <summary>Whether an event fits: the pointer can't move after a click, and a button that has changed can only go up.</summary>
+    /// <summary>Whether the game can handle an event in the same frame as those that have already been sent.</summary>
     private bool FitsIntoFrame(InputEvent inputEvent)
     {
+        // After a click, the pointer has to stay where it is, or the click would hit something else.
         if (inputEvent.Kind == EventKind.Move) return !_hasSentPointerButton;
-        return !inputEvent.IsDown || !_sentButtons.Contains((inputEvent.Kind, inputEvent.Code));
+        // A button that has already changed in this frame can still be released, but not pressed again.
+        var isRelease = !inputEvent.IsDown;
+        return isRelease || !_sentButtons.Contains((inputEvent.Kind, inputEvent.Code));
     }
 
     private void SendEvent(GameHost game, InputEvent inputEvent)

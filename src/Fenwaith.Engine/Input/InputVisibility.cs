@@ -12,7 +12,8 @@ internal static class InputVisibility
         if (component == null) return !hasFocusMoved;
         var hasFocus = CanSeeInputOf(component, focusOwner) && !Fade.IsNodeFadingOut(component.Node);
         if (!hasFocusMoved) return hasFocus;
-        // The press was meant for the previous owner. Components that saw it, but have lost the focus, still have to see the release.
+        // The press was meant for the previous owner.
+        // Components that saw it, but have lost the focus, still have to see the release.
         return !hasFocus && CanSeeInputOf(component, pressOwner);
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The state of the keyboard, the pointer and the touch screen, which only changes when a frame begins.</summary>
+/// <summary>The state of keyboard, pointer and touch screen. It only changes when a frame begins.</summary>
 /// <remarks>The platform reports changes at any time. They are kept in the "incoming" fields until then.</remarks>
 /// <param name="findWidgetAt">Returns the widget on which a touch begins.</param>
 internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
@@ -16,7 +16,7 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     public TouchInput TouchScreen { get; } = new(findWidgetAt);
     public Vector2 Pointer { get; private set; }
 
-    /// <summary>Movement of the pointer since the last frame, in logical pixels. Also known while the pointer is captured.</summary>
+    /// <summary>Movement of the pointer since the last frame in logical pixels, even if captured.</summary>
     public Vector2 PointerDelta { get; private set; }
     public float WheelNotches { get; private set; }
     public string TypedText { get; private set; } = "";
@@ -44,7 +44,8 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     public void PressPointer(int button)
     {
         PointerButtons.QueueChange(button, isDown: true);
-        if (button == LeftButton && !IsPointerCaptured) TouchScreen.BeginTouch(TouchInput.PointerFinger, _incomingPointer);
+        if (button == LeftButton && !IsPointerCaptured)
+            TouchScreen.BeginTouch(TouchInput.PointerFinger, _incomingPointer);
     }
 
     public void ReleasePointer(int button)
@@ -88,7 +89,7 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
         PointerButtons.EndStep();
     }
 
-    /// <summary>Whether a key is physically down, no matter which component asks and whether a widget has used the press.</summary>
+    /// <summary>Whether a key is physically down, even if a widget has used the press.</summary>
     public bool IsHeld(Key key) => Keys.IsHeld((int)key);
     public void Consume(Key key) => Keys.Consume((int)key);
     public void ConsumeWheel() => WheelNotches = 0;

@@ -1,12 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Tracks the fingers on the screen. The pointer counts as one of them while its left button is down.</summary>
+/// <summary>Tracks the fingers on the screen. The pointer counts as one while its left button is down.</summary>
 /// <param name="findWidgetAt">Returns the widget on which a touch begins.</param>
 internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
 {
     public const int MaxFingers = 10;
-
-    public const int PointerFinger = 0;
+    public const int PointerFinger = 0; // number of the finger for which the pointer counts
 
     private readonly Finger[] _fingers = new Finger[MaxFingers];
 
@@ -42,7 +41,7 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
         AddNewTouches();
     }
 
-    /// <summary>Removes the touches that had ended in the last frame, and updates all others in the same array.</summary>
+    /// <summary>Removes the touches that ended in the last frame, and updates all others.</summary>
     private void UpdateTouches()
     {
         var keptCount = 0;
@@ -52,7 +51,8 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
             var finger = _fingers[touch.Finger];
             var delta = finger.Position - touch.Position;
             var phase = delta == default ? TouchPhase.Resting : TouchPhase.Moved;
-            if (!finger.IsDown || finger.IsNew) phase = TouchPhase.Ended; // a new finger was lifted and has touched the screen again
+            var hasReturned = finger.IsNew; // it was lifted, and has touched the screen again since
+            if (!finger.IsDown || hasReturned) phase = TouchPhase.Ended;
             _touches[keptCount++] = touch with { Phase = phase, Position = finger.Position, Delta = delta };
         }
         _touchCount = keptCount;
@@ -63,9 +63,11 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
         for (var index = 0; index < MaxFingers; index++)
         {
             var finger = _fingers[index];
-            if (!finger.IsNew || IsTouching(index)) continue; // a new touch has to wait until the previous one has ended
+            // A new touch has to wait until the previous one has ended.
+            if (!finger.IsNew || IsTouching(index)) continue;
             _fingers[index] = finger with { IsNew = false };
-            _touches[_touchCount++] = new(index, TouchPhase.Began, finger.Position, Delta: default, findWidgetAt(finger.Position));
+            var widget = findWidgetAt(finger.Position);
+            _touches[_touchCount++] = new(index, TouchPhase.Began, finger.Position, Delta: default, widget);
         }
     }
 
@@ -81,7 +83,7 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
     private readonly record struct Finger(Vector2 Position, bool IsDown, bool IsNew);
 }
 
-/// <summary>What a finger does in this frame. Began and Ended are reported for one frame each, however short the touch was.</summary>
+/// <summary>What a finger does in this frame. Began and Ended each last a frame, even for a short touch.</summary>
 public enum TouchPhase { Began, Moved, Resting, Ended }
 
 /// <summary>A finger on the screen in this frame.</summary>

@@ -20,19 +20,22 @@ public sealed class Body : Component
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); _simulatedBody?.UpdateMass(); } } = 1;
 
-    /// <summary>In each step, before contacts are solved, the velocity is multiplied by max(0, 1 - drag x step length).</summary>
+    /// <summary>Fraction of its speed that the body loses per second, for example to the air.</summary>
     public float Drag { get; set; }
+
+    /// <summary>The same for its angular velocity.</summary>
     public float AngularDrag { get; set; }
 
     /// <summary>Maximum friction of a wheel, as a multiple of its load.</summary>
     public float WheelGrip { get; set; } = 1.3f;
 
-    /// <summary>Height at which wheel friction acts: 0 at the ground, where the body leans most, 1 at its centre of mass.</summary>
+    /// <summary>Height at which wheel friction acts, from 0 (on the ground) to 1 (at the centre of mass).</summary>
+    /// <remarks>The lower it acts, the more the body leans in bends.</remarks>
     public float WheelForceHeight { get; set; } = 0.8f;
 
     public Vector3 CentreOfMass { get; set { field = value; _simulatedBody?.UpdateCentreOfMass(); } }
 
-    /// <summary>Moments of inertia per kilogram. Defaults to those of the bounding box of all solid colliders.</summary>
+    /// <summary>Moments of inertia per kilogram. By default, those of the solid colliders' bounding box.</summary>
     public Vector3 Inertia { get => _inertia.Value; set { _inertia.Value = value; _simulatedBody?.UpdateMass(); } }
 
     /// <summary>Velocity in metres per second; 0 for a kinematic or sleeping body.</summary>
@@ -59,7 +62,7 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>Whether the body is only moved through its node, so that it pushes others but can't be pushed.</summary>
+    /// <summary>Whether only the node moves the body, so that it pushes others but can't be pushed.</summary>
     public bool IsKinematic
     {
         get;
@@ -75,7 +78,8 @@ public sealed class Body : Component
 
     public bool HasGravity { get; set; } = true;
 
-    /// <summary>Whether to draw the body between its last two physics steps. Don't set this for bodies that move once per frame.</summary>
+    /// <summary>Whether to draw the body between its last two physics steps, which looks smoother.</summary>
+    /// <remarks>Don't set this for bodies that move once per frame.</remarks>
     public bool IsInterpolated { get; set; }
 
     public FrozenMotion Frozen { get; set { field = value; _simulatedBody?.UpdateMotionType(); } }
@@ -99,7 +103,7 @@ public sealed class Body : Component
         else RigidBody.ApplyImpulse(impulse);
     }
 
-    /// <summary>Applies a torque in newton metres for one physics step. Does nothing while the body isn't live.</summary>
+    /// <summary>Applies a torque in newton metres for one physics step, if the body is live.</summary>
     public void AddTorque(Vector3 torque)
     {
         if (IsKinematic) return;
@@ -108,28 +112,31 @@ public sealed class Body : Component
         RigidBody.AngularVelocity += JVector.Transform(torque * Clock.StepLength, RigidBody.Data.InverseInertiaWorld);
     }
 
-    /// <summary>Applies an angular acceleration about the body's own axes for one physics step, regardless of its mass.</summary>
+    /// <summary>Applies an angular acceleration for one physics step, regardless of the body's mass.</summary>
+    /// <param name="acceleration">Radians per second squared, about the body's own axes.</param>
     public void AddAngularAcceleration(Vector3 acceleration)
     {
         if (acceleration == default || IsKinematic) return;
         AngularVelocity += Vector3.Transform(acceleration, Node.Rotation) * Clock.StepLength;
     }
 
-    /// <summary>Applies the force of an explosion, which falls from its full value at the centre to 0 at the radius.</summary>
+    /// <summary>Pushes the body away from an explosion. The force falls to 0 at the radius.</summary>
     /// <param name="force">Newtons at the centre.</param>
-    /// <param name="depth">How many metres below the centre the force seems to come from, so that it throws objects upwards.</param>
+    /// <param name="depth">Metres below the centre from which the force seems to come. It throws objects up.</param>
     public void AddExplosionForce(float force, Vector3 centre, float radius, float depth)
     {
         var offset = Node.ToWorld(CentreOfMass) - centre;
-        var fraction = 1 - offset.Length() / radius;
+        var forceFraction = 1 - offset.Length() / radius;
+        var isInRange = forceFraction > 0;
         offset.Y += depth;
-        if (fraction > 0 && offset.LengthSquared() > 1e-9f) AddForce(Vector3.Normalize(offset) * force * fraction);
+        var hasDirection = offset.LengthSquared() > 1e-9f;
+        if (isInRange && hasDirection) AddForce(Vector3.Normalize(offset) * force * forceFraction);
     }
 
-    /// <summary>Moves a remote vehicle to its pose from the network. Its rigid body follows in the next physics step.</summary>
-    /// <param name="speed">Maximum speed at which the vehicle pushes others, in metres per second. Without this limit,
-    /// a vehicle that catches up after lag would hurl others away.</param>
-    public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
+    /// <summary>Moves a remote vehicle to its latest pose. Its rigid body follows in the next physics step.</summary>
+    /// <param name="maxPushSpeed">Maximum speed at which the vehicle pushes others, in metres per second. Without this
+    /// limit, a vehicle that catches up after lag would hurl others away.</param>
+    public void MoveTo(Vector3 position, Quaternion rotation, float maxPushSpeed = float.PositiveInfinity)
     {
         Pose pose = new(position, rotation);
         if (IsKinematic) ApplyPendingChanges(); // this may create the simulated body
@@ -138,7 +145,7 @@ public sealed class Body : Component
             MoveNode(pose); // and the rigid body with it, if there is one
             return;
         }
-        _simulatedBody.KinematicMotion.SetTarget(pose, speed);
+        _simulatedBody.KinematicMotion.SetTarget(pose, maxPushSpeed);
         RigidBody.SetActivationState(true); // wake the body now, or it would start moving one step late
         MoveNodeAlone(pose);
     }
@@ -152,7 +159,7 @@ public sealed class Body : Component
     internal SimulatedBody SimulatedBody => _simulatedBody!;
     internal RigidBody RigidBody => _simulatedBody!.RigidBody;
 
-    /// <summary>Makes sure that the simulated body of a live body exists and is where its node is, before something acts on it.</summary>
+    /// <summary>Makes sure that a live body has its simulated body, which forces can act on.</summary>
     private void ApplyPendingChanges()
     {
         if (IsLive) Simulation.Current.Changes.Apply();

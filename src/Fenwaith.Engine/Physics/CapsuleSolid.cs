@@ -17,12 +17,14 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
 
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box)
     {
-        var extent = JVector.Abs(JVector.Transform(new JVector(0, _halfLength, 0), orientation * RotationInBody)) + new JVector(_radius);
+        var halfAxis = JVector.Transform(new JVector(0, _halfLength, 0), orientation * RotationInBody);
+        var extent = JVector.Abs(halfAxis) + new JVector(_radius);
         var centre = JVector.Transform(CentreInBody, orientation) + position;
         box = new(centre - extent, centre + extent);
     }
 
-    protected override bool RaycastShape(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
+    protected override bool RaycastShape(
+        in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
         normal = default;
         distanceFactor = float.MaxValue;
@@ -43,7 +45,8 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
 
     private bool RaycastSide(in JVector origin, in JVector direction, ref JVector normal, ref float distanceFactor)
     {
-        // The ray is on the surface where a * factor² + 2b * factor + c = 0. The smaller solution is where it enters the cylinder.
+        // The ray is on the surface where a * factor² + 2b * factor + c = 0.
+        // The smaller solution is where it enters the cylinder.
         var a = direction.X * direction.X + direction.Z * direction.Z;
         var b = origin.X * direction.X + origin.Z * direction.Z;
         var c = origin.X * origin.X + origin.Z * origin.Z - _radius * _radius;
@@ -58,11 +61,11 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
     }
 
     /// <summary>Casts a ray against the sphere at one end. Only changes the result if the hit is nearer.</summary>
-    /// <param name="y">Height of the sphere's centre.</param>
-    private void RaycastEnd(float y, in JVector origin, in JVector direction, ref JVector normal, ref float distanceFactor)
+    private void RaycastEnd(
+        float centreY, in JVector origin, in JVector direction, ref JVector normal, ref float distanceFactor)
     {
         // The same equation as for the side, but in all three dimensions.
-        var start = origin - new JVector(0, y, 0);
+        var start = origin - new JVector(0, centreY, 0);
         var a = direction.LengthSquared();
         var b = JVector.Dot(start, direction);
         var discriminant = b * b - a * (start.LengthSquared() - _radius * _radius);

@@ -2,8 +2,11 @@ using Jitter2.Collision;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Finds the contacts between colliders, and which trigger volumes they are near, in place of the physics library.</summary>
-/// <remarks>The library only keeps track of shapes whose bounding boxes overlap, and solves the contacts that are found here.</remarks>
+/// <summary>Finds where colliders touch each other, and which of them are near trigger volumes.</summary>
+/// <remarks>
+/// The physics library only keeps track of shapes whose bounding boxes overlap. Their contacts are found here, just
+/// before the library's step, in which it solves them.
+/// </remarks>
 internal sealed class ColliderContacts : IBroadPhaseFilter
 {
     /// <summary>Compares the ids of the shapes. Newer shapes have higher ones.</summary>
@@ -25,10 +28,11 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         world.DynamicTree.Filter = CanInteract;
     }
 
-    /// <summary>Keeps the physics library from searching for contacts, which this class has found before its step.</summary>
+    /// <summary>Keeps the physics library from searching for contacts itself.</summary>
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
 
-    /// <summary>Selects the pairs of shapes that the library keeps track of. It only asks when their bounding boxes begin to overlap.</summary>
+    /// <summary>Whether the library has to keep track of two shapes whose bounding boxes overlap.</summary>
+    /// <remarks>It only asks this when they begin to overlap.</remarks>
     private bool CanInteract(IDynamicTreeProxy x, IDynamicTreeProxy y)
     {
         var (a, b) = ((Solid)x, (Solid)y);
@@ -38,7 +42,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         return _rules.CanCollide(a.Layer, b.Layer);
     }
 
-    /// <summary>Handles all pairs with overlapping boxes, oldest shapes first, because the order affects how a battle goes on.</summary>
+    /// <summary>Finds the contacts of a step, oldest shapes first, because the order affects the result.</summary>
     public void FindContacts()
     {
         _world.DynamicTree.EnumerateOverlaps(_addPair);
@@ -57,11 +61,12 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         _pairs.Add(a.ShapeId < b.ShapeId ? (a, b) : (b, a));
     }
 
-    /// <summary>Whether two shapes may push each other now. Their layers are compared again, because the rules can have changed.</summary>
+    /// <summary>Whether two shapes can push each other now.</summary>
+    /// <remarks>Compares their layers again: the rules can have changed since they began to overlap.</remarks>
     private bool CanCollide(Solid a, Solid b) =>
         _rules.CanCollide(a.Layer, b.Layer) && _rules.CanCollide(a.Collider, b.Collider) && CanPush(a, b);
 
-    /// <summary>Whether one of two shapes can push the other: at least one is awake, and at least one is moved by forces.</summary>
+    /// <summary>Whether at least one of two shapes is awake, and at least one is moved by forces.</summary>
     private static bool CanPush(Solid a, Solid b)
     {
         ref var dataA = ref a.RigidBody.Data;

@@ -1,10 +1,13 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The shapes that represent a collider in the physics library. They belong to the nearest body above it.</summary>
-/// <remarks><see cref="Update"/> is called after any change, and before it <see cref="Invalidate"/> if the shape has changed.</remarks>
+/// <summary>The shapes that represent a collider in the physics library: one, or many for a mesh.</summary>
+/// <remarks>
+/// <see cref="Update"/> is called after any change. If the collider's shape has changed, <see cref="Invalidate"/> is
+/// called before it.
+/// </remarks>
 internal sealed class ColliderSolids(Collider collider)
 {
-    /// <summary>The shape and scale from which the solids were created, or null if they have to be created again.</summary>
+    /// <summary>What the solids were created from, or null if they have to be created again.</summary>
     private (ColliderShape Shape, Vector3 Scale)? _source;
     private Pose _pose;
 
@@ -13,18 +16,6 @@ internal sealed class ColliderSolids(Collider collider)
 
     /// <summary>Whether the body of the solids is asleep. All of them belong to the same one.</summary>
     public bool AreAsleep => All is [{ RigidBody.IsActive: false }, ..];
-
-    /// <summary>Makes the next update create the solids again.</summary>
-    public void Invalidate() => _source = null;
-
-    public void UpdateLayer()
-    {
-        foreach (var solid in All)
-        {
-            solid.Layer = collider.Node.Layer;
-            solid.RigidBody.World.DynamicTree.Update(solid); // updates which colliders this one can collide with
-        }
-    }
 
     /// <summary>Passes the collider's current shape and pose to the physics library.</summary>
     /// <param name="staticBody">The rigid body that holds all static colliders.</param>
@@ -80,6 +71,18 @@ internal sealed class ColliderSolids(Collider collider)
         }
     }
 
+    /// <summary>Makes the next update create the solids again.</summary>
+    public void Invalidate() => _source = null;
+
+    public void UpdateLayer()
+    {
+        foreach (var solid in All)
+        {
+            solid.Layer = collider.Node.Layer;
+            solid.RigidBody.World.DynamicTree.Update(solid); // updates which colliders this one can collide with
+        }
+    }
+
     public void Remove()
     {
         foreach (var solid in All) solid.RigidBody?.RemoveShape(solid, MassInertiaUpdateMode.Preserve);
@@ -87,7 +90,7 @@ internal sealed class ColliderSolids(Collider collider)
         ForgetRemoved();
     }
 
-    /// <summary>Called when the solids have been removed from the physics library, for example together with their body.</summary>
+    /// <summary>Forgets solids that the physics library has removed already, for example with their body.</summary>
     public void ForgetRemoved()
     {
         Owner = null;

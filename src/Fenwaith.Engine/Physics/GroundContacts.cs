@@ -16,7 +16,8 @@ internal sealed class GroundContacts
     private readonly ContactReports _reports;
     private readonly List<GroundContact> _contacts = []; // those of one shape; reused for the next one
 
-    // In the physics library, a contact is between two shapes with their bodies. These stand for the terrain, which has neither.
+    // For the physics library, a contact is between two shapes, which have bodies.
+    // The terrain has neither, so these stand for it.
     private readonly ulong _groundId = World.RequestId();
     private readonly RigidBody _groundBody;
 
@@ -27,6 +28,7 @@ internal sealed class GroundContacts
         _groundBody.MotionType = MotionType.Static;
     }
 
+    /// <summary>Finds all contacts of a body with the active terrain.</summary>
     public void Add(Body body)
     {
         if (Terrain.Active is not { Field: { } field } terrain) return;
@@ -92,7 +94,7 @@ internal sealed class GroundContacts
         _contacts.Add(new(point - normal * depth, normal, depth));
     }
 
-    /// <summary>Passes the contacts between a solid and the ground to the physics library, and returns the deepest one.</summary>
+    /// <summary>Passes the contacts of a solid to the physics library, and returns the deepest one.</summary>
     private GroundContact RegisterContacts(Solid solid)
     {
         GroundContact deepest = default;

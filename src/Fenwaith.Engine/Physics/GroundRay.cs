@@ -20,7 +20,8 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         var start = MathF.Max(0, MathF.Max(startX, startZ));
         var end = MathF.Min(length, MathF.Min(endX, endZ));
 
-        GroundVector blockSize = new(HeightField.BlockSize * field.CellSize.X, HeightField.BlockSize * field.CellSize.Z);
+        var cellSize = field.CellSize;
+        GroundVector blockSize = new(HeightField.BlockSize * cellSize.X, HeightField.BlockSize * cellSize.Z);
         GridWalk block = new(origin, direction, blockSize, start, end, MinBlockStep);
         while (block.MoveNext())
         {
@@ -31,13 +32,15 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         return null;
     }
 
-    /// <summary>Returns the part of the ray that is over the map, along one axis. The start is after the end if there is none.</summary>
+    /// <summary>Returns the part of the ray that is over the map, along one axis.</summary>
+    /// <remarks>If no part is, the start is after the end.</remarks>
     private static (float Start, float End) FindRangeOverMap(float origin, float direction, float size)
     {
         if (MathF.Abs(direction) < GridWalk.MinDirection)
         {
             var isOverMap = origin >= 0 && origin <= size;
-            return isOverMap ? (float.NegativeInfinity, float.PositiveInfinity) : (float.PositiveInfinity, float.NegativeInfinity);
+            if (!isOverMap) return (float.PositiveInfinity, float.NegativeInfinity); // no part of the ray
+            return (float.NegativeInfinity, float.PositiveInfinity); // all of it
         }
         var (lowBorder, highBorder) = (-origin / direction, (size - origin) / direction);
         return (MathF.Min(lowBorder, highBorder), MathF.Max(lowBorder, highBorder));
@@ -62,7 +65,7 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         return null;
     }
 
-    /// <summary>Returns where the ray crosses the diagonal between a cell's triangles, or null if it stays over one of them.</summary>
+    /// <summary>Returns where the ray crosses from one triangle of a cell to the other, or null.</summary>
     private float? FindDiagonal(in GridWalk cell)
     {
         var (cellsPerMetreX, cellsPerMetreZ) = (field.CellsPerMetre.X, field.CellsPerMetre.Z);
@@ -87,12 +90,14 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     /// <param name="Distance">Distance along the ray.</param>
     private readonly record struct RayPoint(float Distance, float HeightAboveGround)
     {
-        /// <summary>Returns where the ray enters the ground before the next point, or null. Both must be over the same triangle.</summary>
+        /// <summary>Returns where the ray enters the ground before the next point, or null.</summary>
+        /// <remarks>Both points have to be over the same triangle.</remarks>
         public float? FindEntryBefore(RayPoint next)
         {
-            var entersGround = HeightAboveGround >= 0 && next.HeightAboveGround < 0;
+            var (height, nextHeight) = (HeightAboveGround, next.HeightAboveGround);
+            var entersGround = height >= 0 && nextHeight < 0;
             if (!entersGround) return null;
-            return Distance + (next.Distance - Distance) * HeightAboveGround / (HeightAboveGround - next.HeightAboveGround);
+            return Distance + (next.Distance - Distance) * height / (height - nextHeight);
         }
     }
 }

@@ -8,10 +8,11 @@ internal readonly record struct GroundVector(float X, float Z);
 /// <summary>A rectangle of points in a height map, with both ends included.</summary>
 internal readonly record struct GridRange(int MinX, int MaxX, int MinZ, int MaxZ);
 
-/// <summary>A height map: the heights of evenly spaced points. Between four of them is a cell, which consists of two flat triangles.</summary>
+/// <summary>The shape of the ground, as a height map: the heights of evenly spaced points.</summary>
+/// <remarks>Between four of them is a cell, which consists of two flat triangles.</remarks>
 internal sealed class HeightField
 {
-    /// <summary>The number of cells along each side of a block. Rays can skip a whole block if they stay above its highest point.</summary>
+    /// <summary>Cells along each side of a block. Rays skip a block if they stay above its highest point.</summary>
     public const int BlockSize = 16;
 
     private readonly float[,] _heights; // heights in metres by z and x index
@@ -28,31 +29,12 @@ internal sealed class HeightField
         _blockMaxHeights = new float[GetBlockCount(_pointCountZ - 1), GetBlockCount(_pointCountX - 1)];
         for (var blockZ = 0; blockZ < _blockMaxHeights.GetLength(0); blockZ++)
             for (var blockX = 0; blockX < _blockMaxHeights.GetLength(1); blockX++)
-                _blockMaxHeights[blockZ, blockX] = FindMaxHeight(startX: blockX * BlockSize, startZ: blockZ * BlockSize);
+                _blockMaxHeights[blockZ, blockX] = FindBlockMaxHeight(blockX, blockZ);
     }
 
     public GroundVector Size { get; }
     public GroundVector CellSize { get; }
     public GroundVector CellsPerMetre { get; }
-
-    private static int GetBlockCount(int cellCount) => (cellCount + BlockSize - 1) / BlockSize; // rounded up
-
-    private float FindMaxHeight(int startX, int startZ)
-    {
-        var maxHeight = float.MinValue;
-        for (var z = startZ; z <= Math.Min(startZ + BlockSize, _pointCountZ - 1); z++)
-            for (var x = startX; x <= Math.Min(startX + BlockSize, _pointCountX - 1); x++)
-                maxHeight = MathF.Max(maxHeight, _heights[z, x]);
-        return maxHeight;
-    }
-
-    /// <summary>Returns the height of the highest point in a block, or in the nearest one if the indices are outside the map.</summary>
-    public float GetBlockMaxHeight(int blockX, int blockZ)
-    {
-        blockX = Math.Clamp(blockX, 0, _blockMaxHeights.GetLength(1) - 1);
-        blockZ = Math.Clamp(blockZ, 0, _blockMaxHeights.GetLength(0) - 1);
-        return _blockMaxHeights[blockZ, blockX];
-    }
 
     public float HeightAt(float x, float z)
     {
@@ -67,7 +49,9 @@ internal sealed class HeightField
         return Vector3.Normalize(new(-slopeX, 1, -slopeZ));
     }
 
-    /// <summary>Finds the triangle below or above a point, and the point's position in its cell: u along x and v along z, from 0 to 1.</summary>
+    /// <summary>Finds the triangle below or above a point.</summary>
+    /// <param name="u">Position of the point in its cell along x, from 0 to 1.</param>
+    /// <param name="v">The same along z.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)] // this runs several times for each ray
     private Triangle FindTriangle(float x, float z, out float u, out float v)
     {
@@ -91,10 +75,12 @@ internal sealed class HeightField
         return new(originHeight, height11 - height01, height11 - height10);
     }
 
-    /// <summary>The plane of a triangle: its height at the cell's first corner, and how many metres it rises across the cell.</summary>
+    /// <summary>The plane of a triangle, which is half of a cell.</summary>
+    /// <param name="OriginHeight">Height of the plane at the cell's first corner.</param>
+    /// <param name="RiseX">Metres by which the plane rises from there along x, to the other side of the cell.</param>
     private readonly record struct Triangle(float OriginHeight, float RiseX, float RiseZ);
 
-    /// <summary>Returns the points of the height map that surround the area below a box, including those at its border.</summary>
+    /// <summary>Returns the points of the height map that surround the area below a box, and those in it.</summary>
     public GridRange GetGridRange(Vector3 min, Vector3 max) => new(
         ClampIndex(min.X * CellsPerMetre.X, _pointCountX), ClampIndex(max.X * CellsPerMetre.X + 1, _pointCountX),
         ClampIndex(min.Z * CellsPerMetre.Z, _pointCountZ), ClampIndex(max.Z * CellsPerMetre.Z + 1, _pointCountZ));
@@ -111,4 +97,24 @@ internal sealed class HeightField
     }
 
     public Vector3 GetGridPoint(int x, int z) => new(x * CellSize.X, _heights[z, x], z * CellSize.Z);
+
+    /// <summary>Returns the height of a block's highest point. Outside the map, the nearest block counts.</summary>
+    public float GetBlockMaxHeight(int blockX, int blockZ)
+    {
+        blockX = Math.Clamp(blockX, 0, _blockMaxHeights.GetLength(1) - 1);
+        blockZ = Math.Clamp(blockZ, 0, _blockMaxHeights.GetLength(0) - 1);
+        return _blockMaxHeights[blockZ, blockX];
+    }
+
+    private static int GetBlockCount(int cellCount) => (cellCount + BlockSize - 1) / BlockSize; // rounded up
+
+    private float FindBlockMaxHeight(int blockX, int blockZ)
+    {
+        var (startX, startZ) = (blockX * BlockSize, blockZ * BlockSize);
+        var maxHeight = float.MinValue;
+        for (var z = startZ; z <= Math.Min(startZ + BlockSize, _pointCountZ - 1); z++)
+            for (var x = startX; x <= Math.Min(startX + BlockSize, _pointCountX - 1); x++)
+                maxHeight = MathF.Max(maxHeight, _heights[z, x]);
+        return maxHeight;
+    }
 }

@@ -8,7 +8,7 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
 {
     private readonly List<Joint> _connectedJoints = [];
 
-    /// <summary>New joints, connected ones with new settings, and those that are waiting for a body to become live.</summary>
+    /// <summary>Joints that are new, have new settings, or wait for a body to become live.</summary>
     private readonly List<Joint> _jointsToConnect = [];
 
     public void QueueConnection(Joint joint)
@@ -50,7 +50,7 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
         _connectedJoints.Remove(joint);
     }
 
-    /// <summary>Releases the joints of a body that is about to be removed. They are reattached once both bodies are live.</summary>
+    /// <summary>Releases the joints of a body before it is removed, until both bodies are live again.</summary>
     public void ReleaseFrom(Body body)
     {
         foreach (var joint in _connectedJoints)

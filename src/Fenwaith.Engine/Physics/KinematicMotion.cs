@@ -1,16 +1,16 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Moves a kinematic body to its poses from <see cref="Body.MoveTo"/>, with a velocity, so that it pushes others.</summary>
+/// <summary>Gives a kinematic body the velocity that takes it to its next pose, so that it pushes others.</summary>
 /// <remarks>
-/// There is a new pose in each frame, and the body has to be there after the next physics step. At 10 frames and 50
-/// steps per second, for example, the node moves for 0.1 seconds, but a step only lasts 0.02. To move no faster than
-/// the node, the body skips the first 80 % of the way, covers the rest in one step, and stands still for the next four.
-/// During these, vehicles are still pushed with the <see cref="NodeVelocity"/>.
+/// <see cref="Body.MoveTo"/> sets a new pose in each frame, and the body has to be there after the next physics step.
+/// At 10 frames and 50 steps per second, for example, the node moves for 0.1 seconds, but a step only lasts 0.02. To
+/// move no faster than the node, the body skips the first 80 % of the way, covers the rest in one step, and stands
+/// still for the next four. During these, vehicles are still pushed with the <see cref="NodeVelocity"/>.
 /// </remarks>
 internal sealed class KinematicMotion(SimulatedBody body)
 {
     /// <summary>The newest pose that the body should reach in the next physics step.</summary>
-    /// <param name="TravelSeconds">Total length of the frames since the last step, in which the node has moved there.</param>
+    /// <param name="TravelSeconds">How long the node has moved there: all frames since the last step.</param>
     /// <param name="MaxSpeed">The maximum speed at which the body pushes others, in metres per second.</param>
     private readonly record struct Target(Pose Pose, float TravelSeconds, float MaxSpeed);
 
@@ -19,12 +19,12 @@ internal sealed class KinematicMotion(SimulatedBody body)
     /// <summary>Estimated time until the next pose. It probably takes as long as the last one.</summary>
     private float _secondsUntilNextPose;
 
-    /// <summary>The velocity at which the node has moved, in metres per second. It lasts until the next pose is due.</summary>
+    /// <summary>The node's velocity in metres per second. It lasts until the next pose is due.</summary>
     public JVector NodeVelocity { get; private set; }
 
     public bool HasTarget => _target != null;
 
-    /// <summary>Sets a new target. Called once per frame, so several times per physics step at a high frame rate.</summary>
+    /// <summary>Sets a new target. At a high frame rate, this happens several times per physics step.</summary>
     public void SetTarget(Pose pose, float maxSpeed)
     {
         var earlierSeconds = _target?.TravelSeconds ?? 0;
@@ -33,7 +33,7 @@ internal sealed class KinematicMotion(SimulatedBody body)
 
     public void ClearTarget() => _target = null;
 
-    /// <summary>Gives the body the velocity that takes it to its target within this physics step, or stops it if it has none.</summary>
+    /// <summary>Makes the body reach its target in this physics step, or stops it if it has none.</summary>
     public void Step()
     {
         _secondsUntilNextPose -= Clock.StepLength;
@@ -71,7 +71,7 @@ internal sealed class KinematicMotion(SimulatedBody body)
         rigidBody.AngularVelocity = GetAngularVelocity(rigidBody.Data.Orientation, rotation);
     }
 
-    /// <summary>Returns the angular velocity that turns a body from one rotation to another within a physics step.</summary>
+    /// <summary>Returns the angular velocity that takes a body to another rotation in one physics step.</summary>
     private static Vector3 GetAngularVelocity(Quaternion from, Quaternion to)
     {
         var difference = to * Quaternion.Conjugate(from);

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Holds all live bodies, and passes changes of nodes to the physics library before the next step or query.</summary>
+/// <summary>Collects changes of live nodes, and passes them to the physics library before it is used next.</summary>
 /// <param name="staticBody">The rigid body that holds all static colliders.</param>
 internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointConnections joints)
 {
@@ -19,7 +19,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
     public void QueueUpdate(Collider collider) => _changedColliders.Add(collider);
     public void QueueUpdate(Wheel wheel) => _changedWheels.Add(wheel);
 
-    /// <summary>Applies all changes. Bodies come first, because colliders, wheels and joints are attached to them.</summary>
+    /// <summary>Applies all changes: first those of bodies, because everything else is attached to them.</summary>
     public void Apply()
     {
         while (_changedBodies.TakeNext() is { } body) AddOrMove(body);

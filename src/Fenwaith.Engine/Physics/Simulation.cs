@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The physics world behind bodies, colliders, wheels and rays. Its parts do the work; this class runs them in order.</summary>
+/// <summary>Runs the physics of bodies, colliders and wheels, one step after the other.</summary>
 /// <remarks>
 /// In each frame, the host calls BeginSteps, then Step and RunCallbacks for each physics step that is due, and finally
 /// InterpolateBodies. The physics library only solves contacts, which are found here before its step.
@@ -58,7 +58,7 @@ internal sealed class Simulation : IDisposable
             if (body.IsInterpolated) body.SimulatedBody.Interpolate(fraction);
     }
 
-    /// <summary>Runs one physics step with forces, wheels and collisions, and moves the nodes of all moving bodies.</summary>
+    /// <summary>Runs one physics step, and moves the nodes of all moving bodies.</summary>
     public void Step()
     {
         Changes.Apply();
@@ -72,14 +72,14 @@ internal sealed class Simulation : IDisposable
         Joints.BreakOverloaded();
     }
 
-    /// <summary>Runs the callbacks for volumes and contacts after a step. They may create, disable and destroy anything.</summary>
+    /// <summary>Runs the callbacks of a step, which may create, disable and destroy anything.</summary>
     public void RunCallbacks()
     {
         _volumeReports.RunCallbacks();
         _contactReports.RunCallbacks();
     }
 
-    /// <summary>Sets the velocity of all bodies that are awake, and lists those that are going to move in this step.</summary>
+    /// <summary>Updates the velocity of all bodies that are awake, and lists those that move in this step.</summary>
     private void PrepareBodies()
     {
         _movingBodies.Clear();

@@ -9,10 +9,10 @@ namespace Fenwaith.Engine;
 /// </remarks>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
-    /// <summary>Maximum number of probes. These are the points at which <see cref="GroundContacts"/> tests the shape.</summary>
+    /// <summary>Maximum number of probes, the points at which <see cref="GroundContacts"/> tests the shape.</summary>
     public const int MaxProbes = 32;
 
-    /// <summary>Asked whether the current ray tests drawn meshes, because the physics library can't pass that on.</summary>
+    /// <summary>Tells whether the current ray tests drawn meshes, which the physics library can't pass on.</summary>
     private readonly WorldQueries _queries = Simulation.Current.Queries;
 
     public Collider Collider { get; } = collider;
@@ -21,7 +21,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     protected JVector CentreInBody { get; private set; }
     protected JQuaternion RotationInBody { get; private set; } = JQuaternion.Identity;
 
-    /// <summary>Radius of the spheres around the probes: above 0 for balls and capsules, 0 for shapes with corners.</summary>
+    /// <summary>Radius of the round surface around each probe, or 0 for shapes with corners.</summary>
     public virtual float ProbeRadius => 0;
 
     public void SetPoseInBody(Vector3 centre, Quaternion rotation) =>
@@ -31,7 +31,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
 
     private JVector ToShapeSpace(in JVector direction) => JVector.ConjugatedTransform(direction, RotationInBody);
 
-    /// <summary>Finds the shape's outermost point in a direction, from which the physics library calculates all contacts.</summary>
+    /// <summary>Finds the outermost point in a direction. The physics library calculates contacts from it.</summary>
     public sealed override void SupportMap(in JVector direction, out JVector result)
     {
         GetSupportPoint(ToShapeSpace(direction), out var point);
@@ -41,7 +41,8 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     public sealed override void GetCenter(out JVector point) => point = CentreInBody;
 
     /// <param name="distanceFactor">Distance of the hit as a multiple of the direction's length.</param>
-    public sealed override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
+    public sealed override bool LocalRayCast(
+        in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
         var (localOrigin, localDirection) = (ToShapeSpace(origin - CentreInBody), ToShapeSpace(direction));
         var drawnMesh = _queries.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
@@ -52,9 +53,10 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         return isHit;
     }
 
-    /// <summary>Casts a ray against the drawn mesh, whose space is that of the node. The shape's space is centred and not scaled.</summary>
-    private bool RaycastMesh(Mesh drawnMesh, in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
+    private bool RaycastMesh(
+        Mesh drawnMesh, in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
+        // The mesh is in the space of the node. That of the shape isn't scaled, and has its origin at the centre.
         var scale = Collider.Node.WorldScale;
         var meshOrigin = (Vector3)origin / scale + Collider.Centre;
         var isHit = drawnMesh.Raycast(meshOrigin, (Vector3)direction / scale, out var meshNormal, out distanceFactor);
@@ -66,7 +68,8 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     protected abstract void GetSupportPoint(in JVector direction, out JVector result);
 
     /// <summary>Casts a ray in the shape's own space. A ray that starts inside the shape doesn't hit it.</summary>
-    protected abstract bool RaycastShape(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor);
+    protected abstract bool RaycastShape(
+        in JVector origin, in JVector direction, out JVector normal, out float distanceFactor);
 
     /// <summary>Returns the bounding box of points in the shape's own space, for a body with the given pose.</summary>
     protected JBoundingBox GetBoundingBox(ReadOnlySpan<JVector> points, in JQuaternion orientation, in JVector position)
@@ -80,6 +83,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         return new(min, max);
     }
 
-    /// <summary>Writes the probes (corners, or the centres of round ends) in the body's space, and returns their number.</summary>
+    /// <summary>Returns the number of probes: corners, or the centres of round ends.</summary>
+    /// <param name="points">Receives the probes, in the body's space.</param>
     public abstract int GetProbes(Span<JVector> points);
 }

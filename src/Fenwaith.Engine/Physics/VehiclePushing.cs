@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Makes vehicles push each other horizontally. Real contacts would lift one of them onto the others.</summary>
+/// <summary>Makes vehicles push each other horizontally. Real contacts would lift one onto the other.</summary>
 /// <remarks>
 /// If this computer moves both vehicles, the physics library pushes them apart. Remote vehicles can't be pushed,
 /// because only their owner's computer moves them. They are kinematic here, and push the other vehicle away by changing
@@ -8,15 +8,15 @@ namespace Fenwaith.Engine;
 /// </remarks>
 internal static class VehiclePushing
 {
-    /// <summary>A contact normal whose horizontal part is shorter than this doesn't say in which direction to push.</summary>
+    /// <summary>A contact normal with a shorter horizontal part doesn't tell in which direction to push.</summary>
     private const float MinNormalLength = 0.3f;
 
     private const float MaxDepth = 1; // overlap in metres from which the vehicles aren't pushed apart any harder
 
-    /// <summary>A kinematic body pushes an overlapping one away so fast that they are separate after this time.</summary>
+    /// <summary>Time in which a remote vehicle pushes an overlapping one away.</summary>
     private const float SeparationSeconds = 0.1f;
 
-    /// <summary>Maximum speeds of that separation, in metres per second. Vehicles that can tip over are pushed more gently.</summary>
+    /// <summary>Maximum speeds of that push in metres per second, gentler for vehicles that can tip over.</summary>
     private const float MaxSeparationSpeed = 4, MaxTippingSeparationSpeed = 2;
 
     /// <param name="contactNormal">Direction from a to b.</param>
@@ -55,28 +55,32 @@ internal static class VehiclePushing
         return JVector.Transform(point, data.Orientation) + data.Position;
     }
 
-    /// <summary>Adds a contact, which the physics library solves by pushing the vehicles apart by the distance between two points.</summary>
+    /// <summary>Adds a contact, so that the physics library pushes the vehicles apart.</summary>
     private static void PushApart(World world, Solid a, Solid b, JVector contactPoint, JVector direction, float depth)
     {
-        // Each point is as high as its vehicle's centre of mass, because a push at any other height would tilt the vehicle.
+        // Both are pushed at the height of their centre of mass. At any other height, the push would tilt them.
         var halfDepth = direction * (0.5f * depth);
         JVector pointA = new(contactPoint.X + halfDepth.X, a.RigidBody.Data.Position.Y, contactPoint.Z + halfDepth.Z);
         JVector pointB = new(contactPoint.X - halfDepth.X, b.RigidBody.Data.Position.Y, contactPoint.Z - halfDepth.Z);
         world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, pointA, pointB, direction);
     }
 
-    /// <summary>Makes a kinematic body push another one by changing its velocity. A real contact would press it through walls.</summary>
-    /// <param name="direction">Horizontal direction from the kinematic body to the other one.</param>
-    /// <param name="depth">How far the bodies overlap, in metres.</param>
-    private static void PushAway(RigidBody pusher, RigidBody target, JVector contactPoint, JVector direction, float depth)
+    /// <summary>Makes a remote vehicle push another one by changing its velocity.</summary>
+    /// <remarks>A real contact would press the other vehicle through walls.</remarks>
+    /// <param name="direction">Horizontal direction from the remote vehicle to the other one.</param>
+    /// <param name="depth">How far the vehicles overlap, in metres.</param>
+    private static void PushAway(
+        RigidBody pusher, RigidBody target, JVector contactPoint, JVector direction, float depth)
     {
         contactPoint.Y = target.Data.Position.Y; // so that the target isn't tilted
         var leverArm = contactPoint - target.Data.Position;
         var turningVelocity = JVector.Cross(target.Data.AngularVelocity, leverArm);
         var approachVelocity = GetVelocityAt(pusher, contactPoint) - target.Data.Velocity - turningVelocity;
-        // How much faster the target has to move, so that it doesn't only keep its distance, but also gets out of the overlap.
+
+        // How much faster the target has to move, to keep its distance and also get out of the overlap.
         var missingSpeed = JVector.Dot(approachVelocity, direction) + GetSeparationSpeed(target, depth);
         if (missingSpeed <= 0) return;
+
         // An impulse of 1 pushes the target and also turns it, so the contact point gains speed from both.
         var angularResponse = JVector.Transform(JVector.Cross(leverArm, direction), target.Data.InverseInertiaWorld);
         var speedPerImpulse = 1 / target.Mass + JVector.Dot(JVector.Cross(angularResponse, leverArm), direction);

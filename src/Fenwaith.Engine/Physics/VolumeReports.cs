@@ -3,7 +3,10 @@ using Jitter2.Collision;
 namespace Fenwaith.Engine;
 
 /// <summary>Notifies the components of trigger volumes when colliders enter and leave them.</summary>
-/// <remarks>In each step, it gets the pairs whose bounding boxes overlap, and compares those that really do with the last step's.</remarks>
+/// <remarks>
+/// In each step, it gets all pairs whose bounding boxes overlap. It finds those that really overlap, and compares them
+/// with those of the last step.
+/// </remarks>
 internal sealed class VolumeReports
 {
     private readonly record struct Overlap(Collider Volume, Collider Other, long LastSeenStep);
@@ -16,7 +19,7 @@ internal sealed class VolumeReports
     public static bool CanDetect(Collider volume, Collider other) =>
         volume.IsVolume && (!other.IsVolume || volume.DetectsVolumes);
 
-    /// <summary>Adds two colliders whose bounding boxes overlap in this physics step, if one of them detects the other.</summary>
+    /// <summary>Adds two colliders whose bounding boxes overlap in this step, if one detects the other.</summary>
     public void AddNearby(Collider first, Collider second)
     {
         if (CanDetect(first, second)) _nearbyPairs.Add((first, second));
@@ -27,11 +30,9 @@ internal sealed class VolumeReports
     {
         UpdateOverlaps();
         foreach (var pair in _leftPairs)
-            if (_overlaps.Remove(pair, out var overlap))
-                Notify(overlap.Volume, Callbacks.OnVolumeLeft, overlap.Other, static (component, other) => component.OnVolumeLeft(other));
+            if (_overlaps.Remove(pair, out var overlap)) NotifyLeft(overlap.Volume, overlap.Other);
         _leftPairs.Clear();
-        foreach (var (volume, enteringCollider) in _enteredPairs)
-            Notify(volume, Callbacks.OnVolumeEntered, enteringCollider, static (component, other) => component.OnVolumeEntered(other));
+        foreach (var (volume, other) in _enteredPairs) NotifyEntered(volume, other);
         _enteredPairs.Clear();
     }
 
@@ -62,10 +63,18 @@ internal sealed class VolumeReports
             {
                 ref var dataA = ref a.RigidBody.Data;
                 ref var dataB = ref b.RigidBody.Data;
-                if (NarrowPhase.Overlap(a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position)) return true;
+                var areOverlapping = NarrowPhase.Overlap(
+                    a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position);
+                if (areOverlapping) return true;
             }
         return false;
     }
+
+    private static void NotifyLeft(Collider volume, Collider other) =>
+        Notify(volume, Callbacks.OnVolumeLeft, other, static (component, other) => component.OnVolumeLeft(other));
+
+    private static void NotifyEntered(Collider volume, Collider other) =>
+        Notify(volume, Callbacks.OnVolumeEntered, other, static (component, other) => component.OnVolumeEntered(other));
 
     private static void Notify(Collider volume, Callbacks callback, Collider other, Action<Component, Collider> call)
     {

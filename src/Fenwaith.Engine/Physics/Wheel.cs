@@ -1,10 +1,12 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The friction of a tyre: force in newtons over slip in metres per second. It rises to the peak, and falls to the tail.</summary>
+/// <summary>The friction of a tyre, depending on how fast it slips over the ground in metres per second.</summary>
+/// <remarks>The force in newtons first rises to the peak, and then falls to the tail.</remarks>
 /// <param name="Stiffness">Factor for both forces.</param>
-public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
+public readonly record struct FrictionCurve(
+    float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
 {
-    /// <summary>Returns the limit of the friction force. Up to the peak, <see cref="SlipPerForce"/> keeps the force below it.</summary>
+    /// <summary>Returns the maximum force. Up to the peak, <see cref="SlipPerForce"/> limits it further.</summary>
     internal float GetMaxForce(float slip)
     {
         var tailFraction = Math.Clamp((slip - PeakSlip) / MathF.Max(TailSlip - PeakSlip, 1e-3f), 0, 1);
@@ -28,16 +30,21 @@ public sealed class Wheel : Component
     /// <summary>Newtons per metre per second.</summary>
     public float Damper { get; set; } = 3000;
 
-    /// <summary>How far the spring is compressed at rest, as a fraction of its length; 0 extends the wheel completely.</summary>
+    /// <summary>Compression at which the spring exerts no force, as a fraction of its length; 0 is extended.</summary>
     public float TargetPosition { get; set; }
 
     /// <summary>Offset of the wheel's highest position from the node in local space.</summary>
     public Vector3 Centre { get; set; }
-    public FrictionCurve ForwardFriction { get; set; } = new(PeakSlip: 1, PeakForce: 20000, TailSlip: 2, TailForce: 10000, Stiffness: 1);
-    public FrictionCurve SideFriction { get; set; } = new(PeakSlip: 3, PeakForce: 20000, TailSlip: 6, TailForce: 15000, Stiffness: 1);
+
+    public FrictionCurve ForwardFriction { get; set; } =
+        new(PeakSlip: 1, PeakForce: 20000, TailSlip: 2, TailForce: 10000, Stiffness: 1);
+
+    public FrictionCurve SideFriction { get; set; } =
+        new(PeakSlip: 3, PeakForce: 20000, TailSlip: 6, TailForce: 15000, Stiffness: 1);
 
     /// <summary>Drive torque in newton metres, which stays in effect until it is changed.</summary>
     public float MotorTorque { get; set; }
+
     /// <summary>Brake torque in newton metres. It can stop the wheel, but never turns it backwards.</summary>
     public float BrakeTorque { get; set; }
 
@@ -47,7 +54,7 @@ public sealed class Wheel : Component
     /// <summary>Speed in revolutions per minute, positive forwards.</summary>
     public float Rpm => State.AngularSpeed * 60 / MathF.Tau;
 
-    /// <summary>Returns whether the wheel touches the ground, and where. Searches for ground at most once per step or frame.</summary>
+    /// <summary>Returns whether the wheel touches the ground, and where.</summary>
     public bool IsOnGround(out Vector3 point)
     {
         Simulation.Current.Changes.Apply();

@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The forces between a wheel and the ground, and the speed at which the wheel turns.</summary>
-/// <remarks>In each physics step, <see cref="WheelSolver"/> calls BeginStep, then CorrectFriction several times, and finally EndStep.</remarks>
+/// <remarks>
+/// In each physics step, <see cref="WheelSolver"/> calls BeginStep once, then CorrectFriction several times, and
+/// finally EndStep.
+/// </remarks>
 internal sealed class WheelState(Wheel wheel)
 {
     private bool _isOnGround; // in this step
@@ -18,7 +21,8 @@ internal sealed class WheelState(Wheel wheel)
     /// <param name="initialMotion">The body's motion before any wheel has changed it.</param>
     /// <param name="motion">The body's motion with the impulses of all wheels so far.</param>
     /// <param name="frictionFactor">The fraction of their friction that wheels have at the moment.</param>
-    public void BeginStep(Body body, in BodyMotion initialMotion, ref BodyMotion motion, int wheelCount, float frictionFactor)
+    public void BeginStep(
+        Body body, in BodyMotion initialMotion, ref BodyMotion motion, int wheelCount, float frictionFactor)
     {
         _isOnGround = GroundSearch.TryFindSupport(body, out _ground);
         if (!_isOnGround)
@@ -43,16 +47,21 @@ internal sealed class WheelState(Wheel wheel)
         motion.ApplyImpulse(_forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse, frictionOffset);
     }
 
-    /// <summary>Returns the force of spring and damper at the end of the step. With that at its start, stiff springs would bounce.</summary>
+    /// <summary>Returns the force of the spring and the damper at the end of the step.</summary>
+    /// <remarks>With the force at its start, stiff springs would bounce.</remarks>
     private float GetSuspensionForce(in BodyMotion initialMotion, Vector3 groundOffset, int wheelCount)
     {
         var compression = _ground.SuspensionTravel - wheel.TargetPosition * wheel.SuspensionLength;
-        // Calculate the damping from the body's speed. The change in the distance to the ground would cause a hard jolt at every kerb.
+        // Calculate the damping from the body's speed.
+        // The change in the distance to the ground would cause a hard jolt at every kerb.
         var normalSpeed = Vector3.Dot(initialMotion.GetVelocityAt(groundOffset), _ground.Hit.Normal);
+
         // The speed also changes the compression during the step.
         var damping = wheel.Damper + wheel.Spring * Clock.StepLength;
         var force = wheel.Spring * compression - damping * normalSpeed;
-        // During the step, the force slows down the body, and so reduces itself. Each wheel carries an equal part of the mass.
+
+        // During the step, the force slows down the body, and so reduces itself.
+        // Each wheel carries an equal part of the mass.
         var reduction = damping * Clock.StepLength * wheelCount * initialMotion.InverseMass;
         return MathF.Max(0, force / (1 + reduction));
     }
@@ -66,8 +75,10 @@ internal sealed class WheelState(Wheel wheel)
         return (Vector3.Cross(side, groundNormal), side);
     }
 
+    /// <summary>Limits the friction for this step. It starts with that of the last step.</summary>
     private void BeginFriction(
-        in BodyMotion motion, Vector3 leverArm, (Vector3 Forward, Vector3 Side) axes, float maxForce, float frictionFactor)
+        in BodyMotion motion, Vector3 leverArm, (Vector3 Forward, Vector3 Side) axes, float maxForce,
+        float frictionFactor)
     {
         var velocity = motion.GetVelocityAt(leverArm);
 
@@ -93,7 +104,7 @@ internal sealed class WheelState(Wheel wheel)
             lastImpulse: _side.Impulse);
     }
 
-    /// <summary>Adapts the friction to the body's motion, which has changed with the friction of the other wheels.</summary>
+    /// <summary>Adapts the friction to what the other wheels have changed in the body's motion.</summary>
     public void CorrectFriction(ref BodyMotion motion)
     {
         if (!_isOnGround) return;

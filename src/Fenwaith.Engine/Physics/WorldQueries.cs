@@ -10,10 +10,10 @@ namespace Fenwaith.Engine;
 /// </remarks>
 internal sealed class WorldQueries
 {
-    /// <summary>Rays below this length in metres first check whether any collider is near, because that is faster.</summary>
+    /// <summary>Shorter rays, in metres, first check whether any collider is near, because that is faster.</summary>
     private const float ShortRayLength = 3;
 
-    /// <summary>Margin in metres around a short ray, so that rounding errors don't hide a collider at its very end.</summary>
+    /// <summary>Margin in metres around a short ray, in case rounding errors hide a collider at its end.</summary>
     private const float RayMargin = 0.1f;
 
     private readonly DynamicTree _tree;
@@ -33,17 +33,18 @@ internal sealed class WorldQueries
         _sweepFilter = proxy => _filter.Includes((Solid)proxy);
     }
 
-    /// <summary>Whether the current ray tests drawn meshes. Each <see cref="Solid"/> asks for this when the library tests it.</summary>
+    /// <summary>Whether the current ray tests drawn meshes.</summary>
+    /// <remarks>Each <see cref="Solid"/> asks for this when the library tests it.</remarks>
     public bool HitsDrawnMeshes => (_filter.LayerMask & Layers.DrawnMeshesFlag) != 0;
 
     public bool Raycast(Vector3 origin, Vector3 direction, float length, int mask, Body? ignoredBody, out Hit hit)
     {
         hit = default;
-        return TryBegin(ref direction) && RaycastNearest(origin, direction, length, new(mask, ignoredBody), out hit);
+        return TryPrepare(ref direction) && RaycastNearest(origin, direction, length, new(mask, ignoredBody), out hit);
     }
 
     /// <summary>Applies all changes, and normalises the direction. Returns false if it is 0.</summary>
-    private bool TryBegin(ref Vector3 direction)
+    private bool TryPrepare(ref Vector3 direction)
     {
         _changes.Apply();
         if (direction.LengthSquared() < 1e-12f) return false;
@@ -51,7 +52,7 @@ internal sealed class WorldQueries
         return true;
     }
 
-    /// <summary>Finds what a wheel can stand on. The caller has to make sure that all changes have been applied.</summary>
+    /// <summary>Finds what a wheel can stand on. All changes have to be applied already.</summary>
     /// <param name="direction">Normalised.</param>
     public bool RaycastWheel(Vector3 origin, Vector3 direction, float length, Body ownBody, out Hit hit) =>
         RaycastNearest(origin, direction, length, new(Layers.WheelMask, ownBody, IgnoresVolumes: true), out hit);
@@ -60,10 +61,11 @@ internal sealed class WorldQueries
     {
         var hitsTerrain = Terrain.Raycast(origin, direction, length, filter.LayerMask, out hit);
         if (hitsTerrain) length = hit.Distance; // colliders behind the ground don't count
+
         _filter = filter;
         if (length < ShortRayLength && !IsColliderNear(origin, origin + direction * length)) return hitsTerrain;
-        var hitsCollider =
-            _tree.RayCast(origin, direction, length, _rayFilter, post: null, out var proxy, out var normal, out var distance);
+        var hitsCollider = _tree.RayCast(
+            origin, direction, length, _rayFilter, post: null, out var proxy, out var normal, out var distance);
         if (!hitsCollider) return hitsTerrain;
         hit = new(((Solid)proxy!).Collider, origin + direction * distance, normal, distance);
         return true;
@@ -89,7 +91,7 @@ internal sealed class WorldQueries
     /// <returns>The first hit of each collider, nearest first. Only valid until the next call.</returns>
     public ReadOnlySpan<Hit> RaycastAll(Vector3 origin, Vector3 direction, float length, int mask)
     {
-        if (!TryBegin(ref direction)) return [];
+        if (!TryPrepare(ref direction)) return [];
         _hits.Begin(origin, direction);
         if (Terrain.Raycast(origin, direction, length, mask, out var terrainHit)) _hits.Add(terrainHit);
         _filter = new(mask);
@@ -101,7 +103,7 @@ internal sealed class WorldQueries
     public bool SphereCast(Vector3 origin, float radius, Vector3 direction, float length, int mask, out Hit hit)
     {
         hit = default;
-        if (!TryBegin(ref direction)) return false;
+        if (!TryPrepare(ref direction)) return false;
         var hitsTerrain = Terrain.Raycast(origin - Vector3.UnitY * radius, direction, length, mask, out hit);
         if (hitsTerrain) length = hit.Distance;
         _filter = new(mask);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A coroutine: a method that runs in parts, with waits in between. It ends for good when its node stops being live.</summary>
+/// <summary>A coroutine: a method that runs in parts, with waits in between, while its node is live.</summary>
 public sealed class Routine : IOperation
 {
     private readonly Component _owner;
@@ -13,7 +13,8 @@ public sealed class Routine : IOperation
     internal Routine(Component owner, IEnumerator<Wait>? steps, Action? action)
     {
         (_owner, _steps, _action) = (owner, steps, action);
-        if (owner.HasNode && owner.Node.IsLive && !owner.IsGone) _deactivationCount = owner.Node.DeactivationCount;
+        var canStart = owner.HasNode && owner.Node.IsLive && !owner.IsGone;
+        if (canStart) _deactivationCount = owner.Node.DeactivationCount;
         else _hasEnded = true;
     }
 
@@ -70,7 +71,7 @@ internal readonly struct PendingWait
         };
     }
 
-    /// <summary>Whether the wait ends now. This is checked twice per frame: after the updates, and after drawing.</summary>
+    /// <summary>Whether the wait ends now. Checked after the updates, and again after drawing.</summary>
     public bool IsOver(bool isAfterDrawing)
     {
         if (_wait.Kind == Wait.WaitKind.Drawn) return isAfterDrawing;

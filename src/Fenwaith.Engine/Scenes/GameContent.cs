@@ -2,28 +2,16 @@ using System.Reflection;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Finds the game's content: static methods that build, prepare or check scenes and resources, marked with attributes.</summary>
-/// <remarks>A method with a parameter serves several scenes or resources, and gets the name or path of the one that is needed.</remarks>
+/// <summary>Finds the methods that build, prepare or check scenes and resources, by their attributes.</summary>
+/// <remarks>If a method serves several scenes or resources, its parameter says which one is needed.</remarks>
 public sealed class GameContent(IEnumerable<Assembly> assemblies)
 {
-    /// <summary>Generated sounds, which take long. They never change, so they are kept for the next game in this process.</summary>
+    /// <summary>Generated sounds, which take long. They are kept for the next game in this process.</summary>
     private static readonly LazyCache<MethodInfo, Sound> _sounds = new();
 
     /// <summary>The names of all scenes. Works before a game has been started.</summary>
     public IEnumerable<string> SceneNames =>
         FindMethods().SelectMany(static method => method.GetCustomAttribute<SceneAttribute>()?.Names ?? []);
-
-    /// <summary>Runs all checks of the content, and returns the faults that they find.</summary>
-    internal IEnumerable<string> FindFaults() =>
-        FindMethods()
-            .Where(static method => method.IsDefined(typeof(ContentCheckAttribute)))
-            .SelectMany(static method => method.CreateDelegate<Func<IEnumerable<string>>>()());
-
-    private IEnumerable<MethodInfo> FindMethods()
-    {
-        const BindingFlags flags = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        return assemblies.SelectMany(static assembly => assembly.GetTypes()).SelectMany(static type => type.GetMethods(flags));
-    }
 
     internal void Register()
     {
@@ -33,9 +21,16 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
                 Scenes.Define(scene, GetSceneBuilder(scene, method));
             foreach (var preparation in method.GetCustomAttributes<PreparationAttribute>())
                 Preparations.Define(preparation.Path, method.CreateDelegate<Action<string>>());
-            foreach (var resource in method.GetCustomAttributes<ResourceAttribute>()) RegisterResource(resource.Path, method);
+            foreach (var resource in method.GetCustomAttributes<ResourceAttribute>())
+                RegisterResource(resource.Path, method);
         }
     }
+
+    /// <summary>Runs all checks of the content, and returns the faults that they find.</summary>
+    internal IEnumerable<string> FindFaults() =>
+        FindMethods()
+            .Where(static method => method.IsDefined(typeof(ContentCheckAttribute)))
+            .SelectMany(static method => method.CreateDelegate<Func<IEnumerable<string>>>()());
 
     /// <param name="path">Path of the resource or, if the method serves several, the beginning of their paths.</param>
     private static void RegisterResource(string path, MethodInfo method)
@@ -70,5 +65,13 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
             var sample = template.Sample; // calls the method, which returns null for unknown paths
             return sample != null ? template : null;
         }
+    }
+
+    private IEnumerable<MethodInfo> FindMethods()
+    {
+        const BindingFlags flags =
+            BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        var types = assemblies.SelectMany(static assembly => assembly.GetTypes());
+        return types.SelectMany(static type => type.GetMethods(flags));
     }
 }

@@ -5,13 +5,11 @@ namespace Fenwaith.Engine;
 /// <summary>Finds resources by path: templates, materials, images, sounds and meshes.</summary>
 public static class Library
 {
-    /// <summary>All resources that have been needed so far. Those that don't exist, or couldn't be created, are null.</summary>
+    /// <summary>All resources that have been needed so far, with null for those that don't exist.</summary>
     private static readonly Dictionary<string, object?> _resources = [];
 
-    /// <summary>The functions that create the resources. <see cref="GameContent"/> adds them when the game starts.</summary>
+    /// <summary>The functions that create the resources, filled by <see cref="GameContent"/>.</summary>
     internal static ResourceFactories Factories { get; private set; } = new();
-
-    public static void Add(string path, object resource) => _resources[path] = resource;
 
     /// <summary>Returns the resource with the given path, and creates it on first use.</summary>
     /// <returns>Null if the resource doesn't exist, couldn't be created, or has another type.</returns>
@@ -35,17 +33,20 @@ public static class Library
         }
     }
 
-    /// <summary>Logs a missing sound, because nobody would notice the silence. Other missing resources can be seen.</summary>
+    /// <summary>Logs a missing sound. Other missing resources can be seen.</summary>
     [Conditional("DEBUG")]
     private static void LogMissingSound(string path)
     {
-        if (!Factories.IsEmpty) Log.Error($"There is no sound \"{path}\": add [Resource] with this path to the method that creates it.");
+        if (!Factories.IsEmpty)
+            Log.Error($"There is no sound \"{path}\": add [Resource] with this path to the method that creates it.");
     }
 
-    /// <summary>Starts to generate the resources of a scene or template on background threads. The next scene waits for them.</summary>
+    public static void Add(string path, object resource) => _resources[path] = resource;
+
+    /// <summary>Starts to generate the resources of a scene or template on background threads.</summary>
     public static void Prepare(string path) => Preparations.Begin(path);
 
-    /// <summary>Whether a template can be instantiated without a stutter. If it isn't prepared yet, this starts preparing it.</summary>
+    /// <summary>Whether a template can be created without a stutter. If not, starts preparing it.</summary>
     public static bool IsPrepared(string path) => Preparations.IsDone(path);
 
     internal static IEnumerable<string> Paths => Factories.Paths.Concat(_resources.Keys).Distinct();
@@ -71,7 +72,7 @@ internal sealed class ResourceFactories
 
     public void Add(string path, Func<object?> create) => _factories[path] = create;
 
-    /// <param name="create">Creates the resources whose paths begin with the prefix. Returns null for unknown paths.</param>
+    /// <param name="create">Creates a resource whose path begins with the prefix, or returns null.</param>
     public void AddPrefix(string prefix, Func<string, object?> create)
     {
         var index = _prefixFactories.FindIndex(other => other.Prefix.Length < prefix.Length);

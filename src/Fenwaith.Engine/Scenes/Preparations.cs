@@ -30,7 +30,7 @@ internal static class Preparations
     private static void RunPreparation(Action<string> prepare, string path)
     {
         try { prepare(path); }
-        catch (Exception) { } // ignored here, because the code that uses the resource gets the same exception and logs it
+        catch (Exception) { } // the code that uses the resource gets it again, and logs it
     }
 
     public static void Finish() => Task.WaitAll([.. _tasks.Values]);

@@ -1,12 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The scenes of the game. A scene is a tree of nodes, which is rebuilt each time it is loaded.</summary>
-/// <remarks>A requested scene is first prepared on other threads, then built over several frames, and finally opened.</remarks>
+/// <remarks>A requested scene is prepared on other threads, built over several frames, and then opened.</remarks>
 public static class Scenes
 {
     private static readonly SceneBuilders _builders = new();
 
-    /// <summary>All open scenes, with the newest at the end. There is always one, because the game starts with an empty scene.</summary>
+    /// <summary>All open scenes, with the newest at the end. There is always at least one.</summary>
     private static readonly List<(string Name, Node Root)> _openScenes = [];
     private static SceneRequests _requests = new(_builders.Build);
 
@@ -34,7 +34,7 @@ public static class Scenes
         return true;
     }
 
-    /// <summary>Opens another scene on top of the current one, unless <see cref="Load"/> is already replacing that.</summary>
+    /// <summary>Opens another scene on top of the current one, unless that is being replaced.</summary>
     public static bool LoadOnTop(string name)
     {
         if (!SceneExists(name)) return false;
@@ -57,7 +57,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>Finds the first live node with a name that has a component of this type. Returns the component, or null.</summary>
+    /// <summary>Returns this component of the first live node that has both the name and the component.</summary>
     public static T? Find<T>(string nodeName) where T : class
     {
         for (var i = _openScenes.Count - 1; i >= 0; i--)
@@ -71,6 +71,7 @@ public static class Scenes
         for (var i = _openScenes.Count - 1; i >= 0; i--) _openScenes[i].Root.FindTagged(tag, results, liveOnly: true);
     }
 
+    /// <summary>Opens the requested scenes as soon as they are ready. Called at the end of each frame.</summary>
     /// <returns>Whether any scene was opened.</returns>
     internal static bool OpenRequestedScenes()
     {
@@ -86,7 +87,7 @@ public static class Scenes
         }
         foreach (var name in addedScenes) Open(_builders.Build(name));
         UpdatePasses.StartComponents();
-        Clock.SkipLoadingTime(); // also without the time that the components have taken to start
+        Clock.SkipLoadingTime(); // again, because starting the components has taken time, too
         return true;
     }
 
@@ -106,7 +107,7 @@ public static class Scenes
         _openScenes.Clear();
     }
 
-    /// <summary>Removes all scenes and their definitions, and opens an empty scene, because there must always be one.</summary>
+    /// <summary>Removes all scenes and their definitions, and opens an empty scene.</summary>
     internal static void Reset()
     {
         _builders.Clear();

@@ -20,7 +20,8 @@ public sealed class Template(Func<Node> createNode)
     {
         parent ??= Scenes.Root;
         var node = createNode();
-        node.LocalPosition = parent.ToLocal(position); // set before the node becomes live, so that it never appears anywhere else
+        // Set before the node becomes live, so that it never appears anywhere else.
+        node.LocalPosition = parent.ToLocal(position);
         node.LocalRotation = Quaternion.Normalize(Quaternion.Conjugate(parent.Rotation) * rotation);
         parent.Add(node);
         return node;

@@ -12,7 +12,7 @@ internal sealed class ActiveSound
     private const float VolumeSmoothingSeconds = 0.012f; // time constant for smoothing changes in volume
     private const float PitchSmoothingSeconds = 0.08f; // time constant for smoothing changes in pitch
 
-    /// <summary>A sound counts as new up to this playback position, and is then played from its very beginning.</summary>
+    /// <summary>Up to this playback position, a sound is new, and is played from its beginning.</summary>
     private const float NewSoundSeconds = 0.1f;
 
     private float[] _samples = [];
@@ -32,7 +32,7 @@ internal sealed class ActiveSound
 
     private bool IsFadingOut => _targetLeftVolume + _targetRightVolume == 0;
 
-    /// <summary>Lets the sound fade out, unless <see cref="Play"/> is called for it before the next samples are mixed.</summary>
+    /// <summary>Lets the sound fade out, unless <see cref="Play"/> is called before the next mix.</summary>
     public void FadeOut() => (_targetLeftVolume, _targetRightVolume) = (0, 0);
 
     public void Play(in PlayRequest request)
@@ -56,7 +56,7 @@ internal sealed class ActiveSound
         Seek(voice);
         var isNewOneShot = !request.Loops && voice.SeekCount == 0 && voice.PositionSeconds <= NewSoundSeconds;
         if (!isNewOneShot) return;
-        // Start at the very beginning and at full volume. Otherwise, the attack of a shot would be lost, which is very short.
+        // Start at the very beginning and at full volume, or the short attack of a shot would be lost.
         _position = 0;
         _leftVolume = request.Left;
         _rightVolume = request.Right;
@@ -106,5 +106,6 @@ internal sealed class ActiveSound
         if (isSilent && IsFadingOut) Voice = null;
     }
 
-    private static float Interpolate(float sample, float nextSample, float fraction) => sample + (nextSample - sample) * fraction;
+    private static float Interpolate(float sample, float nextSample, float fraction) =>
+        sample + (nextSample - sample) * fraction;
 }

@@ -12,7 +12,7 @@ internal static class LoopCrossFade
         for (var i = 0; i < overlap; i++)
         {
             var (sin, cos) = MathF.SinCos((float)i / overlap * MathF.PI / 2);
-            // Keep the volume constant. A plain cross-fade gets louder if both parts are in phase, and quieter if they are out of phase.
+            // Keep the volume constant. The more similar both parts are, the louder is a plain cross-fade.
             var loudness = MathF.Sqrt(1 + 2 * sin * cos * correlation); // of the sum, relative to each part
             loopSamples[i] = (samples[i] * sin + end[i] * cos) / loudness;
         }

@@ -8,8 +8,9 @@ internal struct LowPassFilter
     public float Apply(float sample, float maxFrequency)
     {
         const float highestFrequency = SoundBuilder.SampleRate * 0.45f; // digital sound can't contain much higher ones
+        var frequency = Math.Clamp(maxFrequency, 1, highestFrequency);
         // The fraction by which the output follows the input with each sample.
-        var coefficient = 1 - MathF.Exp(-MathF.Tau * Math.Clamp(maxFrequency, 1, highestFrequency) / SoundBuilder.SampleRate);
+        var coefficient = 1 - MathF.Exp(-MathF.Tau * frequency / SoundBuilder.SampleRate);
         _firstOutput += (sample - _firstOutput) * coefficient;
         _secondOutput += (_firstOutput - _secondOutput) * coefficient; // filtering twice removes more
         return _secondOutput;

@@ -9,21 +9,28 @@ internal sealed class Mixer
     public const int SampleRate = 44100;
     private const int MaxVoices = 32;
     private const float MaxPitch = 16;
-    private const float WorldVolume = 0.5f; // of sounds with a position in the world; leaves room for speech and for many sounds at once
-    private const float StereoWidth = 0.7f; // how much louder a sound from the side is in the nearer channel, from 0 to 1
 
-    private static readonly Comparison<PlayRequest> _loudestFirst = static (a, b) => (b.Left + b.Right).CompareTo(a.Left + a.Right);
+    /// <summary>Volume of sounds in the world. Leaves room for speech, and for many sounds at once.</summary>
+    private const float WorldVolume = 0.5f;
+
+    /// <summary>How much louder a sound from the side is in the nearer channel, from 0 to 1.</summary>
+    private const float StereoWidth = 0.7f;
+
+    private static readonly Comparison<PlayRequest> _loudestFirst =
+        static (a, b) => (b.Left + b.Right).CompareTo(a.Left + a.Right);
 
     private readonly List<PlayRequest> _requests = [];
 
-    /// <summary>Guards the active sounds. The game's thread updates them, while that of the sound device mixes them.</summary>
+    /// <summary>Guards the active sounds, which the game's thread and the sound device's thread use.</summary>
     private readonly Lock _lock = new();
 
     // Twice the number of audible sounds, because sounds that are fading out still need to be mixed.
-    private readonly ActiveSound[] _activeSounds = [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())];
+    private readonly ActiveSound[] _activeSounds =
+        [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())];
 
     private readonly VolumeLimiter _limiter = new(); // only used by the sound device's thread
 
+    /// <summary>Decides which sounds are heard now, and how loud they are. Called once per frame.</summary>
     public void Update(List<Speaker> speakers)
     {
         var listener = Scenes.MainCamera?.Node;
@@ -51,10 +58,11 @@ internal sealed class Mixer
         if (!isValid || left + right < ActiveSound.InaudibleVolume) return;
         if (voice.Sound.Samples.Length < 2) return; // not decoded yet
         var pitch = Math.Clamp(speaker.Pitch * voice.Pitch, 0, MaxPitch);
-        _requests.Add(new(voice, left, right, (double)pitch * voice.Sound.SampleRate / SampleRate, loops));
+        var playbackRate = (double)pitch * voice.Sound.SampleRate / SampleRate;
+        _requests.Add(new(voice, left, right, playbackRate, loops));
     }
 
-    /// <summary>Returns the volumes of the left and right channel. They decrease with distance, down to 0 at the speaker's reach.</summary>
+    /// <summary>Returns the volumes of both channels, which decrease to 0 at the speaker's reach.</summary>
     private static (float Left, float Right) GetVolume(Speaker speaker, Node? listener)
     {
         var volume = speaker.Volume * Sounds.GetDuckedVolume(speaker) * Speaker.MasterVolume;
@@ -62,10 +70,12 @@ internal sealed class Mixer
         var localPosition = listener.ToLocal(speaker.Node.Position);
         var distance = localPosition.Length();
         if (distance >= speaker.Reach) return (0, 0);
+
         const float falloff = 3; // how much faster the volume falls near the speaker than far away, as in reality
         var closeness = 1 - distance / speaker.Reach;
         volume *= WorldVolume * closeness * closeness / (1 + falloff * distance / speaker.Reach);
-        var pan = localPosition.X / MathF.Max(distance, 1) * StereoWidth; // -1 left, 1 right; within a metre, it approaches the middle
+        // From -1 (left) to 1 (right). Within a metre, it approaches the middle.
+        var pan = localPosition.X / MathF.Max(distance, 1) * StereoWidth;
         return (volume * MathF.Sqrt(1 - pan), volume * MathF.Sqrt(1 + pan));
     }
 
@@ -91,6 +101,7 @@ internal sealed class Mixer
         return null;
     }
 
+    /// <summary>Fills a buffer of the sound device, which calls this on its own thread.</summary>
     public void Mix(Span<float> output)
     {
         output.Clear();

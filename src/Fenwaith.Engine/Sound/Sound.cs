@@ -48,9 +48,10 @@ internal readonly record struct OggInfo(int Channels, int Rate, long Frames)
         var lastBytes = ReadPart(file, start: Math.Max(0, file.Length - MaxPageBytes), MaxPageBytes);
         var (headerIndex, pageIndex) = (firstBytes.IndexOf("\u0001vorbis"u8), lastBytes.LastIndexOf("OggS"u8));
         if (headerIndex < 0 || pageIndex < 0) throw new InvalidDataException("This isn't a complete Ogg Vorbis file.");
-        return new(
-            firstBytes[headerIndex + ChannelsOffset], BinaryPrimitives.ReadInt32LittleEndian(firstBytes[(headerIndex + RateOffset)..]),
-            BinaryPrimitives.ReadInt64LittleEndian(lastBytes[(pageIndex + FramesOffset)..]));
+        var channels = firstBytes[headerIndex + ChannelsOffset];
+        var rate = BinaryPrimitives.ReadInt32LittleEndian(firstBytes[(headerIndex + RateOffset)..]);
+        var frames = BinaryPrimitives.ReadInt64LittleEndian(lastBytes[(pageIndex + FramesOffset)..]);
+        return new(channels, rate, frames);
     }
 
     private static ReadOnlySpan<byte> ReadPart(Stream file, long start, int maxBytes)

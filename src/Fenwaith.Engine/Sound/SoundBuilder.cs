@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Generates sounds from tones and noise, step by step. The same calls always produce the same sound.</summary>
-/// <remarks>Frequencies and volumes can be functions of the time in seconds.</remarks>
+/// <summary>Generates a sound from tones and noise. The same calls always produce the same sound.</summary>
+/// <remarks>
+/// Frequencies and volumes can be functions of the time in seconds. For example, this is a beep that fades out:
+/// <code>new SoundBuilder(seconds: 0.5f).AddTone(440, time => 1 - 2 * time).ToSound("beep")</code>
+/// </remarks>
 public sealed class SoundBuilder
 {
     public const int SampleRate = 44100;
@@ -14,15 +17,6 @@ public sealed class SoundBuilder
     {
         _samples = new float[Math.Max(1, (int)(seconds * SampleRate))];
         _randomState = (uint)seed * 2654435761u + 1; // a large factor, so that similar seeds give different noise
-    }
-
-    private static float GetTime(int index) => (float)index / SampleRate;
-
-    /// <summary>Returns the next sample of white noise, from -1 to 1. This is a linear congruential generator.</summary>
-    private float NextNoise()
-    {
-        _randomState = _randomState * 1664525 + 1013904223;
-        return (int)_randomState / (float)int.MaxValue;
     }
 
     /// <summary>Adds a tone with a steady frequency, in hertz.</summary>
@@ -49,11 +43,11 @@ public sealed class SoundBuilder
         AddNoise(_ => minFrequency, _ => maxFrequency, volume);
 
     /// <summary>Adds noise in a band between two frequencies that change over time.</summary>
-    public SoundBuilder AddNoise(Func<float, float> minFrequency, Func<float, float> maxFrequency, Func<float, float> volume)
+    public SoundBuilder AddNoise(
+        Func<float, float> minFrequency, Func<float, float> maxFrequency, Func<float, float> volume)
     {
         const float gain = 2; // filtered noise is quiet
-        // A band-pass filter: what a low-pass filter lets through up to the maximum frequency, without what another one lets through up to
-        // the minimum.
+        // A band-pass filter: everything below the maximum frequency, without everything below the minimum.
         LowPassFilter maxFilter = default, minFilter = default;
         for (var i = 0; i < _samples.Length; i++)
         {
@@ -71,7 +65,8 @@ public sealed class SoundBuilder
         foreach (var frequency in frequencies)
         {
             var decaySeconds = seconds * frequencies[0] / frequency;
-            AddTone(_ => frequency, time => volume * MathF.Exp(-time * 4 / decaySeconds)); // almost silent at the end of this time
+            // Almost silent at the end of this time.
+            AddTone(_ => frequency, time => volume * MathF.Exp(-time * 4 / decaySeconds));
         }
         return this;
     }
@@ -91,14 +86,14 @@ public sealed class SoundBuilder
         return this;
     }
 
-    /// <summary>Finishes the sound as a loop. Its end is cross-faded into its beginning, which shortens it by the overlap.</summary>
+    /// <summary>Finishes the sound as a loop. Its end is cross-faded into its beginning.</summary>
     public Sound ToLoop(string name, float overlapSeconds = 0.25f, float peak = 0.8f)
     {
         var overlap = Math.Min((int)(overlapSeconds * SampleRate), _samples.Length / 2);
         return Finish(name, LoopCrossFade.Apply(_samples, overlap), peak);
     }
 
-    /// <summary>Finishes the sound. Fades its first and last two milliseconds to avoid clicks. Can only be called once.</summary>
+    /// <summary>Finishes the sound, with a short fade at both ends to avoid clicks. Call this once.</summary>
     public Sound ToSound(string name, float peak = 0.9f)
     {
         const int fadeSamples = SampleRate / 500;
@@ -116,5 +111,14 @@ public sealed class SoundBuilder
         if (maxLevel > 0)
             for (var i = 0; i < samples.Length; i++) samples[i] *= peak / maxLevel;
         return new Sound(name, SampleRate, samples);
+    }
+
+    private static float GetTime(int index) => (float)index / SampleRate;
+
+    /// <summary>Returns white noise from -1 to 1, made by a linear congruential generator.</summary>
+    private float NextNoise()
+    {
+        _randomState = _randomState * 1664525 + 1013904223;
+        return (int)_randomState / (float)int.MaxValue;
     }
 }

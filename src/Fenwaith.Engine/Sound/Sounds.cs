@@ -7,7 +7,8 @@ internal static class Sounds
 
     public static readonly List<Speaker> Speakers = [];
 
-    private static readonly Speaker _globalSpeaker = new(); // not part of any scene, so its sounds continue when the scene changes
+    /// <summary>A speaker that isn't part of any scene, so its sounds continue when the scene changes.</summary>
+    private static readonly Speaker _globalSpeaker = new();
     private static float _duckingAmount; // how much other sounds are muted while speech is playing, 0 to 1
 
     /// <summary>Advances all sounds. They play in real time, even while the game is paused.</summary>
@@ -19,8 +20,9 @@ internal static class Sounds
             Speakers[i].Advance(Clock.RealDelta);
             isSpeechPlaying |= Speakers[i] is { PlaysSpeech: true, IsPlaying: true, IsMuted: false };
         }
-        _duckingAmount = Math.Clamp(
-            _duckingAmount + (float)Clock.RealDelta / (isSpeechPlaying ? DuckingAttackSeconds : -DuckingReleaseSeconds), 0, 1);
+        // Other sounds get quieter while somebody speaks, and then louder again.
+        var duckingSeconds = isSpeechPlaying ? DuckingAttackSeconds : -DuckingReleaseSeconds;
+        _duckingAmount = Math.Clamp(_duckingAmount + (float)Clock.RealDelta / duckingSeconds, 0, 1);
     }
 
     /// <summary>Plays a sound without a position in the world. It continues when the scene changes.</summary>

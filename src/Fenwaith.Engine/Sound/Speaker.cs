@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Plays one main sound, and others on top of it. The <see cref="Mixer"/> plays them as heard from the main camera.</summary>
+/// <summary>Plays one main sound, and others on top of it, as heard from the main camera.</summary>
 public sealed class Speaker : Component
 {
     private static EffectRandom _random;
@@ -12,10 +12,10 @@ public sealed class Speaker : Component
     /// <summary>Playback speed; 2 is an octave higher.</summary>
     public float Pitch { get; set; } = 1;
 
-    /// <summary>Random change in pitch for each sound, as a fraction. Keeps frequent sounds from getting tiring.</summary>
+    /// <summary>Random change in pitch, as a fraction. Keeps frequent sounds from getting tiring.</summary>
     public float PitchVariation { get; set; }
 
-    /// <summary>Distance in metres up to which the sound is audible; 0 for a sound that is audible everywhere.</summary>
+    /// <summary>Distance in metres up to which the sound is audible; 0 if it's audible everywhere.</summary>
     public float Reach { get; set; }
     public bool Loops { get; set; }
     public bool IsMuted { get; set; }

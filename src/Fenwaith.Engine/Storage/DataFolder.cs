@@ -5,10 +5,10 @@ public sealed class DataFolder : IDisposable
 {
     private const string LockFileName = "in-use";
 
-    /// <summary>Maximum number of games with the same folder at once. All but the first use one next to it, with a number.</summary>
+    /// <summary>Maximum number of games with the same folder. All but the first use "folder-2" and so on.</summary>
     private const int MaxFolders = 99;
 
-    /// <summary>How long to wait for a locked folder. Virus scanners only lock it briefly, but another running game keeps it.</summary>
+    /// <summary>How long to wait for a locked folder: long enough for a virus scanner.</summary>
     private const int LockTimeoutSeconds = 1;
 
     private readonly FileStream? _lock;
@@ -26,12 +26,16 @@ public sealed class DataFolder : IDisposable
     /// <summary>Whether the folder can't be written to, not even to lock it. The player has been informed.</summary>
     internal bool IsReadOnly => _lock == null && !_isTemporary;
 
+    /// <summary>Returns the path of a folder with this name among the user's application data.</summary>
     public static string GetPath(string folderName)
     {
         var appDataPath = Environment.GetFolderPath(
             Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        var safeName = string.Concat(folderName.Where(static character => char.IsLetterOrDigit(character) || character is '-' or '_'));
-        return Path.Combine(appDataPath == "" ? AppContext.BaseDirectory : appDataPath, "Fenwaith", safeName == "" ? "player" : safeName);
+        if (appDataPath == "") appDataPath = AppContext.BaseDirectory;
+        var safeName = string.Concat(folderName.Where(IsSafe));
+        return Path.Combine(appDataPath, "Fenwaith", safeName == "" ? "player" : safeName);
+
+        static bool IsSafe(char character) => char.IsLetterOrDigit(character) || character is '-' or '_';
     }
 
     internal static DataFolder CreateTemporary() =>
@@ -42,18 +46,20 @@ public sealed class DataFolder : IDisposable
     {
         for (var number = 1; number <= MaxFolders; number++)
         {
-            var folderPath = number == 1 ? path : $"{path}-{number}";
+            var isRequestedFolder = number == 1;
+            var folderPath = isRequestedFolder ? path : $"{path}-{number}";
             try
             {
                 Directory.CreateDirectory(folderPath);
                 var lockPath = Path.Combine(folderPath, LockFileName);
-                var timeoutSeconds = number == 1 ? LockTimeoutSeconds : 0;
-                var lockFile = LockedFile.RetryWhileLocked(
-                    timeoutSeconds, () => new FileStream(lockPath, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-                if (number > 1) Log.WarnPlayer($"Another running game uses {path}, so this one keeps its files in {folderPath}.");
+                var timeoutSeconds = isRequestedFolder ? LockTimeoutSeconds : 0;
+                var lockFile = LockedFile.RetryWhileLocked(timeoutSeconds, () =>
+                    new FileStream(lockPath, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+                if (!isRequestedFolder)
+                    Log.WarnPlayer($"Another running game uses {path}, so this one keeps its files in {folderPath}.");
                 return new(folderPath, lockFile, isTemporary: false);
             }
-            catch (IOException error) when (LockedFile.IsLocked(error)) { } // another game is using this folder, so try the next one
+            catch (IOException error) when (LockedFile.IsLocked(error)) { } // in use, so try the next folder
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Log.Error($"{folderPath} can't be written ({error.Message}), so progress may be lost. "

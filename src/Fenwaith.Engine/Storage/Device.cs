@@ -2,30 +2,12 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>What identifies a computer. Stored files depend on it.</summary>
-public sealed record DeviceIdentity(string GraphicsName, string GraphicsVendor, string ModelName, string SystemName)
-{
-    /// <summary>Reads what <see cref="ToString"/> has written. Returns null if lines are missing.</summary>
-    internal static DeviceIdentity? Parse(string text)
-    {
-        var lines = text.Split('\n');
-        return lines.Length < 4 ? null : new(GraphicsName: lines[0], GraphicsVendor: lines[1], ModelName: lines[2], SystemName: lines[3]);
-    }
-
-    /// <summary>Returns the identity as text, with a line for each part.</summary>
-    public override string ToString()
-    {
-        string[] parts = [GraphicsName, GraphicsVendor, ModelName, SystemName];
-        return string.Concat(parts.Select(static part => part.ReplaceLineEndings(" ") + "\n"));
-    }
-}
-
 /// <summary>Information about the computer that the game runs on.</summary>
 public static class Device
 {
     private const string FileName = "device";
 
-    /// <summary>The computer as it was when the game first started on it. It stays the same, even with a new graphics card.</summary>
+    /// <summary>The computer as it was at the first start, even if it has a new graphics card now.</summary>
     public static DeviceIdentity Identity { get; set; } = new("", "", "", "");
 
     /// <summary>English name of the player's language in one word, or "Unknown".</summary>
@@ -41,17 +23,36 @@ public static class Device
         UsesTouch = options.UsesTouch;
     }
 
-    /// <summary>Restores the identity from the first start or, if this is the first start, saves the current one.</summary>
+    /// <summary>Restores the identity from the first start or, if this is the first, saves it.</summary>
     internal static void KeepFirstIdentity()
     {
-        if (Files.Read(FileName) is { } bytes && DeviceIdentity.Parse(Encoding.UTF8.GetString(bytes)) is { } firstIdentity)
-            Identity = firstIdentity;
-        else
-            Files.Write(FileName, Encoding.UTF8.GetBytes(Identity.ToString()));
+        var savedBytes = Files.Read(FileName);
+        var firstIdentity = savedBytes == null ? null : DeviceIdentity.Parse(Encoding.UTF8.GetString(savedBytes));
+        if (firstIdentity != null) Identity = firstIdentity;
+        else Files.Write(FileName, Encoding.UTF8.GetBytes(Identity.ToString()));
     }
 }
 
-/// <summary>English names of languages in one word, regardless of the region. The server only knows these names.</summary>
+/// <summary>What identifies a computer. Stored files depend on it.</summary>
+public sealed record DeviceIdentity(string GraphicsName, string GraphicsVendor, string ModelName, string SystemName)
+{
+    /// <summary>Reads what <see cref="ToString"/> has written. Returns null if lines are missing.</summary>
+    internal static DeviceIdentity? Parse(string text)
+    {
+        var lines = text.Split('\n');
+        if (lines.Length < 4) return null;
+        return new(GraphicsName: lines[0], GraphicsVendor: lines[1], ModelName: lines[2], SystemName: lines[3]);
+    }
+
+    /// <summary>Returns the identity as text, with a line for each part.</summary>
+    public override string ToString()
+    {
+        string[] parts = [GraphicsName, GraphicsVendor, ModelName, SystemName];
+        return string.Concat(parts.Select(static part => part.ReplaceLineEndings(" ") + "\n"));
+    }
+}
+
+/// <summary>English names of languages in one word. The server only knows these names.</summary>
 internal static class LanguageNames
 {
     public const string Unknown = "Unknown";
@@ -70,11 +71,13 @@ internal static class LanguageNames
 
     public static string Find(CultureInfo culture) => culture.TwoLetterISOLanguageName switch
     {
-        "zh" => IsTraditionalChinese(culture) || IsTraditionalChinese(culture.Parent) ? "ChineseTraditional" : "ChineseSimplified",
+        "zh" when IsTraditionalChinese(culture) || IsTraditionalChinese(culture.Parent) => "ChineseTraditional",
+        "zh" => "ChineseSimplified",
         "sr" or "hr" or "bs" => "SerboCroatian",
         "nb" or "nn" or "no" => "Norwegian",
         var code => _namesByCode.GetValueOrDefault(code, Unknown),
     };
 
-    private static bool IsTraditionalChinese(CultureInfo culture) => culture.Name.Contains("Hant", StringComparison.Ordinal);
+    private static bool IsTraditionalChinese(CultureInfo culture) =>
+        culture.Name.Contains("Hant", StringComparison.Ordinal);
 }

@@ -10,13 +10,14 @@ internal sealed class FileReader(string folder)
     /// <summary>Existing files that couldn't be read. The writing thread uses them, too.</summary>
     private readonly HashSet<string> _unreadableFiles = [];
 
-    /// <summary>Returns the content of a file, or null if it doesn't exist or can't be read. Waits for a while if it is locked.</summary>
+    /// <summary>Returns the content of a file, or null if it can't be read. May wait for a locked file.</summary>
     public byte[]? Read(string name)
     {
         var path = Path.Combine(folder, name);
         try
         {
-            return LockedFile.RetryWhileLocked(_waits.Begin(path), () =>
+            var timeoutSeconds = _waits.Begin(path);
+            return LockedFile.RetryWhileLocked(timeoutSeconds, () =>
             {
                 _waits.EndForUnlockedFiles();
                 return File.ReadAllBytes(path);
@@ -32,7 +33,7 @@ internal sealed class FileReader(string folder)
         }
     }
 
-    /// <summary>If a file couldn't be read, renames it before it's replaced, because it may hold the player's only data.</summary>
+    /// <summary>Renames an unreadable file before it is replaced, as it may be the player's only data.</summary>
     /// <param name="getFreeName">Appends a number to a file name if that is in use.</param>
     public void SetAsideIfUnreadable(string name, Func<string, string> getFreeName)
     {
@@ -47,7 +48,7 @@ internal sealed class FileReader(string folder)
 }
 
 /// <summary>Limits how long the game waits until locked files can be read.</summary>
-/// <remarks>The waits for all files that are locked now begin together, so that several files don't take several times as long.</remarks>
+/// <remarks>The waits for all locked files begin together, so that they don't add up.</remarks>
 internal sealed class LockedFileWaits(string folder)
 {
     /// <summary>This is long, because players would have to start over without their saved file.</summary>
@@ -62,15 +63,16 @@ internal sealed class LockedFileWaits(string folder)
     {
         if (!LockedFile.IsLocked(path)) return MaxSeconds;
         var now = Environment.TickCount64;
-        foreach (var lockedFile in Directory.GetFiles(folder).Where(LockedFile.IsLocked)) _startTimes.TryAdd(lockedFile, now);
+        foreach (var lockedFile in Directory.GetFiles(folder).Where(LockedFile.IsLocked))
+            _startTimes.TryAdd(lockedFile, now);
         var waitedSeconds = (now - _startTimes.GetValueOrDefault(path, now)) / 1000;
         return (int)Math.Max(1, MaxSeconds - waitedSeconds);
     }
 
-    /// <summary>Forgets files that aren't locked any more. Virus scanners often lock a file twice, and the wait then begins anew.</summary>
+    /// <summary>Forgets unlocked files. If a virus scanner locks one again, the wait begins anew.</summary>
     public void EndForUnlockedFiles()
     {
-        foreach (var unlockedFile in _startTimes.Keys.Where(static lockedFile => !LockedFile.IsLocked(lockedFile)).ToArray())
-            _startTimes.Remove(unlockedFile);
+        var unlockedFiles = _startTimes.Keys.Where(static file => !LockedFile.IsLocked(file)).ToArray();
+        foreach (var file in unlockedFiles) _startTimes.Remove(file);
     }
 }

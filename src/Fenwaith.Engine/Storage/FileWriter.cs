@@ -3,7 +3,7 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The files of a folder. They are written on a background thread, and only complete versions replace older ones.</summary>
+/// <summary>The files of a folder. They are written in the background, and never left half written.</summary>
 internal sealed class FileWriter : IDisposable
 {
     /// <summary>Maximum wait for a locked file when writing. It is short, because it can delay quitting.</summary>
@@ -45,13 +45,17 @@ internal sealed class FileWriter : IDisposable
     /// <summary>Whether any file couldn't be written. Its changes would be lost if the game ended now.</summary>
     public bool HasFailedWrites => _queue.HasFailedFiles;
 
+    /// <summary>Appends a number to a file name if that is in use.</summary>
     public string GetFreeName(string name)
     {
         var freeName = name;
-        for (var number = 2; IsPending(freeName) || File.Exists(Path.Combine(_folder, freeName)); number++) freeName = $"{name}-{number}";
+        for (var number = 2; IsInUse(freeName); number++) freeName = $"{name}-{number}";
         return freeName;
+
+        bool IsInUse(string candidate) => IsPending(candidate) || File.Exists(Path.Combine(_folder, candidate));
     }
 
+    /// <summary>Waits until all files have been written, or have failed once more.</summary>
     public void Finish()
     {
         _queue.WaitUntilWritten();
@@ -81,7 +85,8 @@ internal sealed class FileWriter : IDisposable
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 if (!_isReadOnly && !_queue.HasFailed(name)) AddFailureMessage(name, error);
-                _queue.MarkFailed(name, bytes); // after adding the message, because Finish logs it as soon as the file has failed
+                // After adding the message, because Finish logs it as soon as the file has failed.
+                _queue.MarkFailed(name, bytes);
                 continue;
             }
             _queue.MarkWritten(name, bytes);

@@ -31,7 +31,8 @@ internal sealed class PendingFile(string name)
     public void MarkWritten(byte[]? writtenContent) => _state = IsNewest(writtenContent) ? State.Finished : State.New;
 
     /// <summary>Makes the next attempt wait, unless the file has got new content in the meantime.</summary>
-    public void MarkFailed(byte[]? failedContent) => _state = IsNewest(failedContent) ? State.WaitingForRetry : State.Retrying;
+    public void MarkFailed(byte[]? failedContent) =>
+        _state = IsNewest(failedContent) ? State.WaitingForRetry : State.Retrying;
 
     private bool IsNewest(byte[]? content) => ReferenceEquals(Content, content);
 

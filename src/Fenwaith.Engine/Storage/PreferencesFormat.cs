@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The text format of the preferences: lines with the kind, the key and the value, separated by tabs.</summary>
+/// <summary>The text format of the preferences: lines with kind, key and value, separated by tabs.</summary>
 internal static class PreferencesFormat
 {
     private const string IntegerKind = "whole", FloatKind = "real", TextKind = "text";
@@ -24,7 +24,7 @@ internal static class PreferencesFormat
         return text.ToString();
     }
 
-    /// <returns>The number of lines that can't be read. A last line without a line break may be cut off, so it counts, too.</returns>
+    /// <returns>The number of unreadable lines, including a last one that may have been cut off.</returns>
     public static int Parse(string text, Dictionary<string, object> values)
     {
         var lines = text.Split('\n');
@@ -42,8 +42,8 @@ internal static class PreferencesFormat
         var (kind, key, value) = (parts[0], parts[1], parts[2]);
         object? parsedValue = kind switch
         {
-            IntegerKind when int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var integer) => integer,
-            FloatKind when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) => number,
+            IntegerKind => ParseInteger(value),
+            FloatKind => ParseFloat(value),
             TextKind => Unescape(value),
             _ => null,
         };
@@ -52,7 +52,17 @@ internal static class PreferencesFormat
         return true;
     }
 
-    private static string Escape(string text) => text.Replace("\\", "\\\\").Replace("\t", "\\t").Replace("\n", "\\n").Replace("\r", "\\r");
+    private static int? ParseInteger(string text) =>
+        int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) ? value : null;
+
+    private static float? ParseFloat(string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : null;
+
+    private static string Escape(string text) => text
+        .Replace("\\", "\\\\") // first, or it would also escape the backslashes that the others insert
+        .Replace("\t", "\\t")
+        .Replace("\n", "\\n")
+        .Replace("\r", "\\r");
 
     private static string Unescape(string text)
     {
@@ -65,6 +75,12 @@ internal static class PreferencesFormat
         }
         return result.ToString();
 
-        static char UnescapeCharacter(char character) => character switch { 't' => '\t', 'n' => '\n', 'r' => '\r', _ => character };
+        static char UnescapeCharacter(char character) => character switch
+        {
+            't' => '\t',
+            'n' => '\n',
+            'r' => '\r',
+            _ => character,
+        };
     }
 }

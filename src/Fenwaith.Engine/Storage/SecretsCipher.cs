@@ -17,7 +17,8 @@ internal static class SecretsCipher
         var nonce = result.AsSpan(0, NonceBytes);
         RandomNumberGenerator.Fill(nonce);
         using var aes = new AesGcm(key, TagBytes);
-        aes.Encrypt(nonce, plainBytes, ciphertext: result.AsSpan(HeaderBytes), tag: result.AsSpan(NonceBytes, TagBytes));
+        var tag = result.AsSpan(NonceBytes, TagBytes);
+        aes.Encrypt(nonce, plainBytes, ciphertext: result.AsSpan(HeaderBytes), tag);
         return result;
     }
 
@@ -27,8 +28,9 @@ internal static class SecretsCipher
         if (bytes.Length < HeaderBytes) throw new CryptographicException("The encrypted text is too short.");
         var plainBytes = new byte[bytes.Length - HeaderBytes];
         using var aes = new AesGcm(key, TagBytes);
-        aes.Decrypt(
-            bytes.AsSpan(0, NonceBytes), ciphertext: bytes.AsSpan(HeaderBytes), tag: bytes.AsSpan(NonceBytes, TagBytes), plainBytes);
+        var nonce = bytes.AsSpan(0, NonceBytes);
+        var tag = bytes.AsSpan(NonceBytes, TagBytes);
+        aes.Decrypt(nonce, ciphertext: bytes.AsSpan(HeaderBytes), tag, plainBytes);
         return Encoding.UTF8.GetString(plainBytes);
     }
 }

@@ -3,48 +3,13 @@ using System.Threading;
 namespace Fenwaith.Engine;
 
 /// <summary>The files that still have to be written, in order.</summary>
-/// <remarks>One thread takes a file, writes it, and marks it as written or failed. All other threads only add files and wait.</remarks>
+/// <remarks>One thread takes and writes the files. All other threads only add files and wait.</remarks>
 internal sealed class WriteQueue
 {
     private const int RetryMilliseconds = 3000;
 
     private readonly OrderedDictionary<string, PendingFile> _files = [];
     private bool _isClosed;
-
-    public bool HasFailedFiles
-    {
-        get
-        {
-            lock (_files)
-            {
-                foreach (var (_, file) in _files)
-                    if (file.HasFailed) return true;
-                return false;
-            }
-        }
-    }
-
-    public bool HasFailed(string name)
-    {
-        lock (_files) return _files.TryGetValue(name, out var file) && file.HasFailed;
-    }
-
-    public bool Contains(string name)
-    {
-        lock (_files) return _files.ContainsKey(name);
-    }
-
-    /// <summary>Returns whether a file is in the queue, and what will be written.</summary>
-    /// <param name="content">The content to be written, or null if the file is to be deleted.</param>
-    public bool TryGetContent(string name, out byte[]? content)
-    {
-        lock (_files)
-        {
-            var isPending = _files.TryGetValue(name, out var file);
-            content = file?.Content;
-            return isPending;
-        }
-    }
 
     /// <summary>Adds a file, or replaces its older content if that hasn't been written yet.</summary>
     /// <param name="content">New content, or null to delete the file.</param>
@@ -58,18 +23,7 @@ internal sealed class WriteQueue
         }
     }
 
-    /// <summary>Waits until each file has been written, or has failed once more.</summary>
-    public void WaitUntilWritten()
-    {
-        lock (_files)
-        {
-            RetryFailedFiles();
-            Monitor.PulseAll(_files);
-            while (FindNext() != null) Monitor.Wait(_files);
-        }
-    }
-
-    /// <summary>Waits for the next file to write. The file stays in the queue until the result of the write is known.</summary>
+    /// <summary>Waits for the next file to write, which stays in the queue until it is marked.</summary>
     /// <returns>False if the queue has been closed, and there is nothing left to write.</returns>
     public bool TryTakeNext(out string name, out byte[]? content)
     {
@@ -105,13 +59,24 @@ internal sealed class WriteQueue
         }
     }
 
-    /// <summary>Keeps a file that couldn't be written for another attempt. If it has got new content, this can follow at once.</summary>
+    /// <summary>Keeps a file for another attempt. If it has new content, this can follow at once.</summary>
     public void MarkFailed(string name, byte[]? failedContent)
     {
         lock (_files)
         {
             _files[name].MarkFailed(failedContent);
             Monitor.PulseAll(_files);
+        }
+    }
+
+    /// <summary>Waits until each file has been written, or has failed once more.</summary>
+    public void WaitUntilWritten()
+    {
+        lock (_files)
+        {
+            RetryFailedFiles();
+            Monitor.PulseAll(_files);
+            while (FindNext() != null) Monitor.Wait(_files);
         }
     }
 
@@ -122,6 +87,41 @@ internal sealed class WriteQueue
         {
             _isClosed = true;
             Monitor.PulseAll(_files);
+        }
+    }
+
+    public bool HasFailedFiles
+    {
+        get
+        {
+            lock (_files)
+            {
+                foreach (var (_, file) in _files)
+                    if (file.HasFailed) return true;
+                return false;
+            }
+        }
+    }
+
+    public bool HasFailed(string name)
+    {
+        lock (_files) return _files.TryGetValue(name, out var file) && file.HasFailed;
+    }
+
+    public bool Contains(string name)
+    {
+        lock (_files) return _files.ContainsKey(name);
+    }
+
+    /// <summary>Returns whether a file is in the queue, and what will be written.</summary>
+    /// <param name="content">The content to be written, or null if the file is to be deleted.</param>
+    public bool TryGetContent(string name, out byte[]? content)
+    {
+        lock (_files)
+        {
+            var isPending = _files.TryGetValue(name, out var file);
+            content = file?.Content;
+            return isPending;
         }
     }
 

@@ -1,7 +1,7 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The clock. Game time stands still while the game is paused; real time and the time of day never do.</summary>
-/// <remarks>Game code mostly uses <see cref="Now"/> and <see cref="Delta"/>. What goes on during a pause uses real time.</remarks>
+/// <summary>Game time, which stands still during a pause, and real time, which never does.</summary>
+/// <remarks>Most code uses <see cref="Now"/> and <see cref="Delta"/>, which are in game time.</remarks>
 public static class Clock
 {
     /// <summary>Length of a physics step in seconds.</summary>
@@ -13,7 +13,7 @@ public static class Clock
     private static float _frameDelta;
     private static RealTimeClock _realTime = new();
 
-    /// <summary>Game time in seconds since the game started. It's constant during a frame, and continues in the next scene.</summary>
+    /// <summary>Game time in seconds since the game started. It's constant during a frame.</summary>
     public static double Now { get; private set; }
 
     /// <summary>Game time in seconds since the last frame or, during a physics step, the length of that step.</summary>
@@ -31,8 +31,16 @@ public static class Clock
     /// <summary>Local date and time of day. Tests set it.</summary>
     public static DateTime Local { get => _realTime.Local; set => _realTime.Local = value; }
 
-    /// <summary>UTC date and time, for timers that must not jump by an hour when daylight saving time begins or ends.</summary>
+    /// <summary>UTC date and time, for timers that must not jump with daylight saving time.</summary>
     public static DateTime Utc => _realTime.Utc;
+
+    /// <summary>Returns when a repeating event is due again. Only makes up for short delays.</summary>
+    /// <param name="dueTime">Time at which the event was due.</param>
+    public static double GetNextDueTime(double dueTime, double interval)
+    {
+        var nextDueTime = dueTime + interval;
+        return nextDueTime > Now ? nextDueTime : Now + interval;
+    }
 
     /// <summary><see cref="Delta"/> at scale 1, for screens that are animated while the game is paused.</summary>
     internal static float UnscaledDelta { get; private set; }
@@ -54,19 +62,11 @@ public static class Clock
         Now += gameSeconds;
     }
 
-    /// <summary>Makes the clock follow real time from now on. Until then, it only advances with <see cref="GameHost.Advance"/>.</summary>
+    /// <summary>Makes the clock follow real time. Before, only <see cref="GameHost.Advance"/> moves it.</summary>
     internal static void FollowRealTime() => _realTime.FollowSystem();
 
-    /// <summary>Whether the clock follows real time, because somebody is playing. Frames must not take long then.</summary>
+    /// <summary>Whether the clock follows real time, so that long frames would be noticed.</summary>
     internal static bool IsRealTime => _realTime.FollowsSystem;
-
-    /// <summary>Returns when a repeating event is due again. Small delays don't add up, and long ones aren't made up for.</summary>
-    /// <param name="dueTime">Time at which the event was due.</param>
-    public static double GetNextDueTime(double dueTime, double interval)
-    {
-        var nextDueTime = dueTime + interval;
-        return nextDueTime > Now ? nextDueTime : Now + interval;
-    }
 
     /// <summary>Counts the time spent loading a scene as real time, but not as game time.</summary>
     internal static void SkipLoadingTime() => _realTime.SkipLoadingTime();

@@ -1,12 +1,12 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Decides when the next frame is due. Prefers vsync, and checks once a second whether it works well.</summary>
-/// <param name="canUseVsync">Whether vsync may be used, which requires a graphics card and a window that the player can see.</param>
+/// <summary>Decides when the next frame is due. Uses vsync if that works well, which it keeps checking.</summary>
+/// <param name="canUseVsync">Whether there is a graphics card, and a window that the player can see.</param>
 internal sealed class FramePacer(bool canUseVsync)
 {
     private const double MostFrames = 0.8, ManyFrames = 0.5; // fractions of frames that count as "most" and as "many"
 
-    /// <summary>How much longer to wait before each new attempt with vsync: first a second, then a minute, then an hour.</summary>
+    /// <summary>Factor by which the time to the next attempt with vsync grows: a second, a minute, an hour.</summary>
     private const int RetryFactor = 60;
 
     private double _nextFrameTime, _lastCheckTime;
@@ -21,7 +21,22 @@ internal sealed class FramePacer(bool canUseVsync)
     /// <summary>Whether vsync is on: the driver delays each frame until the display refreshes.</summary>
     public bool UsesVsync { get; private set; }
 
-    /// <summary>Whether the next vsync check is due. It needs two frames, because a single one may have loaded a scene.</summary>
+    /// <summary>Called when a frame is ready to begin. Also decides when the one after it is due.</summary>
+    /// <returns>Seconds to wait until the frame is due.</returns>
+    public double ScheduleNextFrame(double now)
+    {
+        var delay = Math.Max(_nextFrameTime - now, 0);
+        var isLate = now > _nextFrameTime + 0.5 / _refreshRate; // by more than half a frame
+        _frameCount++;
+        if (delay > 0) _earlyFrameCount++;
+        else if (isLate) _lateFrameCount++;
+        // With vsync, the driver waits for the display, so finish the frame slightly early.
+        var frameFraction = UsesVsync ? 0.9 : 1;
+        _nextFrameTime = now + delay + frameFraction / _refreshRate;
+        return delay;
+    }
+
+    /// <summary>Whether to check vsync now. A single frame isn't enough: it may have loaded a scene.</summary>
     public bool IsCheckDue(double now) => _refreshRate == 0 || (now > _lastCheckTime + 1 && _frameCount > 1);
 
     /// <param name="refreshRate">Refresh rate of the window's display in hertz.</param>
@@ -45,26 +60,12 @@ internal sealed class FramePacer(bool canUseVsync)
             UsesVsync = canUseVsync && _goodCheckCount >= _requiredGoodChecks;
             return;
         }
-        var hasFailed = wereMostFramesEarly || wereManyFramesLate; // the driver didn't delay the frames, or delayed them too much
+        // Vsync fails if the driver doesn't delay the frames, for example of a hidden window, or delays them too much.
+        var hasFailed = wereMostFramesEarly || wereManyFramesLate;
         if (!hasFailed) return;
-        // Vsync doesn't work well now, for example because the window is hidden. Wait longer before the next attempt, because each one can
-        // make the game stutter.
+        // Wait longer before the next attempt, because each one can make the game stutter.
         UsesVsync = false;
         _goodCheckCount = 0;
         _requiredGoodChecks *= RetryFactor;
-    }
-
-    /// <summary>Called when a frame is ready to begin. Also decides when the one after it is due.</summary>
-    /// <returns>Seconds to wait until the frame is due.</returns>
-    public double ScheduleNextFrame(double now)
-    {
-        var delay = Math.Max(_nextFrameTime - now, 0);
-        var isLate = now > _nextFrameTime + 0.5 / _refreshRate; // by more than half a frame
-        _frameCount++;
-        if (delay > 0) _earlyFrameCount++;
-        else if (isLate) _lateFrameCount++;
-        var frameFraction = UsesVsync ? 0.9 : 1; // with vsync, the driver waits for the display, so finish the frame slightly early
-        _nextFrameTime = now + delay + frameFraction / _refreshRate;
-        return delay;
     }
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The layout rectangle of a widget. Anchors attach it to the parent's rectangle, or stretch it between two of them.</summary>
+/// <summary>The rectangle of a widget. Anchors attach it to a point of the parent, or stretch it with that.</summary>
 /// <remarks>
 /// For example, with both anchors at (1, 0), the pivot keeps its distance from the parent's lower right corner. With anchors at (0, 0) and
 /// (1, 1), the area grows with its parent. Without anchors, it gets its size and position from a <see cref="Stack"/>, if it's in one.
@@ -27,10 +27,10 @@ public sealed class Area
         }
     }
 
-    /// <summary>Fixed size in a <see cref="Stack"/>. On an axis where it is 0, the area is as large as its content needs.</summary>
+    /// <summary>Fixed size in a <see cref="Stack"/>. Where it is 0, the content determines the size.</summary>
     public Vector2 FixedSize { get; set => SetProperty(ref field, value); }
 
-    /// <summary>Weight for distributing the remaining space in a <see cref="Stack"/>. With 0, the area gets none of it.</summary>
+    /// <summary>Weight by which the area shares the remaining space in a <see cref="Stack"/>.</summary>
     public float GrowWeight { get; set => SetProperty(ref field, value); }
 
     /// <summary>The point of the rectangle that is at the node's position, from 0 to 1.</summary>
@@ -42,7 +42,7 @@ public sealed class Area
     /// <summary>Point in the parent's rectangle to which the upper right corner is attached, from 0 to 1.</summary>
     public Vector2 AnchorHigh { get => _anchors.High; set => SetProperty(ref _anchors.High, value); }
 
-    /// <summary>Distance of the lower left corner from its anchor. If both anchors are equal, this is the distance of the pivot.</summary>
+    /// <summary>Distance of the lower left corner from its anchor or, if both are equal, of the pivot.</summary>
     public Vector2 OffsetLow { get => _anchors.OffsetLow; set => SetProperty(ref _anchors.OffsetLow, value); }
 
     /// <summary>Distance of the upper right corner from its anchor.</summary>
@@ -67,7 +67,7 @@ public sealed class Area
         return this;
     }
 
-    /// <summary>Attaches the widget to the parent's left or upper edge, from which it extends along an <see cref="Axis"/>.</summary>
+    /// <summary>Attaches the widget to the parent's left edge, or to the upper one for the y axis.</summary>
     internal void AttachToStart(int axis)
     {
         var isHorizontal = axis == Axis.X;
@@ -78,7 +78,7 @@ public sealed class Area
 
     // Everything below is only used by the layout.
 
-    /// <summary>The last size that was set by code. A stack reserves it for content without a size of its own, such as an image.</summary>
+    /// <summary>The last size that was set by code. Images and the like need this size in a stack.</summary>
     internal Vector2 ExplicitSize { get; private set; } = _defaultSize;
 
     internal Vector2 NeededSize { get; set; } // the size that the area needs in its stack, as last measured
@@ -92,7 +92,7 @@ public sealed class Area
         set => Node.LocalPosition = new(value + _visualOffset, Node.LocalPosition.Z);
     }
 
-    /// <summary>Sets the size along an <see cref="Axis"/> as the result of a layout, which keeps the explicit size.</summary>
+    /// <summary>Sets the size along an axis as the result of a layout. The explicit size stays the same.</summary>
     internal void SetLength(int axis, float length)
     {
         if (_size[axis] == length) return;
@@ -104,12 +104,12 @@ public sealed class Area
     internal void ApplyAnchors(Area parent)
     {
         if (_anchors.AreUnset) return;
-        var (min, max) = _anchors.GetCorners(parent.Size, parent.Pivot);
-        var position = min;
+        var (lowCorner, highCorner) = _anchors.GetCorners(parent.Size, parent.Pivot);
+        var position = lowCorner; // if the area isn't stretched, both corners are the position of its pivot
         for (var axis = Axis.X; axis <= Axis.Y; axis++)
         {
             if (!_anchors.AreStretched(axis)) continue;
-            var length = max[axis] - min[axis];
+            var length = highCorner[axis] - lowCorner[axis];
             SetLength(axis, length);
             position[axis] += length * Pivot[axis];
         }

@@ -4,7 +4,11 @@ namespace Fenwaith.Engine;
 /// <param name="TextHash">Hash of all texts in the button's row or window or, if it is in neither, on the button.</param>
 internal readonly record struct ButtonMeaning(Button Button, int TextHash)
 {
-    public static ButtonMeaning Of(Button button) => new(button, GetTextHash(FindRowOrWindow(button) ?? button.Node, hash: 0));
+    public static ButtonMeaning Of(Button button)
+    {
+        var surroundings = FindRowOrWindow(button) ?? button.Node;
+        return new(button, GetTextHash(surroundings, hash: 0));
+    }
 
     /// <summary>Returns the row of a list or the modal window that contains a button, or null if there is neither.</summary>
     public static Node? FindRowOrWindow(Button button)

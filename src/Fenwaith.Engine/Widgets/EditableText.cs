@@ -22,7 +22,7 @@ internal sealed class EditableText
     public int SelectionEnd => Math.Max(SelectionAnchor, Caret);
     public string SelectedText => Text[SelectionStart..SelectionEnd];
 
-    /// <summary>Replaces the whole text, and moves the caret to its end. Does nothing if the text stays the same.</summary>
+    /// <summary>Replaces the whole text, and moves the caret to its end if the text has changed.</summary>
     public void SetText(string text)
     {
         text = RemoveInvalidCharacters(text, MaxLength > 0 ? MaxLength : int.MaxValue);
@@ -36,7 +36,8 @@ internal sealed class EditableText
 
     public void SelectWordAt(int index)
     {
-        var start = FindPreviousWordStart(GetNextIndex(index)); // search from behind the letter, which may be the first of its word
+        // Search from behind the letter, which may be the first of its word.
+        var start = FindPreviousWordStart(GetNextIndex(index));
         Select(start, FindWordEnd(index));
     }
 
@@ -90,11 +91,14 @@ internal sealed class EditableText
         return index;
     }
 
-    /// <summary>Replaces line breaks and tabs with spaces, removes invisible characters, and cuts the text to the length.</summary>
+    /// <summary>Replaces tabs and line breaks, removes invisible characters, and cuts the text.</summary>
     private static string RemoveInvalidCharacters(string text, int maxLength)
     {
         if (!text.All(IsAllowed))
-            text = string.Concat(text.Select(static character => character is '\n' or '\t' ? ' ' : character).Where(IsAllowed));
+        {
+            var textWithSpaces = text.Select(static character => character is '\n' or '\t' ? ' ' : character);
+            text = string.Concat(textWithSpaces.Where(IsAllowed));
+        }
         if (text.Length <= maxLength) return text;
         var splitsPair = maxLength > 0 && char.IsHighSurrogate(text[maxLength - 1]);
         return text[..(splitsPair ? maxLength - 1 : maxLength)];

@@ -1,15 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Fades its node and everything below it: in and out, or to a constant opacity.</summary>
-/// <remarks>To fade a node in or out, call <see cref="Show"/> or <see cref="Hide"/>, which also work without a fade.</remarks>
+/// <remarks><see cref="Show"/> and <see cref="Hide"/> fade a node in and out, if it has a fade.</remarks>
 public sealed class Fade : Widget
 {
     private const float MinPressableOpacity = 0.5f;
 
-    /// <summary>Opacity, from 0 (invisible) to 1. If there is a <see cref="FadeInSeconds"/>, it returns to 1 by itself.</summary>
+    /// <summary>Opacity, from 0 to 1. With <see cref="FadeInSeconds"/>, it returns to 1 by itself.</summary>
     public float Opacity { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 
-    /// <summary>Scale at which the widgets are drawn. Affects neither the layout nor the area that can be pressed.</summary>
+    /// <summary>Scale at which the widgets are drawn. The layout and the pressable area don't change.</summary>
     public float Zoom { get; set; } = 1;
 
     public float FadeInSeconds { get; set; }
@@ -18,8 +18,9 @@ public sealed class Fade : Widget
     /// <summary>Zoom at the start of the fade-in and at the end of the fade-out.</summary>
     public float StartZoom { get; set; } = 1;
 
-    /// <summary>Whether the widgets are fading out or sliding away. They get no input then, and don't block it.</summary>
+    /// <summary>Whether the widgets are fading out or sliding away, and ignore the player's input.</summary>
     public bool IsFadingOut { get; set; }
+
     internal FadeEnd EndMarker { get; } = new();
 
     /// <summary>Enables a node, or brings it back if it's fading out.</summary>

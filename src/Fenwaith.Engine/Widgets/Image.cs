@@ -5,10 +5,10 @@ public sealed class Image : Widget
 {
     public Picture? Picture { get; set; }
 
-    /// <summary>Width of the image's border in pixels. The border isn't stretched with the rest (nine-slice scaling).</summary>
+    /// <summary>Width of the image's border in pixels, which isn't stretched (nine-slice scaling).</summary>
     public int BorderPixels { get; set; }
 
-    /// <summary>The visible fraction, from the left or, with <see cref="FillsRadially"/>, clockwise from the top.</summary>
+    /// <summary>Visible fraction, from the left or, with <see cref="FillsRadially"/>, from the top.</summary>
     public float FillFraction { get; set => field = Math.Clamp(value, 0, 1); } = 1;
     public bool FillsRadially { get; set; }
 }
@@ -23,7 +23,7 @@ public sealed class RoundedPanel : Widget
     public Color? BottomColor { get; set; }
     public Color BorderColor { get; set; } = Color.Clear;
 
-    /// <summary>Colour of the border at the bottom, for a vertical gradient. If it's clear, the border has a single colour.</summary>
+    /// <summary>Colour of the border at the bottom, for a vertical gradient. Clear for no gradient.</summary>
     public Color BorderBottomColor { get; set; } = Color.Clear;
     public float BorderWidth { get; set; } = 1;
 
@@ -36,7 +36,7 @@ public sealed class RoundedPanel : Widget
     public float FillFraction { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 }
 
-/// <summary>Part of a ring that fills its area. Its ends are measured clockwise from the top; 1 is a full turn.</summary>
+/// <summary>Part of a ring. Its ends are measured clockwise from the top; 1 is a full turn.</summary>
 public sealed class Arc : Widget
 {
     public float Width { get; set; } = 4;
@@ -52,7 +52,7 @@ public sealed class CircleSector : Widget
     public float BorderWidth { get; set; } = 1;
 }
 
-/// <summary>Part of an icon: a line or a filled convex shape. Coordinates run from 0 to 24, with y pointing down.</summary>
+/// <summary>Part of an icon: a line or a filled convex shape. Coordinates run from 0 to 24; y points down.</summary>
 /// <param name="Width">Line width; 0 fills the shape.</param>
 /// <param name="Brightness">Lightens (above 0) or darkens (below 0) the colour, for the few icons with shading.</param>
 public sealed record IconPart(ImmutableArray<Vector2> Points, float Width, bool IsClosed = true, float Brightness = 0);

@@ -43,7 +43,9 @@ internal sealed class LateEscapeFilter
     /// <returns>Whether to ignore an Escape in this frame.</returns>
     public bool Update(ScreenLayer? window)
     {
-        if (_window != null && window == null && Clock.RealTime > _lastPressTime + ManualCloseSeconds) _closingTime = Clock.RealTime;
+        var hasClosed = _window != null && window == null;
+        var wasClosedByPlayer = Clock.RealTime <= _lastPressTime + ManualCloseSeconds;
+        if (hasClosed && !wasClosedByPlayer) _closingTime = Clock.RealTime;
         _window = window;
         if (Controls.Input.HasButtonChanges) _lastPressTime = Clock.RealTime;
         if (!Controls.WentDown(Key.Escape) || Clock.RealTime >= _closingTime + IgnoreEscapeSeconds) return false;

@@ -1,12 +1,16 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Moves a focus ring from button to button with Tab and the arrow keys. Enter and Space press the button inside it.</summary>
+/// <summary>Moves a focus ring between buttons with Tab and the arrow keys. Enter or Space presses one.</summary>
 public sealed class KeyboardNavigation : Component
 {
     private readonly List<Widget> _focusableWidgets = [];
 
-    /// <summary>Position of the pointer when the focus was last moved by keyboard. Once the pointer moves, the ring disappears.</summary>
+    /// <summary>Position of the pointer when the focus was last moved. The ring disappears once it moves.</summary>
     private Vector2 _pointerPositionAtFocus;
+
+    /// <summary>The focus ring. It must be the last node of the layer, so that it's drawn on top.</summary>
+    public required Node FocusRing { get; init; }
+    public float Margin { get; set; } = 5;
 
     /// <summary>The button inside the focus ring, or the text entry that was focused by keyboard.</summary>
     internal Widget? FocusedWidget { get; private set; }
@@ -15,13 +19,56 @@ public sealed class KeyboardNavigation : Component
     internal Button? FocusedButton =>
         FocusRing.IsOn && FocusedWidget is Button button && Search.IsReachable(button) ? button : null;
 
-    /// <summary>The focus ring. It must be the last node of the layer, so that it's drawn on top.</summary>
-    public required Node FocusRing { get; init; }
-    public float Margin { get; set; } = 5;
-
     private static FocusSearch Search => Widgets.Current.FocusSearch;
     private static KeyPresses Presses => Widgets.Current.Keys.Presses;
 
+    /// <summary>Moves the focus if Tab or an arrow key has gone down.</summary>
+    internal void MoveFocus()
+    {
+        Vector2 direction = new(GetKeyAxis(Key.Left, Key.Right), GetKeyAxis(Key.Down, Key.Up));
+        var isTabPressed = Controls.WentDown(Key.Tab);
+        if (direction == default && !isTabPressed) return;
+        _focusableWidgets.Clear();
+        Search.FindFocusableWidgets(Node, _focusableWidgets);
+        if (FindNextWidget(direction, isTabPressed) is { } nextWidget) FocusOn(nextWidget);
+    }
+
+    private static float GetKeyAxis(Key negativeKey, Key positiveKey) =>
+        (Controls.WentDown(positiveKey) ? 1 : 0) - (Controls.WentDown(negativeKey) ? 1 : 0);
+
+    private Widget? FindNextWidget(Vector2 direction, bool isTabPressed)
+    {
+        // The pointer may have focused an entry since.
+        var focusedWidget = Widgets.Current.Keys.FocusedEntry ?? FocusedWidget;
+        if (focusedWidget == null || !_focusableWidgets.Contains(focusedWidget)) return FindFirstWidget();
+        if (isTabPressed) return GetTabTarget(focusedWidget);
+        return WidgetDirections.FindNext(_focusableWidgets, focusedWidget, direction);
+    }
+
+    /// <summary>Returns the widget that gets the focus first: the main button, if there is one.</summary>
+    private Widget? FindFirstWidget() =>
+        _focusableWidgets.Find(static widget => widget is Button { Key: Key.Enter })
+        ?? _focusableWidgets.FirstOrDefault();
+
+    /// <summary>Returns the widget that Tab selects: the next one or, with Shift, the previous one.</summary>
+    private Widget GetTabTarget(Widget focusedWidget)
+    {
+        var step = WidgetKeys.ShiftIsDown() ? -1 : 1;
+        var (index, count) = (_focusableWidgets.IndexOf(focusedWidget), _focusableWidgets.Count);
+        return _focusableWidgets[(index + step + count) % count]; // continues at the other end of the list
+    }
+
+    private void FocusOn(Widget widget)
+    {
+        FocusedWidget = widget;
+        _pointerPositionAtFocus = Controls.Pointer;
+        Widgets.Current.Keys.FocusedEntry = null;
+        (widget as TextEntry)?.Focus();
+        Presses.EnterFilter.RecordFocus(widget as Button); // so that Enter can press it immediately
+        widget.Node.GetAbove<ScrollArea>()?.ScrollIntoView(widget.Node);
+    }
+
+    /// <summary>Draws the ring around the focused button, or hides it once the player uses the pointer.</summary>
     public override void OnFrame()
     {
         if (FocusedWidget == null) return;
@@ -47,48 +94,5 @@ public sealed class KeyboardNavigation : Component
         else if (Controls.WentDown(Key.Space)) Presses.PressIfExpected(button, Key.Space);
         else return false;
         return true;
-    }
-
-    /// <summary>Moves the focus if Tab or an arrow key has gone down.</summary>
-    internal void MoveFocus()
-    {
-        Vector2 direction = new(GetKeyAxis(Key.Left, Key.Right), GetKeyAxis(Key.Down, Key.Up));
-        var isTabPressed = Controls.WentDown(Key.Tab);
-        if (direction == default && !isTabPressed) return;
-        _focusableWidgets.Clear();
-        Search.FindFocusableWidgets(Node, _focusableWidgets);
-        if (FindNextWidget(direction, isTabPressed) is { } nextWidget) FocusOn(nextWidget);
-    }
-
-    private Widget? FindNextWidget(Vector2 direction, bool isTabPressed)
-    {
-        var focusedWidget = Widgets.Current.Keys.FocusedEntry ?? FocusedWidget; // the pointer may have focused an entry since
-        if (focusedWidget == null || !_focusableWidgets.Contains(focusedWidget)) return FindFirstWidget();
-        return isTabPressed ? GetTabTarget(focusedWidget) : WidgetDirections.FindNext(_focusableWidgets, focusedWidget, direction);
-    }
-
-    private static float GetKeyAxis(Key negativeKey, Key positiveKey) =>
-        (Controls.WentDown(positiveKey) ? 1 : 0) - (Controls.WentDown(negativeKey) ? 1 : 0);
-
-    /// <summary>Returns the widget that gets the focus first: the main button, if there is one.</summary>
-    private Widget? FindFirstWidget() =>
-        _focusableWidgets.Find(static widget => widget is Button { Key: Key.Enter }) ?? _focusableWidgets.FirstOrDefault();
-
-    /// <summary>Returns the widget to which Tab moves the focus: the next one or, with Shift, the previous one.</summary>
-    private Widget GetTabTarget(Widget focusedWidget)
-    {
-        var isBackwards = WidgetKeys.ShiftIsDown();
-        var (index, count) = (_focusableWidgets.IndexOf(focusedWidget), _focusableWidgets.Count);
-        return _focusableWidgets[(index + (isBackwards ? -1 : 1) + count) % count];
-    }
-
-    private void FocusOn(Widget widget)
-    {
-        FocusedWidget = widget;
-        _pointerPositionAtFocus = Controls.Pointer;
-        Widgets.Current.Keys.FocusedEntry = null;
-        (widget as TextEntry)?.Focus();
-        Presses.EnterFilter.RecordFocus(widget as Button); // so that Enter can press it immediately
-        widget.Node.GetAbove<ScrollArea>()?.ScrollIntoView(widget.Node);
     }
 }

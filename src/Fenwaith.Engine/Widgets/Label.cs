@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Draws text: on the screen if it is below a <see cref="ScreenLayer"/>, or else in the world, readable from behind.</summary>
+/// <summary>Draws text on the screen if it is below a <see cref="ScreenLayer"/>, or else in the world.</summary>
 public sealed class Label : Widget
 {
     private readonly TextLayout _layout = new();
@@ -52,7 +52,7 @@ public sealed class Label : Widget
         if (HasNode) Node.InvalidateLayout();
     }
 
-    /// <summary>Returns the length that the label needs in a stack. Text that can be wrapped or cut off adapts to any width.</summary>
+    /// <summary>Returns the length that the label needs in a stack: 0 if it adapts to any width.</summary>
     internal float GetNeededLength(int axis)
     {
         var adaptsToAnyWidth = Fit != TextFit.Overflow;

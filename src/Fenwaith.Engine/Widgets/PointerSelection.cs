@@ -15,7 +15,8 @@ internal sealed class PointerSelection(TextEntry entry, EditableText content)
     {
         var index = entry.View.GetIndexAt(pixel);
         var anchor = entry.HasFocus && WidgetKeys.ShiftIsDown() ? content.SelectionAnchor : index;
-        _wasDoubleClick = entry.HasFocus && index == content.Caret && Clock.RealTime - _lastClickTime < DoubleClickSeconds;
+        var wasClickedRecently = Clock.RealTime - _lastClickTime < DoubleClickSeconds;
+        _wasDoubleClick = entry.HasFocus && index == content.Caret && wasClickedRecently;
         _lastClickTime = Clock.RealTime;
         Widgets.Current.Keys.FocusedEntry = entry;
         if (_wasDoubleClick) content.SelectWordAt(index);

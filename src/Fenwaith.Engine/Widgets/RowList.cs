@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A list of any length inside a <see cref="ScrollArea"/>. Only creates the visible rows, and reuses them.</summary>
+/// <summary>A long list in a <see cref="ScrollArea"/>. Only creates the visible rows, and reuses them.</summary>
 public sealed class RowList : Component
 {
     private readonly List<Row> _rows = [];
@@ -8,7 +8,7 @@ public sealed class RowList : Component
 
     public required Func<Node> CreateRow { get; init; }
 
-    /// <summary>Shows the item with the given index in a row, which may have been used for another item before.</summary>
+    /// <summary>Shows the item with this index in a row, which may have shown another one before.</summary>
     public required Action<Node, int> FillRow { get; init; }
 
     public float RowHeight { get; init; } = 54;
@@ -17,7 +17,7 @@ public sealed class RowList : Component
 
     private float RowDistance => RowHeight + Gap;
 
-    /// <summary>Sets the number of items and refills the visible rows. Call this whenever something in the list has changed.</summary>
+    /// <summary>Sets the number of items and refills the rows. Call this whenever an item has changed.</summary>
     public void Show(int count)
     {
         Count = count;
@@ -34,7 +34,11 @@ public sealed class RowList : Component
 
     internal override void OnDeactivated() => Widgets.Current.Layout.RowLists.Remove(this);
 
-    private void UpdateHeight() => Node.Area.Size = Node.Area.ExplicitSize with { Y = MathF.Max(0, Count * RowDistance - Gap) };
+    private void UpdateHeight()
+    {
+        var height = MathF.Max(0, Count * RowDistance - Gap); // there is no gap after the last row
+        Node.Area.Size = Node.Area.ExplicitSize with { Y = height };
+    }
 
     /// <summary>Shows the items that are visible now. Called during each layout.</summary>
     internal void UpdateRows()
@@ -43,9 +47,12 @@ public sealed class RowList : Component
         var visibleArea = scrollArea.Node.Area;
         var visibleStart = Node.Area.GetDistanceFromTopLeft(visibleArea.TopLeft).Y;
         var visibleEnd = visibleStart + visibleArea.Size.Y;
+
         var firstIndex = Math.Clamp((int)(visibleStart / RowDistance), 0, Count);
-        var endIndex = Math.Clamp((int)MathF.Ceiling(visibleEnd / RowDistance), 0, Count); // of the first item that isn't visible
-        while (_rows.Count < endIndex - firstIndex) AddRow();
+        var endIndex = Math.Clamp((int)MathF.Ceiling(visibleEnd / RowDistance), 0, Count); // the last visible one + 1
+        var visibleCount = endIndex - firstIndex;
+        while (_rows.Count < visibleCount) AddRow();
+
         // Each item has a fixed row, so that scrolling only refills the rows that have left the visible part.
         for (var index = firstIndex; index < endIndex; index++) ShowItem(_rows[index % _rows.Count], index);
         foreach (var row in _rows)
@@ -60,12 +67,14 @@ public sealed class RowList : Component
         var node = CreateRow();
         var area = node.Area;
         area.AttachToStart(Axis.Y);
-        area.FixedSize = area.FixedSize with { Y = RowHeight }; // a row that is a stack would adapt its height to the content
+        // The fixed size is for rows that are stacks, which would otherwise adapt their height to the content.
+        area.FixedSize = area.FixedSize with { Y = RowHeight };
         area.Size = area.Size with { Y = RowHeight };
         node.IsOn = false;
         Node.Add(node);
         _rows.Add(new(node));
-        foreach (var row in _rows) row.ItemIndex = null; // with more rows, items get other ones
+        // Refill all rows, because the row of an item depends on the number of rows.
+        foreach (var row in _rows) row.ItemIndex = null;
     }
 
     private void ShowItem(Row row, int index)
@@ -82,7 +91,7 @@ public sealed class RowList : Component
     {
         public Node Node { get; } = node;
 
-        /// <summary>Index of the item that the row shows, or null if the row has to be filled before it is used.</summary>
+        /// <summary>Index of the item in the row, or null if the row has to be filled.</summary>
         public int? ItemIndex { get; set; }
 
         public void Hide()

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Scrolls content below its node, usually inside a <see cref="Clip"/>, by wheel, by dragging, or with a bar.</summary>
+/// <summary>Scrolls content below its node: by wheel, by dragging, or with a bar.</summary>
 /// <remarks>All lengths and distances are in the area's local units.</remarks>
 public sealed class ScrollArea : Widget
 {
@@ -24,7 +24,7 @@ public sealed class ScrollArea : Widget
     /// <summary>Whether new content is added at the start, as in a chat with the newest message on top.</summary>
     public bool GrowsAtStart { get; set; }
 
-    /// <summary>Scroll position from 0 to 1: x is 0 at the left, y is 1 at the top. It can be set before there is any content.</summary>
+    /// <summary>Scroll position: x is 0 at the left, y is 1 at the top. Works before there is content.</summary>
     public Vector2 ScrollPosition
     {
         get => IsHorizontal ? new(_motion.Fraction, 1) : new(0, 1 - _motion.Fraction);
@@ -37,7 +37,7 @@ public sealed class ScrollArea : Widget
     /// <summary>Whether the player is dragging the content or the bar.</summary>
     internal bool IsDragged => _press is { IsDrag: true };
 
-    /// <summary>Whether the player was dragging at the start of this frame's layout, or the content was still moving by itself.</summary>
+    /// <summary>Whether the content is moving in this frame, which brings other buttons under the pointer.</summary>
     internal bool IsMoving { get; private set; }
 
     private int ScrollAxis => IsHorizontal ? Axis.X : Axis.Y;
@@ -74,7 +74,7 @@ public sealed class ScrollArea : Widget
         _motion.BeginDrag();
     }
 
-    /// <returns>Whether the pointer has moved far enough for a drag. Releasing it doesn't count as a click then.</returns>
+    /// <returns>Whether the pointer has moved far enough for a drag, which never ends in a click.</returns>
     internal bool TryDrag(Vector2 pointer)
     {
         if (_press is not { } press) return false;
@@ -92,12 +92,14 @@ public sealed class ScrollArea : Widget
         _press = null;
     }
 
+    /// <summary>Continues smooth scrolling. Called once per frame, before the layout.</summary>
     internal void Animate()
     {
         IsMoving = IsDragged || _motion.IsMoving;
         _motion.Advance();
     }
 
+    /// <summary>Moves the content to its scroll position, and places the bar. Called after each layout.</summary>
     internal void UpdateLayout()
     {
         if (Content is not { IsGone: false } content) return;
@@ -125,6 +127,6 @@ public sealed class ScrollArea : Widget
         bar.Area.OffsetLow = bar.Area.OffsetLow.WithAxis(ScrollAxis, IsHorizontal ? position : -position); // y points upwards
     }
 
-    /// <summary>A press of the pointer on the area, until it is released. Once the pointer has moved far enough, it is a drag.</summary>
+    /// <summary>A press of the pointer on the area. It becomes a drag once the pointer has moved.</summary>
     private readonly record struct PointerPress(Vector2 StartPosition, bool IsOnBar, bool IsDrag);
 }

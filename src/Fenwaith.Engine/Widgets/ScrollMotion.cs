@@ -5,7 +5,7 @@ internal sealed class ScrollMotion
 {
     private const float SmoothingSeconds = 0.06f; // time constant of smooth scrolling
 
-    /// <summary>After a swipe, the content keeps scrolling by the distance that it would cover in this time at its last speed.</summary>
+    /// <summary>After a swipe, the content moves as far as it would in this time at its last speed.</summary>
     private const float SwipeSeconds = 0.16f;
 
     private const float SnapDistance = 0.5f; // distance from the target at which smooth scrolling ends
@@ -27,7 +27,7 @@ internal sealed class ScrollMotion
     /// <summary>Whether the content is still moving by itself, after the wheel was turned or after a swipe.</summary>
     public bool IsMoving => Offset != _targetOffset;
 
-    /// <summary>Jumps to a fraction of the maximum offset with the next layout, or as soon as there is any content.</summary>
+    /// <summary>Jumps to a fraction of the maximum offset as soon as there is any content.</summary>
     public void RequestFraction(float fraction) => _requestedFraction = Math.Clamp(fraction, 0, 1);
 
     /// <summary>Scrolls smoothly to an offset.</summary>
@@ -35,8 +35,6 @@ internal sealed class ScrollMotion
 
     /// <summary>Scrolls smoothly by a distance, which is added to that of earlier calls.</summary>
     public void ScrollBy(float distance) => ScrollTo(_targetOffset + distance);
-
-    private void JumpTo(float offset) => Offset = _targetOffset = Math.Clamp(offset, 0, MaxOffset);
 
     public void BeginDrag()
     {
@@ -57,7 +55,7 @@ internal sealed class ScrollMotion
     /// <summary>Keeps scrolling for a moment, if the player has let go while moving.</summary>
     public void EndDrag() => ScrollTo(Offset + _dragSpeed * SwipeSeconds);
 
-    /// <summary>Called once per frame. Moves the content towards its target, except during a drag, which moves it directly.</summary>
+    /// <summary>Called once per frame. Moves the content smoothly towards its target.</summary>
     public void Advance()
     {
         if (!IsMoving) return;
@@ -65,7 +63,7 @@ internal sealed class ScrollMotion
         if (MathF.Abs(Offset - _targetOffset) < SnapDistance) Offset = _targetOffset;
     }
 
-    /// <summary>Adapts to the lengths after a layout.</summary>
+    /// <summary>Adapts to the lengths of the content and of its visible part after a layout.</summary>
     public void UpdateRange(float contentLength, float visibleLength, bool growsAtStart)
     {
         // Keep showing the same part, unless the player is at the start to see what is new.
@@ -77,6 +75,8 @@ internal sealed class ScrollMotion
         if (_requestedFraction is { } fraction) JumpTo(fraction * MaxOffset);
         if (contentLength > 0 && visibleLength > 0) _requestedFraction = null;
     }
+
+    private void JumpTo(float offset) => Offset = _targetOffset = Math.Clamp(offset, 0, MaxOffset);
 
     private void Shift(float distance)
     {

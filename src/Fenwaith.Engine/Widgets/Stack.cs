@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Arranges the children in a row or a column, and resizes the node to fit them. Ignores children with anchors.</summary>
+/// <summary>Arranges children without anchors in a row or a column, and resizes the node to fit them.</summary>
 /// <remarks>For each axis, all nodes are measured from the bottom up, and then arranged from the top down.</remarks>
 public sealed class Stack : Component
 {
@@ -24,7 +24,7 @@ public sealed class Stack : Component
     private int MainAxis => IsHorizontal ? Axis.X : Axis.Y;
     private StackedChildren Children => new(Node);
 
-    /// <summary>Measures and arranges the stack and everything inside. Only called for stacks that aren't in another one.</summary>
+    /// <summary>Measures and arranges an outermost stack, with everything inside.</summary>
     internal void ArrangeWithContent()
     {
         MeasureAndArrange(Axis.X); // first, because the height of wrapped text depends on its width
@@ -34,7 +34,9 @@ public sealed class Stack : Component
     private void MeasureAndArrange(int axis)
     {
         Measure(Node, axis);
-        Arrange(axis, Node.Area.Anchors.AreStretched(axis) ? Node.Area.Size[axis] : Node.Area.NeededSize[axis]);
+        var area = Node.Area;
+        var length = area.Anchors.AreStretched(axis) ? area.Size[axis] : area.NeededSize[axis];
+        Arrange(axis, length);
     }
 
     /// <summary>Measures a node and its content, skipping parts that haven't changed.</summary>
@@ -42,8 +44,9 @@ public sealed class Stack : Component
     {
         if (!node.NeedsLayout) return;
         var area = node.Area;
-        var neededLength = MeasureContent(node, axis);
-        area.NeededSize = area.NeededSize.WithAxis(axis, area.FixedSize[axis] > 0 ? area.FixedSize[axis] : neededLength);
+        var contentLength = MeasureContent(node, axis);
+        var fixedLength = area.FixedSize[axis]; // 0 if the content decides
+        area.NeededSize = area.NeededSize.WithAxis(axis, fixedLength > 0 ? fixedLength : contentLength);
     }
 
     private static float MeasureContent(Node node, int axis)
@@ -56,7 +59,8 @@ public sealed class Stack : Component
     {
         foreach (var child in Children) Measure(child, axis);
         var total = Children.GetTotal(axis);
-        return 2 * Padding[axis] + (axis == MainAxis ? total.NeededLength + GetGaps(total.Count) : total.MaxLength);
+        var childrenLength = axis == MainAxis ? total.NeededLength + GetGaps(total.Count) : total.MaxLength;
+        return 2 * Padding[axis] + childrenLength;
     }
 
     private float GetGaps(int childCount) => Gap * Math.Max(0, childCount - 1);
@@ -69,18 +73,21 @@ public sealed class Stack : Component
         else ArrangeAcross(axis, stackLength);
     }
 
-    /// <summary>Places the children one after another. Those with a weight share the space that is left or missing.</summary>
+    /// <summary>Places the children one after another. Those with a weight grow or shrink to fit.</summary>
     private void ArrangeAlong(int axis, float stackLength)
     {
         var total = Children.GetTotal(axis);
         var totalWeight = total.GrowWeight;
+        var canResizeChildren = totalWeight > 0;
         // Negative if the children don't fit.
         var freeLength = stackLength - 2 * Padding[axis] - total.NeededLength - GetGaps(total.Count);
-        var start = Padding[axis] + (totalWeight > 0 ? 0 : freeLength * Alignment.GetSpaceFraction());
+
+        var start = Padding[axis];
+        if (!canResizeChildren) start += freeLength * Alignment.GetSpaceFraction();
         foreach (var child in Children)
         {
             var length = child.Area.NeededSize[axis];
-            if (totalWeight > 0) length = MathF.Max(0, length + freeLength * child.Area.GrowWeight / totalWeight);
+            if (canResizeChildren) length = MathF.Max(0, length + freeLength * child.Area.GrowWeight / totalWeight);
             ArrangeChild(child, axis, start, length, stackLength);
             if (IsHorizontal) LogIfTooLong(child, length);
             start += length + Gap;
@@ -108,14 +115,16 @@ public sealed class Stack : Component
         var area = child.Area;
         if (child.Get<Stack>() is { } stack) stack.Arrange(axis, length);
         else area.SetLength(axis, length);
+
+        // The position is the distance between both pivots. The first child is at the top, although y points upwards.
         var (parentPivot, childPivot) = (Node.Area.Pivot[axis], area.Pivot[axis]);
         var position = axis == Axis.X
             ? start + length * childPivot - stackLength * parentPivot
-            : stackLength * (1 - parentPivot) - start - length * (1 - childPivot); // y points upwards, but the first child is at the top
+            : stackLength * (1 - parentPivot) - start - length * (1 - childPivot);
         area.LayoutPosition = area.LayoutPosition.WithAxis(axis, position);
     }
 
-    /// <summary>Logs an error if a text doesn't fit into its column, so that tests fail when they open such a page.</summary>
+    /// <summary>Logs an error if a text is wider than its column. Tests of the page fail then.</summary>
     [Conditional("DEBUG")]
     private static void LogIfTooLong(Node node, float width)
     {

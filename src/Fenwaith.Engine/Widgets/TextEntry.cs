@@ -10,7 +10,7 @@ public sealed class TextEntry : Widget
         View = new(this, Content);
     }
 
-    /// <summary>The text in the field. When it is set, it is cut to <see cref="MaxLength"/>, and the caret moves to its end.</summary>
+    /// <summary>The text in the field. Setting it moves the caret to its end, and may cut it.</summary>
     public string Text { get => Content.Text; set => Content.SetText(value); }
     public string Hint { get; set => SetLayoutProperty(ref field, value); } = "";
     public Color HintColor { get; set; } = 0x7D8AA0;
@@ -37,7 +37,7 @@ public sealed class TextEntry : Widget
 
     public Action? Edited { get; set; }
 
-    /// <summary>Called when Enter is pressed. If null, Enter moves on to the next entry or, after the last, to the main button.</summary>
+    /// <summary>Called by Enter. If null, Enter focuses the next entry or presses the main button.</summary>
     public Action? Submitted { get; set; }
 
     public bool HasFocus => Widgets.Current.Keys.FocusedEntry == this;

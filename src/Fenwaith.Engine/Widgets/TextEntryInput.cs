@@ -34,11 +34,12 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         var caret = content.Caret;
         var previousStop = IsControlDown ? content.FindPreviousWordStart(caret) : content.GetPreviousIndex(caret);
         var nextStop = IsControlDown ? content.FindNextWordStart(caret) : content.GetNextIndex(caret);
-        var leavesSelection = content.HasSelection && !WidgetKeys.ShiftIsDown() && !IsControlDown; // to its start or end
+        // Without Shift or Control, an arrow key moves the caret to the start or end of the selection.
+        var collapsesSelection = content.HasSelection && !WidgetKeys.ShiftIsDown() && !IsControlDown;
         switch (key)
         {
-            case Key.Left: MoveCaret(leavesSelection ? content.SelectionStart : previousStop); break;
-            case Key.Right: MoveCaret(leavesSelection ? content.SelectionEnd : nextStop); break;
+            case Key.Left: MoveCaret(collapsesSelection ? content.SelectionStart : previousStop); break;
+            case Key.Right: MoveCaret(collapsesSelection ? content.SelectionEnd : nextStop); break;
             case Key.Home: MoveCaret(0); break;
             case Key.End: MoveCaret(content.Text.Length); break;
             case Key.Backspace: DeleteSelectionOrTo(previousStop); break;
@@ -53,7 +54,12 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         }
     }
 
-    private void MoveCaret(int index) => content.Select(WidgetKeys.ShiftIsDown() ? content.SelectionAnchor : index, index);
+    /// <summary>Moves the caret. With Shift, this extends the selection.</summary>
+    private void MoveCaret(int index)
+    {
+        var anchor = WidgetKeys.ShiftIsDown() ? content.SelectionAnchor : index;
+        content.Select(anchor, caret: index);
+    }
 
     /// <returns>Whether there was a selection that may be copied.</returns>
     private bool TryCopy()
@@ -91,7 +97,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         if (!Widgets.Current.Keys.TryPressButton(Key.Escape)) entry.LoseFocus();
     }
 
-    /// <summary>Moves the focus to the next entry, or to the previous one (-1), and continues at the other end of the page.</summary>
+    /// <summary>Focuses the next entry, or the previous one (-1). After the last comes the first.</summary>
     private void FocusNext(int step)
     {
         var next = Widgets.Current.FocusSearch.FindNextEntryInCircle(entry, step);

@@ -11,7 +11,8 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
     private float _scrollOffset; // how far the text is scrolled to the left
 
     public bool IsHintVisible => content.Text.Length == 0;
-    public bool IsCaretVisible => entry.HasFocus && (Clock.RealTime - content.CaretTime) % (2 * BlinkSeconds) < BlinkSeconds;
+    public bool IsCaretVisible =>
+        entry.HasFocus && (Clock.RealTime - content.CaretTime) % (2 * BlinkSeconds) < BlinkSeconds;
 
     public TextLayout Layout
     {
@@ -19,7 +20,8 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
         {
             if (_laidOutText == content.Text) return _layout;
             _laidOutText = content.Text;
-            TextStyle style = new(entry.FontSize, entry.Weight, Spacing: 0, HasFixedWidthDigits: false, TextFit.Overflow);
+            TextStyle style = new(
+                entry.FontSize, entry.Weight, Spacing: 0, HasFixedWidthDigits: false, TextFit.Overflow);
             _layout.Update(GetDisplayedText(), style, TextLayout.UnlimitedWidth);
             return _layout;
         }
@@ -36,7 +38,7 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
         return content.IsMasked ? new string(Bullet, content.Text.Length) : RichText.Escape(content.Text);
     }
 
-    /// <summary>Returns the distance from the start of the text to the caret, if it stands before the letter with this index.</summary>
+    /// <summary>Returns the distance from the start of the text to a caret in front of this letter.</summary>
     public float GetCaretPosition(int index)
     {
         if (IsHintVisible) return 0;

@@ -7,7 +7,8 @@ namespace Fenwaith.Engine;
 /// </remarks>
 internal sealed class TouchFilter(WidgetSearch search)
 {
-    private const float SamePositionDistance = 24; // logical pixels up to which two presses count as aimed at the same place
+    /// <summary>Logical pixels up to which two presses count as aimed at the same place.</summary>
+    private const float SamePositionDistance = 24;
 
     private readonly PressFilter _filter = new();
     private Vector2? _watchedPosition; // null once the finger has been away for a moment
@@ -62,5 +63,6 @@ internal sealed class TouchFilter(WidgetSearch search)
         return _filter.TryAcceptPress(button);
     }
 
-    private static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < SamePositionDistance * SamePositionDistance;
+    private static bool IsNear(Vector2 a, Vector2 b) =>
+        Vector2.DistanceSquared(a, b) < SamePositionDistance * SamePositionDistance;
 }

@@ -3,7 +3,8 @@ namespace Fenwaith.Engine;
 /// <summary>Finds the widget to which an arrow key moves the focus: the nearest one, with a preference for those straight ahead.</summary>
 internal static class WidgetDirections
 {
-    private const float MinForwardDistance = 1; // pixels from which a widget counts as being in the direction of the arrow key
+    /// <summary>Pixels from which a widget counts as being in the direction of the arrow key.</summary>
+    private const float MinForwardDistance = 1;
 
     // How much a pixel to the side counts, compared to a pixel straight ahead.
     private const float SideGapCost = 3; // in the gap between two widgets
@@ -27,7 +28,8 @@ internal static class WidgetDirections
         var (toMin, toMax) = GetCorners(to);
         var offset = (toMin + toMax - fromMin - fromMax) / 2;
         var forwardDistance = Vector2.Dot(offset, direction);
-        if (forwardDistance < MinForwardDistance) return float.PositiveInfinity; // the widget is beside or behind the current one
+        // Skip widgets beside or behind the current one.
+        if (forwardDistance < MinForwardDistance) return float.PositiveInfinity;
         var sideAxis = direction.X == 0 ? Vector2.UnitX : Vector2.UnitY;
         var gapAfter = Vector2.Dot(toMin - fromMax, sideAxis);
         var gapBefore = Vector2.Dot(fromMin - toMax, sideAxis);
@@ -36,5 +38,6 @@ internal static class WidgetDirections
         return forwardDistance + sideGap * SideGapCost + sideOffset * SideOffsetCost;
     }
 
-    public static (Vector2 Min, Vector2 Max) GetCorners(Widget widget) => (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);
+    public static (Vector2 Min, Vector2 Max) GetCorners(Widget widget) =>
+        (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);
 }

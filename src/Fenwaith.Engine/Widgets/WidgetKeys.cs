@@ -7,26 +7,13 @@ internal sealed class WidgetKeys(Widgets widgets)
 
     public KeyPresses Presses { get; } = new();
 
-    /// <summary>The text entry with the input focus. It gets no keys while a modal window is open on top of it.</summary>
+    /// <summary>The text entry with the input focus. It gets no keys while a modal window covers it.</summary>
     public TextEntry? FocusedEntry { get; set; }
-
-    /// <summary>Takes the input focus from a text entry that is no longer live.</summary>
-    public void DropLostFocus()
-    {
-        if (FocusedEntry is { IsLive: false }) FocusedEntry = null;
-    }
-
-    public TextEntry? FindEntryForKeys()
-    {
-        if (FocusedEntry is not { IsLive: true } entry || Fade.IsNodeFadingOut(entry.Node)) return null;
-        var window = widgets.Search.FindModalLayer();
-        return window == null || widgets.Search.IsInFront(entry, window) ? entry : null;
-    }
 
     public void Update()
     {
         Presses.UpdateHeldButton(widgets.FocusSearch);
-        // An Escape that was meant for a window that has just closed. It comes first, so that nothing else sees it.
+        // First, so that nothing else sees an Escape that was meant for a window that has just closed.
         if (_lateEscapeFilter.Update(widgets.Search.FindModalLayer())) Controls.Input.Consume(Key.Escape);
         DropLostFocus();
 
@@ -57,20 +44,7 @@ internal sealed class WidgetKeys(Widgets widgets)
 
     private static bool WentDown(Key key) => key == Key.Enter ? EnterWentDown() : Controls.WentDown(key);
 
-    public static bool ShiftIsDown() => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
-    public static bool EnterWentDown() => Controls.WentDown(Key.Enter) || Controls.WentDown(Key.PadEnter);
-
-    /// <summary>Presses the topmost button with a key that a text entry doesn't need, even if the button has only just appeared.</summary>
-    /// <returns>Whether there is such a button.</returns>
-    public bool TryPressButton(Key key)
-    {
-        var button = FindButton(buttonKey => buttonKey == key);
-        if (button == null) return false;
-        Presses.Press(button, key);
-        return true;
-    }
-
-    /// <summary>Returns the topmost button whose key meets a condition. Buttons behind a modal window don't count.</summary>
+    /// <summary>Returns the topmost button whose key meets a condition, unless it's behind a window.</summary>
     private Button? FindButton(Predicate<Key> isWanted)
     {
         var drawingOrder = widgets.DrawingOrder;
@@ -82,4 +56,31 @@ internal sealed class WidgetKeys(Widgets widgets)
         }
         return null;
     }
+
+    /// <summary>Takes the input focus from a text entry that is no longer live.</summary>
+    public void DropLostFocus()
+    {
+        if (FocusedEntry is { IsLive: false }) FocusedEntry = null;
+    }
+
+    /// <summary>Returns the text entry that gets the keys now, or null.</summary>
+    public TextEntry? FindEntryForKeys()
+    {
+        if (FocusedEntry is not { IsLive: true } entry || Fade.IsNodeFadingOut(entry.Node)) return null;
+        var window = widgets.Search.FindModalLayer();
+        return window == null || widgets.Search.IsInFront(entry, window) ? entry : null;
+    }
+
+    /// <summary>Presses the topmost button with a key that the focused text entry doesn't need.</summary>
+    /// <returns>Whether there is such a button.</returns>
+    public bool TryPressButton(Key key)
+    {
+        var button = FindButton(buttonKey => buttonKey == key);
+        if (button == null) return false;
+        Presses.Press(button, key);
+        return true;
+    }
+
+    public static bool ShiftIsDown() => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
+    public static bool EnterWentDown() => Controls.WentDown(Key.Enter) || Controls.WentDown(Key.PadEnter);
 }

@@ -17,7 +17,8 @@ internal sealed class WidgetLayout(List<ScreenLayer> layers)
         {
             ArrangeLayers();
             if (NeedsLayout()) continue; // a scroll area has changed something
-            for (var i = 0; i < RowLists.Count; i++) RowLists[i].UpdateRows(); // not foreach, because rows may contain other lists
+            // Not foreach, because new rows may contain other lists.
+            for (var i = 0; i < RowLists.Count; i++) RowLists[i].UpdateRows();
             if (!NeedsLayout()) return;
         }
     }

@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Lets the player press buttons, scroll lists and select text with the pointer.</summary>
 internal sealed class WidgetPointer(WidgetSearch search, WidgetKeys keys)
 {
-    private readonly ButtonPress _press = new(search);
+    private readonly ButtonPress _buttonPress = new(search);
     private Button? _hoveredButton;
 
     /// <summary>The scroll area or text entry on which the pointer's button went down, until it is released.</summary>
@@ -15,11 +15,13 @@ internal sealed class WidgetPointer(WidgetSearch search, WidgetKeys keys)
         var topWidget = search.FindPointerTarget(Controls.Pointer);
         var button = WidgetSearch.FindButton(topWidget);
         SetHoveredButton(_pressedArea is { IsDragged: true } ? null : button);
-        _press.Filter.MoveTo(Controls.Pointer);
+        _buttonPress.Filter.MoveTo(Controls.Pointer);
+
         if (Controls.WheelNotches != 0) ScrollByWheel(topWidget);
-        if (Controls.PointerWentDown() && !_press.IsActive) BeginPress(topWidget, button);
+        if (Controls.PointerWentDown() && !_buttonPress.IsActive) BeginPress(topWidget, button);
         _pressedEntry?.PointerSelection.Extend(Controls.Pointer);
-        if (_pressedArea != null && _pressedArea.TryDrag(Controls.Pointer)) _press.ShowAsReleased(); // a drag isn't a click
+        var isDragging = _pressedArea != null && _pressedArea.TryDrag(Controls.Pointer);
+        if (isDragging) _buttonPress.ShowAsReleased(); // a drag isn't a click
         if (!Controls.PointerIsDown()) EndPress(button);
     }
 
@@ -38,7 +40,7 @@ internal sealed class WidgetPointer(WidgetSearch search, WidgetKeys keys)
         button.Invoke(button.PointerEntered);
     }
 
-    /// <summary>Scrolls the list under the pointer. If there is one, the game doesn't see that the wheel was turned.</summary>
+    /// <summary>Scrolls the list under the pointer. The game only sees the wheel if there is none.</summary>
     private static void ScrollByWheel(Widget? topWidget)
     {
         if (WidgetSearch.FindScrollArea(topWidget) is not { } scrollArea) return;
@@ -58,18 +60,18 @@ internal sealed class WidgetPointer(WidgetSearch search, WidgetKeys keys)
         }
         _pressedArea = WidgetSearch.FindScrollArea(topWidget);
         _pressedArea?.BeginPress(Controls.Pointer, topWidget!.Node);
-        if (button != null) _press.Begin(button);
+        if (button != null) _buttonPress.Begin(button);
         else keys.FocusedEntry = null; // a button, such as Send, leaves the focus in the text entry
     }
 
-    /// <summary>Ends the pointer's press, if there is one. It is a click if the pointer is still on the same button.</summary>
+    /// <summary>Ends the pointer's press. It is a click if the pointer is still on the same button.</summary>
     private void EndPress(Button? buttonBelowPointer)
     {
         var wasDragged = _pressedArea is { IsDragged: true };
         _pressedArea?.EndPress();
         _pressedArea = null;
         _pressedEntry = null;
-        var button = _press.End();
+        var button = _buttonPress.End();
         if (button != null && button == buttonBelowPointer && !wasDragged) button.Click();
     }
 }

@@ -32,16 +32,18 @@ internal sealed class WidgetSearch(Widgets widgets)
         var drawingOrder = widgets.DrawingOrder;
         for (var i = drawingOrder.Length - 1; i >= 0; i--)
         {
-            // A layer comes before its widgets. So none of the window's own was hit, and those behind the window can't be pressed.
+            // This window's own widgets come after it, and weren't hit. Those behind it can't be pressed.
             if (drawingOrder[i] is ScreenLayer { IsOpenWindow: true }) return null;
-            if (drawingOrder[i] is Widget { IsLive: true } widget && HandlesPointer(widget) && widget.IsVisibleAt(pixel)) return widget;
+            if (drawingOrder[i] is not Widget { IsLive: true } widget) continue;
+            if (HandlesPointer(widget) && widget.IsVisibleAt(pixel)) return widget;
         }
         return null;
     }
 
     private static bool HandlesPointer(Widget widget) => widget switch
     {
-        Button button => button.CanBePressed && button.Node.Area.Size.X >= 1, // smaller ones are invisible, and only there for their key
+        // Smaller buttons are invisible, and only there for their key.
+        Button button => button.CanBePressed && button.Node.Area.Size.X >= 1,
         TextEntry or ScrollArea => true,
         _ => widget.BlocksPointer,
     };

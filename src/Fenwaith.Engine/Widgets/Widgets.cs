@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>All live widgets, and the parts that arrange them, sort them for drawing, and give them the player's input.</summary>
+/// <summary>All live widgets, and the parts that arrange and sort them, and pass them the player's input.</summary>
 internal sealed class Widgets
 {
     private readonly List<ScreenLayer> _layers = [];
@@ -28,9 +28,10 @@ internal sealed class Widgets
     /// <summary>Each layer, followed by its widgets in the order in which they are drawn.</summary>
     public ReadOnlySpan<Component> DrawingOrder => _drawingList.Components;
 
+    /// <summary>Labels that aren't below a <see cref="ScreenLayer"/>, and are drawn in the world instead.</summary>
     public List<Label> WorldLabels { get; } = [];
 
-    /// <summary>Images and texts at a relative position on the screen: (0, 0.5) is halfway up at its left edge.</summary>
+    /// <summary>Images and texts at a relative screen position, such as (0.5, 0.5) for the centre.</summary>
     public List<Component> ViewportWidgets { get; } = [];
 
     public WidgetLayout Layout { get; }
@@ -40,12 +41,6 @@ internal sealed class Widgets
     public WidgetPointer Pointer { get; }
     public WidgetFingers Fingers { get; }
     public float Zoom { get; set; } = 1; // window pixels per logical pixel in the last frame
-
-    public static void Reset()
-    {
-        Current = new();
-        Button.ClickSound = null;
-    }
 
     public void Add(ScreenLayer layer)
     {
@@ -78,5 +73,11 @@ internal sealed class Widgets
         stage.Widgets.AddRange(DrawingOrder);
         stage.Widgets.AddRange(ViewportWidgets);
         stage.WorldLabels.AddRange(WorldLabels);
+    }
+
+    public static void Reset()
+    {
+        Current = new();
+        Button.ClickSound = null;
     }
 }

@@ -160,7 +160,7 @@ public sealed class BodyTests
         for (var i = 1; i <= framesPerSecond / 2; i++)
         {
             var x = 5f * i / framesPerSecond;
-            remoteVehicle.MoveTo(new(x, 0, 0), Quaternion.Identity, speed: 5);
+            remoteVehicle.MoveTo(new(x, 0, 0), Quaternion.Identity, maxPushSpeed: 5);
             Assert.Equal(x, remoteVehicle.Node.Position.X, tolerance: 1e-4f);
             game.Advance(1.0 / framesPerSecond, 1.0 / framesPerSecond);
         }
@@ -178,7 +178,7 @@ public sealed class BodyTests
         var crate = CreateFloatingBody(new(2, 0, 0), mass: 20);
         for (var i = 1; i <= 10; i++)
         {
-            remoteVehicle.MoveTo(new(i * 0.8f, 0, 0), Quaternion.Identity, speed: 5);
+            remoteVehicle.MoveTo(new(i * 0.8f, 0, 0), Quaternion.Identity, maxPushSpeed: 5);
             game.Advance(StepSeconds, StepSeconds);
         }
         Assert.Equal(8, remoteVehicle.Node.Position.X, tolerance: 1e-3f);
@@ -198,7 +198,7 @@ public sealed class BodyTests
         TestObjects.AddBox(new(1.5f, 0, 0), Vector3.One, layer: clashLayer, body: robot);
         for (var i = 1; i <= framesPerSecond; i++)
         {
-            remoteVehicle.MoveTo(new(10f * i / framesPerSecond, 0, 0), Quaternion.Identity, speed: 11);
+            remoteVehicle.MoveTo(new(10f * i / framesPerSecond, 0, 0), Quaternion.Identity, maxPushSpeed: 11);
             game.Advance(1.0 / framesPerSecond, 1.0 / framesPerSecond);
         }
         Assert.InRange(robot.Node.Position.X - remoteVehicle.Node.Position.X, 0.8f, 1.3f);

@@ -130,7 +130,8 @@ public sealed class FlyingDriveTests
         battlefield.BeginBattle(remoteFlyer);
         for (var i = 0; i < 25; i++)
         {
-            remoteFlyer.rigidbody!.MoveTo(remoteFlyer.Node.Position + new Vector3(0, 0.05f, 0), remoteFlyer.Node.Rotation, speed: 2.5f);
+            var nextPosition = remoteFlyer.Node.Position + new Vector3(0, 0.05f, 0);
+            remoteFlyer.rigidbody!.MoveTo(nextPosition, remoteFlyer.Node.Rotation, maxPushSpeed: 2.5f);
             remoteFlyer.ParametersController!.UpdateWheels(accel: 0, steer: 0);
             if (i >= 20) Assert.Equal(8, remoteFlyer.Node.Position.Y, tolerance: 0.01f); // by now, the flyer has reached its normal height
             battlefield.Advance(Battlefield.StepSeconds);

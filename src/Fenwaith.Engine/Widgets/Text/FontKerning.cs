@@ -33,7 +33,8 @@ internal sealed class FontKerning
             var record = firstRecordOffset + i * recordSize;
             if (features.ReadTag(record) != "kern") continue;
             var feature = features.Follow(record + featureOffset);
-            for (var k = 0; k < feature.ReadUInt16(lookupCountOffset); k++) lookups.Add(feature.ReadUInt16(firstLookupOffset + k * 2));
+            for (var k = 0; k < feature.ReadUInt16(lookupCountOffset); k++)
+                lookups.Add(feature.ReadUInt16(firstLookupOffset + k * 2));
         }
         return lookups;
     }
@@ -46,23 +47,26 @@ internal sealed class FontKerning
         {
             var type = lookup.ReadUInt16(lookupTypeOffset);
             var table = lookup.Follow(firstTableOffset + i * 2);
-            if (type == ExtensionLookup) (type, table) = (table.ReadUInt16(extendedTypeOffset), table.FollowFar(extendedTableOffset));
+            if (type == ExtensionLookup)
+                (type, table) = (table.ReadUInt16(extendedTypeOffset), table.FollowFar(extendedTableOffset));
             if (type == PairLookup) _pairTables.Add(table);
         }
     }
 
-    /// <summary>Returns the extra space between two glyphs in font units; negative if they are closer together.</summary>
+    /// <summary>Returns the extra space between two glyphs in font units. It is usually negative.</summary>
     public int GetKerning(int leftGlyph, int rightGlyph)
     {
-        const int coverageOffset = 2, leftFormatOffset = 4, rightFormatOffset = 6, firstPairSetOffset = 10;
+        const int coverageOffset = 2, leftFlagsOffset = 4, rightFlagsOffset = 6, firstPairSetOffset = 10;
         const int pairSetFormat = 1;
         foreach (var table in _pairTables)
         {
             var leftIndex = GlyphTables.FindCoverageIndex(table.Follow(coverageOffset), leftGlyph);
-            var (leftFormat, rightFormat) = (table.ReadUInt16(leftFormatOffset), table.ReadUInt16(rightFormatOffset));
-            if (leftIndex < 0 || (leftFormat & AdvanceFlag) == 0) continue;
-            var valueSize = GetValueSize(leftFormat) + GetValueSize(rightFormat);
-            var advanceOffset = GetValueSize(leftFormat & EarlierFlags);
+            // Which adjustments the table contains for the left and for the right glyph of each pair.
+            var (leftFlags, rightFlags) = (table.ReadUInt16(leftFlagsOffset), table.ReadUInt16(rightFlagsOffset));
+            var hasAdvance = (leftFlags & AdvanceFlag) != 0;
+            if (leftIndex < 0 || !hasAdvance) continue;
+            var valueSize = GetValueSize(leftFlags) + GetValueSize(rightFlags);
+            var advanceOffset = GetValueSize(leftFlags & EarlierFlags);
             // Classes have a value for any right glyph, so there is nothing left to search after them.
             if (table.Format != pairSetFormat) return FindByClass(table, leftGlyph, rightGlyph, valueSize, advanceOffset);
             var pairSet = table.Follow(firstPairSetOffset + leftIndex * 2);
@@ -71,8 +75,8 @@ internal sealed class FontKerning
         return 0;
     }
 
-    /// <summary>Returns the size of the values that a format describes: two bytes for each flag.</summary>
-    private static int GetValueSize(int format) => BitOperations.PopCount((uint)format) * 2;
+    /// <summary>Returns the size of the adjustments with these flags: two bytes for each.</summary>
+    private static int GetValueSize(int flags) => BitOperations.PopCount((uint)flags) * 2;
 
     private static int? FindInPairSet(FontTable pairSet, int rightGlyph, int valueSize, int advanceOffset)
     {
@@ -92,6 +96,7 @@ internal sealed class FontKerning
         const int leftClassesOffset = 8, rightClassesOffset = 10, rightClassCountOffset = 14, matrixOffset = 16;
         var row = GlyphTables.FindGlyphClass(table.Follow(leftClassesOffset), leftGlyph);
         var column = GlyphTables.FindGlyphClass(table.Follow(rightClassesOffset), rightGlyph);
-        return table.ReadInt16(matrixOffset + (row * table.ReadUInt16(rightClassCountOffset) + column) * valueSize + advanceOffset);
+        var cellIndex = row * table.ReadUInt16(rightClassCountOffset) + column;
+        return table.ReadInt16(matrixOffset + cellIndex * valueSize + advanceOffset);
     }
 }

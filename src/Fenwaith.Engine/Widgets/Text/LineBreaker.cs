@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Places letters one by one, and breaks lines at spaces or cuts them with an ellipsis. Call EndLine at the end.</summary>
+/// <summary>Places the letters of a text, and breaks or cuts long lines. Call EndLine after the last.</summary>
 internal sealed class LineBreaker
 {
     private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0', MissingCharacter = '\u25A1';
@@ -18,7 +18,7 @@ internal sealed class LineBreaker
     {
         public readonly int FirstLetter = firstLetter;
 
-        /// <summary>Index of the first letter after the last space, or of the line's first letter if it has no space.</summary>
+        /// <summary>Index of the letter after the last space or, without one, of the first letter.</summary>
         public int LastWordStart = firstLetter;
 
         /// <summary>Where the next letter begins. This includes the letter spacing after the previous one.</summary>
@@ -77,6 +77,14 @@ internal sealed class LineBreaker
         else if (isTooLong && _style.Fit == TextFit.Cut) CutWithEllipsis();
     }
 
+    /// <summary>Ends the line. Trailing spaces count, so that the caret can follow them.</summary>
+    public void EndLine()
+    {
+        var isEmpty = _line.X <= 0;
+        AddLine(isEmpty ? 0 : MathF.Max(0, _line.X - _style.Spacing), _style.ParagraphGap);
+        _line = new(_letters.Count);
+    }
+
     private void AddLetter(char character, FontFace face, FontWeight weight, Color? color)
     {
         var hasKerning = _line.PreviousCharacter != 0 && weight == _line.PreviousWeight && !_style.HasFixedWidthDigits;
@@ -91,12 +99,12 @@ internal sealed class LineBreaker
         _line.PreviousWeight = weight;
     }
 
-    /// <summary>Whether to show nothing for a character that the font doesn't have. For a surrogate pair, one box is enough.</summary>
+    /// <summary>Whether to show nothing for a missing character, instead of a box.</summary>
     private static bool IsInvisible(char character)
     {
         var category = char.GetUnicodeCategory(character);
         return category is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark
-            || char.IsLowSurrogate(character);
+            || char.IsLowSurrogate(character); // one box is enough for a surrogate pair
     }
 
     /// <summary>Moves the last word to the next line. A word that is longer than a line is split.</summary>
@@ -144,13 +152,5 @@ internal sealed class LineBreaker
         if (end == _line.FirstLetter) return 0;
         var lastLetter = _letters[end - 1];
         return lastLetter.X + Fonts.GetFace(lastLetter.Weight).GetAdvance(lastLetter.Character) * _style.Size;
-    }
-
-    /// <summary>Ends the line at a line break or the text's end. Trailing spaces count, so that the caret can follow them.</summary>
-    public void EndLine()
-    {
-        var isEmpty = _line.X <= 0;
-        AddLine(isEmpty ? 0 : MathF.Max(0, _line.X - _style.Spacing), _style.ParagraphGap);
-        _line = new(_letters.Count);
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Text with the tags &lt;b&gt; and &lt;color=#rrggbb[aa]&gt; or &lt;color=red&gt;. All others are shown as text.</summary>
 public static class RichText
 {
-    /// <summary>An invisible character, which isn't shown. Inserted after "&lt;", it turns a tag into plain text.</summary>
+    /// <summary>An invisible character. Inserted after "&lt;", it turns a tag into plain text.</summary>
     internal const char WordJoiner = '\u2060';
 
     private static readonly Dictionary<string, Color> _namedColors = new(StringComparer.OrdinalIgnoreCase)
@@ -16,7 +16,7 @@ public static class RichText
     /// <summary>Escapes all tags, so that text from another player is shown exactly as it was typed.</summary>
     public static string Escape(string text) => text.Replace("<", "<" + WordJoiner, StringComparison.Ordinal);
 
-    /// <summary>Calls a function for each letter, with its colour (null for the label's own) and whether it is bold.</summary>
+    /// <summary>Calls a function for each letter, with its colour (or null) and whether it is bold.</summary>
     internal static void Read(string text, Action<char, Color?, bool> handleLetter)
     {
         Tag[] tags = text.Contains('<') ? FindPairedTags(text) : []; // most texts have none
@@ -39,7 +39,7 @@ public static class RichText
         }
     }
 
-    /// <summary>Returns all tags that belong to a pair, in their order in the text. All others are shown as text.</summary>
+    /// <summary>Returns all tags that belong to a pair, in order. Others are shown as text.</summary>
     private static Tag[] FindPairedTags(string text)
     {
         List<Tag> pairedTags = [], openTags = [];
@@ -67,15 +67,20 @@ public static class RichText
         if (content is "b" or "/b") return new("b", content[0] == '/', Color: null, start, end);
         if (content is "/color") return new("color", IsClosing: true, Color: null, start, end);
         if (!content.StartsWith("color=")) return null;
-        return ParseColor(content[6..].Trim('"')) is { } color ? new("color", IsClosing: false, color, start, end) : null;
+        var color = ParseColor(content["color=".Length..].Trim('"'));
+        return color != null ? new("color", IsClosing: false, color, start, end) : null;
     }
 
     private static Color? ParseColor(ReadOnlySpan<char> text)
     {
-        if (!text.StartsWith("#")) return _namedColors.TryGetValue(text.ToString(), out var namedColor) ? namedColor : null;
-        if (text.Length is not (7 or 9)) return null;
-        if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)) return null;
-        return text.Length == 7 ? (Color)(int)value : ((Color)(int)(value >> 8)) with { A = (value & 255) / 255f };
+        if (!text.StartsWith("#"))
+            return _namedColors.TryGetValue(text.ToString(), out var namedColor) ? namedColor : null;
+        var hasOpacity = text.Length == "#rrggbbaa".Length;
+        if (!hasOpacity && text.Length != "#rrggbb".Length) return null;
+        var isNumber = uint.TryParse(
+            text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value);
+        if (!isNumber) return null;
+        return hasOpacity ? ((Color)(int)(value >> 8)) with { A = (value & 255) / 255f } : (Color)(int)value;
     }
 
     private readonly record struct Tag(string Name, bool IsClosing, Color? Color, int Start, int End)
