@@ -2,34 +2,27 @@ using System.Runtime.CompilerServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Baked ambient occlusion: soft shadows where surfaces meet. The more rays from a vertex hit, the darker it is.</summary>
+/// <summary>Darkens vertices where surfaces meet, which gives soft shadows (baked ambient occlusion).</summary>
+/// <remarks>Rays start from each vertex. The more of them hit something, the darker it is.</remarks>
 public static class AmbientOcclusion
 {
-    private const int RayCount = 40; // per vertex; has to be a multiple of the processor's vector width, which is 4 or 8 numbers
-    private const float ShadowFactor = 1.15f; // makes shadows darker than they would be in reality, for a clearer picture
-    private const float MinLight = 0.12f; // fraction of the ambient light that reaches even the darkest corner
-    private const float RayOffset = 0.02f; // metres between a surface and the start of its rays, so that they don't hit the surface itself
-    private const float MaxGroundRayY = -0.01f; // only rays that point down at least this steeply are tested against the ground
+    /// <summary>Rays per vertex: a multiple of the processor's vector width, which is 4 or 8 numbers.</summary>
+    private const int RayCount = 40;
+
+    /// <summary>Makes shadows darker than they would be in reality, for a clearer picture.</summary>
+    private const float ShadowFactor = 1.15f;
+
+    /// <summary>Fraction of the ambient light that reaches even the darkest corner.</summary>
+    private const float MinLight = 0.12f;
+
+    /// <summary>Metres between a surface and the start of its rays, so that they don't hit that surface.</summary>
+    private const float RayOffset = 0.02f;
+
+    /// <summary>Only rays that point down at least this steeply are tested against the ground.</summary>
+    private const float MaxGroundRayY = -0.01f;
 
     /// <summary>Ray directions in the hemisphere around z, denser towards z.</summary>
     private static readonly Vector3[] _directions = CreateDirections();
-
-    private static Vector3[] CreateDirections()
-    {
-        const float nearFraction = 0.2f; // of all rays: those that are nearest to z
-        var rays = Enumerable.Range(0, RayCount).Select(static i =>
-        {
-            // Points that are spread evenly over a disc in a spiral, and lifted onto the hemisphere.
-            var angle = i * Rotations.GoldenAngle % MathF.Tau;
-            var fraction = (i + 0.5f) / RayCount; // of the disc's area inside the point
-            var radius = MathF.Sqrt(fraction);
-            var direction = new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), MathF.Sqrt(1 - fraction));
-            return (IsNearZ: fraction < nearFraction, Angle: angle, Direction: direction);
-        });
-        // Rays that are tested together should be similar, because that is faster: first those near z, then all others around it.
-        var sortedRays = rays.OrderByDescending(static ray => ray.IsNearZ).ThenBy(static ray => ray.Angle);
-        return [.. sortedRays.Select(static ray => ray.Direction)];
-    }
 
     /// <summary>Sets the ambient light of all vertices.</summary>
     /// <param name="triangles">Three vertices for each triangle.</param>
@@ -63,8 +56,8 @@ public static class AmbientOcclusion
         static int Round(float length) => (int)MathF.Round(length * stepsPerMetre);
     }
 
-    /// <summary>Returns the fraction of the ambient light that is blocked, from 0 to 1. Near surfaces block more of it.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised from the first call, because it runs very often
+    /// <summary>Returns the blocked fraction of the ambient light, 0 to 1. Near surfaces block more of it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised from the first call
     private static float GetBlockedFraction(TriangleTree tree, in Vertex vertex, float maxDistance, bool hasGround)
     {
         var normal = Vector3.Normalize(vertex.Normal);
@@ -89,6 +82,24 @@ public static class AmbientOcclusion
             blockedSum += Vector.Sum(Vector<float>.One - distances / maxDistance);
         }
         return blockedSum / RayCount;
+    }
+
+    private static Vector3[] CreateDirections()
+    {
+        const float nearFraction = 0.2f; // of all rays: those that are nearest to z
+        var rays = Enumerable.Range(0, RayCount).Select(static i =>
+        {
+            // Points that are spread evenly over a disc in a spiral, and lifted onto the hemisphere.
+            var angle = i * Rotations.GoldenAngle % MathF.Tau;
+            var fraction = (i + 0.5f) / RayCount; // of the disc's area inside the point
+            var radius = MathF.Sqrt(fraction);
+            var direction = new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), MathF.Sqrt(1 - fraction));
+            return (IsNearZ: fraction < nearFraction, Angle: angle, Direction: direction);
+        });
+        // Rays that are tested together should be similar, because that is faster:
+        // first those near z, then all others around it.
+        var sortedRays = rays.OrderByDescending(static ray => ray.IsNearZ).ThenBy(static ray => ray.Angle);
+        return [.. sortedRays.Select(static ray => ray.Direction)];
     }
 
     private readonly record struct VertexKey(int X, int Y, int Z, int NormalX, int NormalY, int NormalZ);

@@ -1,9 +1,13 @@
 namespace Fenwaith.Engine;
 
-/// <summary>An animation. Its pose function gets the <see cref="Animator"/>'s node and the progress from 0 to 1.</summary>
+/// <summary>An animation. Its pose function gets the animated node and the progress from 0 to 1.</summary>
 public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
-/// <summary>Plays animations on a node, one at a time: that of a state at once, or that of a parameter when its value changes.</summary>
+/// <summary>Plays animations on a node, one at a time.</summary>
+/// <remarks>
+/// <see cref="Play"/> starts the animation of a state at once. <see cref="Set"/> changes a parameter, and starts the
+/// animation for its new value: a notice, for example, slides in when its "state" changes from 0 to 1.
+/// </remarks>
 /// <param name="autoPlay">Whether the default animation plays whenever the node becomes live.</param>
 public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 {
@@ -13,7 +17,7 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     private readonly Dictionary<(string Parameter, int Value), Animation> _animationsByValue = [];
     private readonly Dictionary<string, int> _values = [];
     private Animation? _currentAnimation, _nextAnimation;
-    private float _position; // playback position in the current animation, in seconds
+    private float _playbackSeconds; // position in the current animation
     private float _secondsUntilNext;
 
     /// <summary>Whether the animation was chosen while the node was disabled, and starts once it is live.</summary>
@@ -22,7 +26,7 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     /// <summary>Playback speed. Negative values play animations backwards.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Seconds for which the current animation keeps playing after <see cref="Set"/> has chosen another one.</summary>
+    /// <summary>How long the current animation keeps playing after <see cref="Set"/> has chosen another one.</summary>
     public float SwitchDelay { get; set; }
 
     /// <summary>Whether all animations repeat, even those that don't loop by themselves.</summary>
@@ -33,9 +37,10 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 
     public void Add(Animation animation) => Add(DefaultState, animation);
     public void Add(string state, Animation animation) => _animationsByState[state] = animation;
-    public void Add(string parameter, int value, Animation animation) => _animationsByValue[(parameter, value)] = animation;
+    public void Add(string parameter, int value, Animation animation) =>
+        _animationsByValue[(parameter, value)] = animation;
 
-    /// <summary>Sets a parameter, and plays the animation for the new value. To replay the one for 1, set 0 and then 1.</summary>
+    /// <summary>Sets a parameter, and plays the animation for the new value. The same value does nothing.</summary>
     public void Set(string parameter, int value)
     {
         if (GetParameter(parameter) == value) return;
@@ -64,14 +69,14 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     {
         _currentAnimation = animation;
         _nextAnimation = null;
-        _position = Speed < 0 ? animation.Seconds : 0;
+        _playbackSeconds = Speed < 0 ? animation.Seconds : 0;
         _startsWhenLive = !IsLive;
         if (IsLive) ApplyPose(animation);
     }
 
     private void ApplyPose(Animation animation)
     {
-        var progress = animation.Seconds <= 0 ? 1 : Math.Clamp(_position / animation.Seconds, 0, 1);
+        var progress = animation.Seconds <= 0 ? 1 : Math.Clamp(_playbackSeconds / animation.Seconds, 0, 1);
         animation.Pose(Node, progress);
     }
 
@@ -82,14 +87,20 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
             _secondsUntilNext -= seconds;
             if (_secondsUntilNext <= 0) Begin(_nextAnimation);
         }
+
         if (_currentAnimation is not { } animation) return;
-        if (_startsWhenLive) ApplyPose(animation); // the first pose, because some animations read the node's position then
+        // Apply the first pose, too, because some animations read the node's position then.
+        if (_startsWhenLive) ApplyPose(animation);
         _startsWhenLive = false;
-        _position += seconds * Speed;
-        var hasEnded = Speed < 0 ? _position <= 0 : _position >= animation.Seconds;
+        _playbackSeconds += seconds * Speed;
+        var hasEnded = Speed < 0 ? _playbackSeconds <= 0 : _playbackSeconds >= animation.Seconds;
         var repeats = (animation.Loops || Loops) && animation.Seconds > 0;
-        // Keep the time that is left over. Backwards, the remainder is negative, and counts from the end.
-        if (hasEnded && repeats) _position = (_position % animation.Seconds + animation.Seconds) % animation.Seconds;
+        if (hasEnded && repeats)
+        {
+            // Keep the time that is left over. Backwards, the remainder is negative, and counts from the end.
+            var remainder = _playbackSeconds % animation.Seconds;
+            _playbackSeconds = (remainder + animation.Seconds) % animation.Seconds;
+        }
         ApplyPose(animation);
         if (hasEnded && !repeats && _currentAnimation == animation) _currentAnimation = null;
     }
@@ -103,5 +114,6 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     internal override void OnDeactivated() => Drawables.Animators.Remove(this);
 
     /// <summary>Only lets animations be listed in braces after the constructor.</summary>
-    IEnumerator IEnumerable.GetEnumerator() => _animationsByState.Values.Concat(_animationsByValue.Values).GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() =>
+        _animationsByState.Values.Concat(_animationsByValue.Values).GetEnumerator();
 }

@@ -29,16 +29,19 @@ public sealed class Camera : Component
 
     /// <summary>Keeps the object that the camera follows visible behind other objects.</summary>
     public SeeThroughArea TargetSeeThrough { get; set; }
+
     /// <summary>Keeps the object that the player aims at visible behind other objects.</summary>
     public SeeThroughArea AimSeeThrough { get; set; }
 
-    /// <summary>Lights and glowing particles nearer than this fade, and have disappeared at half this distance, in metres.</summary>
+    /// <summary>Lights and glowing particles nearer than this, in metres, fade. At half of it, they are gone.</summary>
     public float GlowFadeDistance { get; set; }
 
-    /// <summary>Whether to use a quarter of the pixels and simpler models. The image is opaque then, and covers everything below.</summary>
+    /// <summary>Whether to use a quarter of the pixels and simpler models.</summary>
+    /// <remarks>The image is opaque then, and covers everything below.</remarks>
     public bool IsLowQuality { get; set; }
 
-    /// <summary>Whether the camera shows a few objects up close, always in detail. Without focus, the game then saves power.</summary>
+    /// <summary>Whether the camera shows a few objects up close, always in detail, as in the hangar.</summary>
+    /// <remarks>Without focus, the game then saves power.</remarks>
     public bool IsCloseUp { get; set; }
 
     /// <summary>The part of the screen that the camera fills, as fractions from the lower left corner.</summary>
@@ -46,14 +49,16 @@ public sealed class Camera : Component
 
     public float Aspect => Screen.Width * View.Width / (Screen.Height * View.Height);
 
-    /// <summary>Converts a world position to pixels from the lower left corner. Z is the depth, negative behind the camera.</summary>
+    /// <summary>Converts a world position to pixels from the lower left corner.</summary>
+    /// <remarks>Z is the depth, negative behind the camera.</remarks>
     public Vector3 ToScreen(Vector3 worldPosition)
     {
         var viewPosition = ToView(worldPosition);
         return new(viewPosition.X * Screen.Width, viewPosition.Y * Screen.Height, viewPosition.Z);
     }
 
-    /// <summary>Converts a world position to fractions of the screen. Z is the depth; if it's negative, x and y are mirrored.</summary>
+    /// <summary>Converts a world position to fractions of the screen.</summary>
+    /// <remarks>Z is the depth. Behind the camera, it is negative, and x and y are mirrored.</remarks>
     public Vector3 ToView(Vector3 worldPosition)
     {
         var localPosition = Vector3.Transform(worldPosition - Node.Position, Quaternion.Conjugate(Node.Rotation));

@@ -1,12 +1,13 @@
 namespace Fenwaith.Engine;
 
-/// <summary>How a camera path is played: forwards, backwards (after <see cref="CameraPath.Seek"/>), or back and forth forever.</summary>
+/// <summary>How to play a camera path: forwards, backwards, or back and forth forever.</summary>
 public enum PathMode { Once, Reverse, BackAndForth }
 
-/// <summary>
-/// Moves a camera along a curve relative to this node, and holds it in place while the path isn't playing. If a camera has several live
-/// paths, the one that was last enabled, sought or played controls it. When that path is disabled, the previous one takes over.
-/// </summary>
+/// <summary>Moves a camera along a curve, and holds it in place while the path isn't playing.</summary>
+/// <remarks>
+/// If a camera has several live paths, the one that was last enabled, sought or played controls it. When that path is
+/// disabled, the previous one takes over.
+/// </remarks>
 public sealed class CameraPath : Component
 {
     private float _progress;
@@ -21,10 +22,10 @@ public sealed class CameraPath : Component
 
     public Node? CameraNode { get; set; }
 
-    /// <summary>The node that the camera looks at. If null, the camera faces the same way as the path's own node.</summary>
+    /// <summary>The node that the camera looks at, or null to face the same way as the path's own node.</summary>
     public Node? Target { get; set; }
 
-    /// <summary>Duration of the transition when the camera switches to this path from another; 0 to switch instantly.</summary>
+    /// <summary>Duration of the move to this path when another one controlled the camera; 0 to jump.</summary>
     public float TransitionSeconds { get; set; }
 
     public bool IsPlaying { get; private set; }
@@ -37,7 +38,7 @@ public sealed class CameraPath : Component
         CameraPaths.MakeActive(this);
     }
 
-    /// <summary>Plays the path from its current position, and makes it control the camera. Does nothing if the path isn't live.</summary>
+    /// <summary>Plays the path, if it is live, from its current position, and makes it control the camera.</summary>
     public void Play()
     {
         if (!IsLive) return;
@@ -56,7 +57,9 @@ public sealed class CameraPath : Component
         if (!IsPlaying) return;
         var isBackwards = Mode == PathMode.Reverse || (Mode == PathMode.BackAndForth && _isReturning);
         _progress += Clock.Delta / Seconds * (isBackwards ? -1 : 1);
-        if (_progress is > 0 and < 1) return;
+        var isUnderway = _progress is > 0 and < 1;
+        if (isUnderway) return;
+
         _progress = Math.Clamp(_progress, 0, 1);
         var isAtEnd = _progress == 1;
         if (Mode == PathMode.BackAndForth) _isReturning = isAtEnd;
@@ -66,7 +69,8 @@ public sealed class CameraPath : Component
     internal void PlaceCamera()
     {
         if (CameraNode.OrNull() is not { } camera) return;
-        var splineProgress = Mode == PathMode.BackAndForth ? CameraTransition.SmoothEnds(_progress) : _progress; // turns round gently
+        // Going back and forth, the camera turns round gently.
+        var splineProgress = Mode == PathMode.BackAndForth ? CameraTransition.SmoothEnds(_progress) : _progress;
         var position = Node.ToWorld(new Spline(Points).GetPoint(splineProgress));
         _transition.Place(camera, position, GetRotation(position), centre: Target?.Position ?? Node.Position);
     }

@@ -25,17 +25,17 @@ public sealed class Emitter : Component
     /// <summary>Particles per second.</summary>
     public float EmissionRate { get => _cycle.ParticlesPerSecond; set => _cycle.ParticlesPerSecond = value; }
 
-    /// <summary>Particles emitted at once when the emitter starts and, if <see cref="EmissionRate"/> is 0, on each repetition.</summary>
+    /// <summary>Particles emitted at once when a cycle starts. If there is a rate, only in the first cycle.</summary>
     public int BurstCount { get; set; }
 
-    /// <summary>Switches the emission off and on without restarting the cycle. Existing particles aren't affected.</summary>
+    /// <summary>Whether new particles appear. Unlike <see cref="Stop"/>, this doesn't end the cycle.</summary>
     public bool IsEmitting { get; set; } = true;
 
     // How they start.
     public float Lifetime { get; set; } = 1;
     public float StartSpeed { get; set; }
 
-    /// <summary>Maximum angle between a particle's direction and the forward axis, in degrees; 180 emits in all directions.</summary>
+    /// <summary>Maximum angle to the forward axis in degrees; 180 emits particles in all directions.</summary>
     public float SpreadAngle { get; set; }
 
     /// <summary>Radius around the node in which particles start, in metres.</summary>
@@ -53,10 +53,10 @@ public sealed class Emitter : Component
     /// <summary>Fraction of its speed that a particle loses per second.</summary>
     public float Drag { get; set; }
 
-    /// <summary>Wind velocity in the world, in metres per second. Particles pick up speed gradually over their lifetime.</summary>
+    /// <summary>Velocity of the wind in the world. Particles pick it up gradually over their lifetime.</summary>
     public Vector3 WindVelocity { get; set; }
 
-    /// <summary>Whether particles move and grow with the node, like flames on a vehicle or the glow of a shell.</summary>
+    /// <summary>Whether particles move and grow with the node, like flames on a vehicle.</summary>
     public bool MovesWithNode { get; set; }
 
     // What they look like.
@@ -64,19 +64,19 @@ public sealed class Emitter : Component
     public Color StartColor { get; set; } = Color.White;
     public Color EndColor { get; set; } = Color.White;
 
-    /// <summary>Whether the particles are dust from the ground, which is tinted with <see cref="Atmosphere.DustColor"/>.</summary>
+    /// <summary>Whether the particles are dust, tinted with the <see cref="Atmosphere.DustColor"/>.</summary>
     public bool HasDustColor { get; set; }
 
     /// <summary>Scale of a particle over its lifetime, which runs from 0 to 1.</summary>
     public Curve? SizeCurve { get; set; }
 
-    /// <summary>Length of the streak behind a <see cref="ParticleShape.Spark"/>: the distance it covers in this many seconds.</summary>
+    /// <summary>A <see cref="ParticleShape.Spark"/> is as long as the way it covers in this many seconds.</summary>
     public float TrailSeconds { get; set; } = 0.05f;
 
     /// <summary>Whether the cycles haven't ended, or there are particles that are still alive.</summary>
     public bool IsPlaying => _cycle.IsRunning || _particles.Count > 0;
 
-    /// <summary>Whether the emitter is below a screen layer. Its particles are then drawn with the widgets, not in the world.</summary>
+    /// <summary>Whether the particles are drawn among the widgets: the emitter is below a screen layer.</summary>
     internal bool IsOnScreen { get; private set; }
 
     internal ReadOnlySpan<Particle> Particles => CollectionsMarshal.AsSpan(_particles);
@@ -154,16 +154,17 @@ public sealed class Emitter : Component
         }
     }
 
-    /// <param name="previousPosition">Position of the node in the last frame. Particles are spread between it and the current position,
-    /// so that a fast node leaves an even trail.</param>
+    /// <param name="previousPosition">Position of the node in the last frame. Particles are spread along the way from
+    /// there, so that a fast node leaves an even trail.</param>
     private void Emit(int count, Vector3? previousPosition = null)
     {
         if (!IsEmitting) return;
-        var (currentPosition, startPosition, scale) = (Node.Position, previousPosition ?? Node.Position, Node.WorldScale.X);
+        var (currentPosition, scale) = (Node.Position, Node.WorldScale.X);
+        var startPosition = previousPosition ?? currentPosition;
         for (var i = 0; i < count && _particles.Count < MaxParticles; i++)
         {
             var direction = Vector3.Transform(_random.NextDirection(SpreadAngle), Node.Rotation);
-            var offset = StartRadius > 0 ? _random.NextDirection(spreadAngle: 180) * StartRadius * scale * _random.Next() : default;
+            var offset = StartRadius > 0 ? CreateStartOffset(scale) : default;
             _particles.Add(new()
             {
                 Position = Vector3.Lerp(startPosition, currentPosition, (i + 1f) / count) + offset,
@@ -174,4 +175,7 @@ public sealed class Emitter : Component
             });
         }
     }
+
+    private Vector3 CreateStartOffset(float scale) =>
+        _random.NextDirection(spreadAngle: 180) * StartRadius * scale * _random.Next();
 }

@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Triangles in game coordinates, which are left-handed, counter-clockwise as seen from outside.</summary>
+/// <summary>The surface of a model: triangles that are counter-clockwise as seen from outside.</summary>
+/// <remarks>Positions are in game coordinates, which are left-handed.</remarks>
 public sealed class Mesh(Vertex[] vertices, int[] indices)
 {
     // Calculated when they are first needed, and again after a change.
@@ -20,7 +21,7 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
     internal Mesh OutlineMesh => field ??= MeshOutline.Build(this);
     internal Vector3[] ConvexHullPoints => _convexHullPoints ??= ConvexHull.FindPoints(this);
 
-    /// <summary>Increases whenever the mesh changes, so that the platform knows when to send it to the graphics card again.</summary>
+    /// <summary>Increases with each change, so that the platform sends the mesh to the graphics card again.</summary>
     internal int Version { get; private set; }
 
     /// <summary>Builds a mesh in which equal vertices are stored only once.</summary>

@@ -1,9 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Builds flat-shaded meshes from triangles, counter-clockwise as seen from outside. x points right, y up and z forward.</summary>
+/// <summary>Builds flat-shaded meshes from triangles. Extension methods add whole solids, such as boxes.</summary>
 /// <remarks>
-/// The paint and all other properties apply to whatever is added after they were set. Use... methods change them for good, and With...
-/// methods only while an action runs. Extension methods add solids.
+/// The paint and all other properties apply to whatever is added after they were set. Use... methods change them for
+/// good, and With... methods only while an action runs. Triangles are counter-clockwise as seen from outside. x points
+/// right, y up and z forward.
 /// </remarks>
 public sealed class MeshBuilder
 {
@@ -16,20 +17,21 @@ public sealed class MeshBuilder
     public Matrix4x4 Transform { get => _transform; set => _transform = value; }
     public byte Joint => _joint;
 
-    /// <summary>Colour of new surfaces. Setting it directly keeps the colour of chamfers.</summary>
+    /// <summary>Colour of new surfaces. Setting it directly keeps the <see cref="EdgeColor"/>.</summary>
     public Color Paint { get; set; } = Color.White;
 
-    /// <summary>Colour of chamfers. By default, it is slightly lighter than the paint, which makes edges visible.</summary>
+    /// <summary>Colour of bevelled edges. Usually slightly lighter than the paint, to make them visible.</summary>
     public Color EdgeColor { get; private set; } = Color.White;
+
     public float Glow { get; set; }
 
     /// <summary>Whether new solids get their colour from the material when they are drawn.</summary>
     public bool IsTinted { get; set; }
 
-    /// <summary>Whether boxes and round solids get an underside. It is only visible if they hang, lie around or tip over.</summary>
+    /// <summary>Whether boxes and round solids get an underside. Only needed if they hang or can tip over.</summary>
     public bool HasUndersides { get => _hasUndersides; set => _hasUndersides = value; }
 
-    /// <summary>Whether to add bevelled edges and small parts. Turn this off for meshes that are only seen from far away.</summary>
+    /// <summary>Whether to add bevelled edges and small parts, which can't be seen from far away.</summary>
     public bool IsDetailed { get; set; } = true;
 
     /// <summary>Switches to a surface that is only lit by the scene.</summary>
@@ -58,7 +60,7 @@ public sealed class MeshBuilder
         return this;
     }
 
-    /// <summary>Switches to a glowing surface in the material's colour, for example for lamps in the team's colour.</summary>
+    /// <summary>Switches to a surface that glows in the material's colour, such as the team's.</summary>
     public MeshBuilder UseTintedGlow(float glow = 1)
     {
         UseGlow(Color.White, glow);
@@ -75,13 +77,16 @@ public sealed class MeshBuilder
 
     public bool IsMirrored => Transform.GetDeterminant() < 0;
 
-    /// <summary>Runs build steps with <see cref="HasUndersides"/>, for parts that hang, jut out or are tilted.</summary>
+    /// <summary>Runs build steps with <see cref="HasUndersides"/>, for parts that hang, jut out or tilt.</summary>
     public void WithUndersides(Action build) => RunWith(ref _hasUndersides, true, build);
 
     /// <summary>Runs build steps for thin parts, which cast no shadow and, on a map, don't block vehicles.</summary>
     public void WithThinParts(Action build) => RunWith(ref _isThin, true, build);
+
     public void WithJoint(int joint, Action build) => RunWith(ref _joint, (byte)joint, build);
-    public void WithTransform(Matrix4x4 transform, Action build) => RunWith(ref _transform, transform * _transform, build);
+
+    public void WithTransform(Matrix4x4 transform, Action build) =>
+        RunWith(ref _transform, transform * _transform, build);
 
     private static void RunWith<T>(ref T property, T value, Action build)
     {
@@ -125,7 +130,8 @@ public sealed class MeshBuilder
         });
     }
 
-    /// <summary>Recolours the vertices from a given index on. Those for which the function returns null keep their colour.</summary>
+    /// <summary>Recolours all vertices from a given index on.</summary>
+    /// <param name="getColor">Returns the new colour of a vertex, or null to keep the old one.</param>
     public void Repaint(int firstVertex, Func<Vertex, Color?> getColor)
     {
         foreach (ref var vertex in CollectionsMarshal.AsSpan(Vertices)[firstVertex..])

@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>A point of a solid as seen from its side.</summary>
 public readonly record struct SidePoint(float Z, float Y);
 
-/// <summary>Returns whether a face of a solid is a bevelled edge, which is drawn in <see cref="MeshBuilder.EdgeColor"/>.</summary>
+/// <summary>Returns whether a face is a bevelled edge, which gets the <see cref="MeshBuilder.EdgeColor"/>.</summary>
 /// <param name="band">Index of the first of the two rings that the face connects.</param>
 /// <param name="side">Index of the first point of the face in its ring.</param>
 public delegate bool EdgeSelector(int band, int side);
@@ -14,8 +14,10 @@ public static class MeshSolids
     /// <summary>Minimum height in metres at which a box gets an underside, because it can be seen from below.</summary>
     private const float UndersideVisibleHeight = 3;
 
-    /// <summary>Connects closed rings, which have the same number of points, into a solid with flat ends (caps).</summary>
-    /// <param name="rings">The solid's cross-sections, from one end to the other. The sides between two of them form a band.</param>
+    /// <summary>Adds a solid by connecting its cross-sections, like the ribs of a ship. Its ends are flat.</summary>
+    /// <param name="rings">The cross-sections from one end to the other, with equally many points. Between two of them
+    /// is a band of sides.</param>
+    /// <param name="hasFirstCap">Whether to close the first end. The last one is always closed.</param>
     public static void AddLoft(
         this MeshBuilder builder, IReadOnlyList<Vector3[]> rings, EdgeSelector? isEdge = null, bool hasFirstCap = true)
     {
@@ -26,7 +28,8 @@ public static class MeshSolids
             {
                 var (ring, nextRing) = (rings[band], rings[band + 1]);
                 var nextSide = (side + 1) % pointCount;
-                builder.AddQuad(ring[side], ring[nextSide], nextRing[nextSide], nextRing[side], isEdge?.Invoke(band, side) ?? false);
+                var isBevelled = isEdge?.Invoke(band, side) ?? false;
+                builder.AddQuad(ring[side], ring[nextSide], nextRing[nextSide], nextRing[side], isBevelled);
             }
         for (var i = 1; i + 1 < pointCount; i++)
         {
@@ -36,9 +39,11 @@ public static class MeshSolids
         builder.FlipIfInsideOut(firstVertex);
     }
 
-    /// <summary>Adds a box, with an underside only if it can be seen. A bevel cuts off the top edges, which catch the light.</summary>
+    /// <summary>Adds a box, with an underside only if it can be seen.</summary>
+    /// <param name="bevel">Size of the cut-off top edges, which catch the light; 0 for sharp ones.</param>
     /// <param name="taper">Size of the top, relative to the bottom.</param>
-    public static void AddBox(this MeshBuilder builder, Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) =>
+    public static void AddBox(
+        this MeshBuilder builder, Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) =>
         builder.WithTransform(Matrix4x4.CreateTranslation(centre), () =>
         {
             var halfSize = size / 2;
@@ -54,7 +59,9 @@ public static class MeshSolids
             var bevelRing = CreateRing(halfSize.Y - bevel, topX, topZ);
             var topRing = CreateRing(halfSize.Y, topX - bevel, topZ - bevel);
             const int bevelBand = 1;
-            builder.AddLoft([bottomRing, bevelRing, topRing], static (band, _) => band == bevelBand, hasFirstCap: isSeenFromBelow);
+            builder.AddLoft(
+                [bottomRing, bevelRing, topRing], isEdge: static (band, _) => band == bevelBand,
+                hasFirstCap: isSeenFromBelow);
         });
 
     private static Vector3[] CreateRing(float height, float halfWidth, float halfLength) =>
@@ -63,10 +70,12 @@ public static class MeshSolids
         new(-halfWidth, height, -halfLength), new(-halfWidth, height, halfLength),
     ];
 
-    /// <summary>Adds a plate: its side view, extruded along x, with chamfered edges.</summary>
-    public static void AddPlate(this MeshBuilder builder, float startX, float endX, float chamfer, params SidePoint[] sideView)
+    /// <summary>Adds a plate with bevelled edges. Its outline is seen from the side, and extended along x.</summary>
+    public static void AddPlate(
+        this MeshBuilder builder, float startX, float endX, float chamfer, params SidePoint[] sideView)
     {
-        Vector2[] outline = [.. sideView.Select(static point => new Vector2(point.Z, point.Y))]; // so x stands for z here
+        // In two dimensions, x stands for z.
+        Vector2[] outline = [.. sideView.Select(static point => new Vector2(point.Z, point.Y))];
         if (!builder.IsDetailed)
         {
             builder.AddLoft([ToRing(outline, startX), ToRing(outline, endX)]);
@@ -76,9 +85,13 @@ public static class MeshSolids
         var halfWidth = MathF.Abs(endX - startX) / 2;
         var (minX, maxX) = (centre - halfWidth, centre + halfWidth);
         var innerOutline = Geometry2D.GetInsetOutline(outline, chamfer);
-        builder.AddLoft([ToRing(innerOutline, minX), ToRing(outline, minX + chamfer),
-            ToRing(outline, maxX - chamfer), ToRing(innerOutline, maxX)]);
+        builder.AddLoft(
+        [
+            ToRing(innerOutline, minX), ToRing(outline, minX + chamfer),
+            ToRing(outline, maxX - chamfer), ToRing(innerOutline, maxX),
+        ]);
 
-        static Vector3[] ToRing(Vector2[] points, float x) => [.. points.Select(point => new Vector3(x, point.Y, point.X))];
+        static Vector3[] ToRing(Vector2[] points, float x) =>
+            [.. points.Select(point => new Vector3(x, point.Y, point.X))];
     }
 }

@@ -28,23 +28,28 @@ internal sealed class Rasterizer
 
     private void Clear() => Array.Fill(_depths, float.PositiveInfinity);
 
-    /// <summary>Draws a triangle in front of the camera. Positions are in samples; y points down, and z away from the camera.</summary>
+    /// <summary>Draws a triangle. Positions are in samples; y points down, and z away from the camera.</summary>
     public void Draw(in LitVertex a, in LitVertex b, in LitVertex c)
     {
         var (ab, ac) = (b.Position - a.Position, c.Position - a.Position);
-        var doubleArea = ab.X * ac.Y - ab.Y * ac.X; // negative if the triangle is seen from the front, because y points down
-        if (doubleArea >= 0) return;
+        var doubleArea = ab.X * ac.Y - ab.Y * ac.X;
+        var isSeenFromBehind = doubleArea >= 0; // it is negative from the front, because y points down
+        if (isSeenFromBehind) return;
+
         var min = Vector3.Min(a.Position, Vector3.Min(b.Position, c.Position));
         var max = Vector3.Max(a.Position, Vector3.Max(b.Position, c.Position));
         var (left, right) = (Math.Max((int)min.X, 0), Math.Min((int)max.X, Columns - 1));
         var (top, bottom) = (Math.Max((int)min.Y, 0), Math.Min((int)max.Y, Rows - 1));
+
         for (var y = top; y <= bottom; y++)
             for (var x = left; x <= right; x++)
             {
                 var (dx, dy) = (x + 0.5f - a.Position.X, y + 0.5f - a.Position.Y);
                 // Barycentric coordinates: the position is a + u * ab + v * ac.
                 var (u, v) = ((dx * ac.Y - dy * ac.X) / doubleArea, (dy * ab.X - dx * ab.Y) / doubleArea);
-                if (u < 0 || v < 0 || u + v > 1) continue;
+                var isOutside = u < 0 || v < 0 || u + v > 1;
+                if (isOutside) continue;
+
                 var index = y * Columns + x;
                 var depth = a.Position.Z + u * ab.Z + v * ac.Z;
                 if (depth >= _depths[index]) continue;
@@ -53,7 +58,7 @@ internal sealed class Rasterizer
             }
     }
 
-    /// <summary>Returns the finished image, with red, green, blue and opacity of each pixel, and starts a new one.</summary>
+    /// <summary>Returns the image as red, green, blue and opacity of each pixel, and starts a new one.</summary>
     public byte[] TakePixels()
     {
         var pixels = new byte[_width * _height * 4];
@@ -77,11 +82,12 @@ internal sealed class Rasterizer
                 coveredSamples++;
             }
         if (coveredSamples == 0) return;
-        for (var channel = 0; channel < 3; channel++) pixel[channel] = (byte)(255 * Math.Clamp(sum[channel] / coveredSamples, 0, 1));
+        for (var channel = 0; channel < 3; channel++)
+            pixel[channel] = (byte)(255 * Math.Clamp(sum[channel] / coveredSamples, 0, 1));
         pixel[3] = (byte)(255 * coveredSamples / (SamplesPerAxis * SamplesPerAxis));
     }
 
-    /// <summary>Converts linear light to a screen colour, and compresses highlights instead of clipping them, as scene.glsl does.</summary>
+    /// <summary>Converts linear light to a screen colour, with soft highlights like scene.glsl.</summary>
     private static Vector3 ToneMap(Vector3 light)
     {
         const float highlightStart = 0.8f, compression = 2.2f;

@@ -33,8 +33,10 @@ public static class RoundSolids
         return (tangent, Vector3.Cross(axis, tangent));
     }
 
-    /// <summary>Adds a solid of revolution, such as a barrel. Its first end is only closed if the builder adds undersides.</summary>
-    public static void AddLathe(this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings)
+    /// <summary>Adds a solid of revolution, such as a barrel.</summary>
+    /// <remarks>Its first end is only closed if the builder adds undersides.</remarks>
+    public static void AddLathe(
+        this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings)
     {
         axis = Vector3.Normalize(axis);
         var (tangent, bitangent) = GetPerpendiculars(axis);
@@ -48,21 +50,27 @@ public static class RoundSolids
                 builder.AddQuad(GetPoint(start, i), GetPoint(start, i + 1), GetPoint(end, i + 1), GetPoint(end, i));
         }
         builder.Paint = defaultPaint;
+
         var (nearEnd, farEnd) = (rings[0], rings[^1]);
-        var hasEnds = nearEnd.Distance != farEnd.Distance || nearEnd.Radius != farEnd.Radius; // unlike a tyre, which ends where it began
+        // A tyre has no ends, for example, because its last ring is the first one again.
+        var hasEnds = nearEnd.Distance != farEnd.Distance || nearEnd.Radius != farEnd.Radius;
         var closesFarEnd = hasEnds && farEnd.Radius > MinCapRadius;
-        var closesNearEnd = hasEnds && nearEnd.Radius > MinCapRadius && builder.HasUndersides; // it usually stands on something
+        // The near end usually stands on something.
+        var closesNearEnd = hasEnds && nearEnd.Radius > MinCapRadius && builder.HasUndersides;
         for (var i = 1; i + 1 < sideCount; i++)
         {
-            if (closesFarEnd) builder.AddTriangle(GetPoint(farEnd, 0), GetPoint(farEnd, i), GetPoint(farEnd, i + 1));
-            if (closesNearEnd) builder.AddTriangle(GetPoint(nearEnd, 0), GetPoint(nearEnd, i + 1), GetPoint(nearEnd, i));
+            var next = i + 1;
+            if (closesFarEnd) builder.AddTriangle(GetPoint(farEnd, 0), GetPoint(farEnd, i), GetPoint(farEnd, next));
+            if (closesNearEnd) builder.AddTriangle(GetPoint(nearEnd, 0), GetPoint(nearEnd, next), GetPoint(nearEnd, i));
         }
         builder.FlipIfInsideOut(firstVertex); // depends on whether the rings follow the axis or run against it
 
-        Vector3 GetPoint(Ring ring, int i) => origin + axis * ring.Distance + GetDirection(tangent, bitangent, i, sideCount) * ring.Radius;
+        Vector3 GetPoint(Ring ring, int i) =>
+            origin + axis * ring.Distance + GetDirection(tangent, bitangent, i, sideCount) * ring.Radius;
     }
 
-    /// <summary>Adds a faceted ball or ellipsoid. An optional function scales the distance of each vertex from the centre.</summary>
+    /// <summary>Adds a faceted ball or ellipsoid.</summary>
+    /// <param name="getScale">Scales the distance of each vertex from the centre, for uneven shapes.</param>
     public static void AddBall(
         this MeshBuilder builder, Vector3 centre, Vector3 radii, int detail = 1, Func<Vector3, float>? getScale = null)
     {
@@ -73,7 +81,7 @@ public static class RoundSolids
         Vector3 GetPoint(Vector3 direction) => centre + direction * radii * (getScale?.Invoke(direction) ?? 1);
     }
 
-    /// <summary>Returns the triangles of an octahedron whose faces are split 0, 1 or 2 times: 8, 32 or 128 triangles.</summary>
+    /// <summary>Returns the triangles of an octahedron, each split into 4 so many times: 8, 32 or 128.</summary>
     private static IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> GetSphereFaces(int detail)
     {
         if (detail == 0)

@@ -1,18 +1,19 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Renders a thumbnail of an object with the lighting of the game. Uses only the CPU, so it needs no window.</summary>
+/// <summary>Renders a small picture of an object, lit as in the game.</summary>
+/// <remarks>Uses only the processor, so it needs no window.</remarks>
 public sealed class ThumbnailRenderer(int width, int height)
 {
     private const int Margin = 2; // free space around the object, in pixels
 
-    /// <summary>Distance of the camera, as a multiple of the object's size. It is large, to avoid strong perspective.</summary>
+    /// <summary>Distance of the camera, as a multiple of the object's size. Large, to avoid distortion.</summary>
     private const float RelativeCameraDistance = 4.5f;
 
     private const float GlowBrightness = 1.2f; // brightness of surfaces that glow completely, as in surface.vert
 
     private readonly Rasterizer _rasterizer = new(width, height);
 
-    /// <param name="node">The object's node, which doesn't have to be in a scene. The camera looks along the node's z axis.</param>
+    /// <param name="node">The object's node, seen along its z axis. It doesn't have to be in a scene.</param>
     /// <param name="cameraPitch">Angle at which the camera looks down, in degrees.</param>
     public Picture Render(Node node, Atmosphere atmosphere, float cameraPitch)
     {
@@ -21,6 +22,7 @@ public sealed class ThumbnailRenderer(int width, int height)
         var cameraRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -cameraPitch * MathF.PI / 180);
         List<LitVertex> triangles = []; // three vertices for each
         foreach (var model in models) AddTriangles(triangles, model, atmosphere, cameraRotation);
+
         var vertices = CollectionsMarshal.AsSpan(triangles);
         ApplyPerspective(vertices);
         FitToImage(vertices);
@@ -28,8 +30,9 @@ public sealed class ThumbnailRenderer(int width, int height)
         return new(node.Name, width, height, _rasterizer.TakePixels());
     }
 
-    /// <summary>Adds a model's triangles in world space, but rotated like the camera. They are lit as by the shaders.</summary>
-    private static void AddTriangles(List<LitVertex> triangles, Model model, Atmosphere atmosphere, Quaternion cameraRotation)
+    /// <summary>Adds a model's triangles, lit as by the shaders, in world space but rotated like the camera.</summary>
+    private static void AddTriangles(
+        List<LitVertex> triangles, Model model, Atmosphere atmosphere, Quaternion cameraRotation)
     {
         if (model.Mesh is not { } mesh) return;
         var tint = (model.Materials.Count > 0 ? model.Materials[0].Color : Color.White).LinearColor;
@@ -40,7 +43,8 @@ public sealed class ThumbnailRenderer(int width, int height)
             var joint = model.Joints?[vertex.Joint] ?? model.Node;
             var normal = Vector3.Transform(vertex.Normal, joint.Rotation);
             // Squared, to convert the colour to linear light, which ranges from 0 to 255² here.
-            var vertexColor = new Vector3(vertex.Red * vertex.Red, vertex.Green * vertex.Green, vertex.Blue * vertex.Blue);
+            var (red, green, blue) = (vertex.Red, vertex.Green, vertex.Blue);
+            var vertexColor = new Vector3(red * red, green * green, blue * blue);
             var vertexTint = Vector3.Lerp(tint, Vector3.One, vertex.OwnColorWeight / 255f);
             var surfaceColor = vertexTint * vertexColor / (255 * 255);
             var facing = -Vector3.Transform(normal, cameraRotation).Z;
@@ -52,14 +56,19 @@ public sealed class ThumbnailRenderer(int width, int height)
 
     /// <summary>Returns the light that a vertex gets. This has to match scene.glsl.</summary>
     /// <param name="facing">How much the surface faces the camera: 1 directly, 0 if it is seen from the side.</param>
-    private static Vector3 GetLight(in Vertex vertex, Vector3 normal, float facing, Atmosphere atmosphere, Vector3 sunDirection)
+    private static Vector3 GetLight(
+        in Vertex vertex, Vector3 normal, float facing, Atmosphere atmosphere, Vector3 sunDirection)
     {
-        var ambientColor =
-            Vector3.Lerp(atmosphere.GroundAmbientColor.LinearColor, atmosphere.SkyAmbientColor.LinearColor, normal.Y * 0.5f + 0.5f);
+        var groundColor = atmosphere.GroundAmbientColor.LinearColor;
+        var skyColor = atmosphere.SkyAmbientColor.LinearColor;
+        var skyFraction = normal.Y * 0.5f + 0.5f; // 1 for a surface that faces the sky, 0 for one that faces the ground
+        var ambientColor = Vector3.Lerp(groundColor, skyColor, skyFraction);
         var ambient = ambientColor * (atmosphere.AmbientPower * vertex.AmbientLight / 255);
+
         var rim = 1 - MathF.Max(facing, 0);
-        ambient += atmosphere.SkyAmbientColor.LinearColor
+        ambient += skyColor
             * (atmosphere.AmbientPower * atmosphere.RimLightPower * vertex.AmbientLight / 255 * rim * rim * rim);
+
         var sun = atmosphere.Sun.LinearColor
             * (atmosphere.SunPower * MathF.Max(Vector3.Dot(normal, sunDirection), 0) * vertex.SunLight / 255);
         var glow = vertex.Glow / 255f;
@@ -74,7 +83,8 @@ public sealed class ThumbnailRenderer(int width, int height)
         foreach (ref var vertex in vertices)
         {
             var offset = vertex.Position - centre;
-            var projectedOffset = new Vector2(offset.X, -offset.Y) / (cameraDistance + offset.Z); // y points down in images
+            // y points down in images.
+            var projectedOffset = new Vector2(offset.X, -offset.Y) / (cameraDistance + offset.Z);
             vertex = vertex with { Position = new(projectedOffset, offset.Z) };
         }
     }
@@ -86,18 +96,20 @@ public sealed class ThumbnailRenderer(int width, int height)
         var (columns, rows) = (_rasterizer.Columns, _rasterizer.Rows);
         var margins = 2 * Margin * Rasterizer.SamplesPerAxis;
         var zoom = MathF.Min((columns - margins) / size.X, (rows - margins) / size.Y);
-        var offset = (new Vector2(columns, rows) - new Vector2(min.X + max.X, min.Y + max.Y) * zoom) / 2; // aligns both centres
+        var doubleCentre = new Vector2(min.X + max.X, min.Y + max.Y);
+        var offset = (new Vector2(columns, rows) - doubleCentre * zoom) / 2; // moves the object to the image's centre
         foreach (ref var vertex in vertices)
         {
-            var position = vertex.Position;
-            vertex = vertex with { Position = new(position.X * zoom + offset.X, position.Y * zoom + offset.Y, position.Z) };
+            var (x, y) = (vertex.Position.X * zoom + offset.X, vertex.Position.Y * zoom + offset.Y);
+            vertex = vertex with { Position = new(x, y, vertex.Position.Z) };
         }
     }
 
     private static (Vector3 Min, Vector3 Max) FindBounds(ReadOnlySpan<LitVertex> vertices)
     {
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var vertex in vertices) (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
+        foreach (var vertex in vertices)
+            (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
         return (min, max);
     }
 }

@@ -2,11 +2,14 @@ using System.Runtime.CompilerServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Finds the nearest triangle that a ray hits, for several rays at once. A tree of boxes around them saves time.</summary>
-/// <remarks>The rays have one origin. Their numbers are passed as vectors, in which each position belongs to one ray.</remarks>
+/// <summary>Finds the nearest triangles that rays hit, for several rays at once.</summary>
+/// <remarks>
+/// The triangles are in a tree of boxes, so that most needn't be tested. All rays of a call have the same origin. Their
+/// directions and distances are passed as vectors, in which each position belongs to one ray.
+/// </remarks>
 internal sealed class TriangleTree
 {
-    /// <summary>Maximum number of boxes that wait to be tested: one for each level of the tree, which halves the triangles.</summary>
+    /// <summary>Maximum number of boxes that wait to be tested: one for each level of the tree.</summary>
     private const int MaxStackSize = 64;
 
     // Rays don't hit triangles at their own origin, nor those that they are parallel to.
@@ -22,10 +25,11 @@ internal sealed class TriangleTree
         (_boxes, _triangles) = ([.. builder.Boxes], builder.Triangles);
     }
 
-    /// <summary>Returns the distance at which each ray hits the nearest triangle, or its maximum distance if it hits none.</summary>
+    /// <summary>Returns how far each ray gets before it hits a triangle: at most its maximum distance.</summary>
     /// <param name="x">The x component of each ray's direction.</param>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised from the first call, because it runs very often
-    public Vector<float> FindDistances(Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised from the first call
+    public Vector<float> FindDistances(
+        Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
     {
         if (_triangles.Length == 0) return maxDistances;
         var (inverseX, inverseY, inverseZ) = (Vector<float>.One / x, Vector<float>.One / y, Vector<float>.One / z);
@@ -48,10 +52,11 @@ internal sealed class TriangleTree
         return maxDistances;
     }
 
-    /// <summary>Whether any of the rays hits a box, with the slab test. The box's corners are relative to the origin of the rays.</summary>
+    /// <summary>Whether any ray hits a box, by the slab test. The corners are relative to the rays' origin.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool HitsBox(
-        Vector3 min, Vector3 max, Vector<float> inverseX, Vector<float> inverseY, Vector<float> inverseZ, Vector<float> maxDistances)
+        Vector3 min, Vector3 max, Vector<float> inverseX, Vector<float> inverseY, Vector<float> inverseZ,
+        Vector<float> maxDistances)
     {
         var (minX, minY, minZ) = (inverseX * min.X, inverseY * min.Y, inverseZ * min.Z);
         var (maxX, maxY, maxZ) = (inverseX * max.X, inverseY * max.Y, inverseZ * max.Z);
@@ -62,24 +67,29 @@ internal sealed class TriangleTree
         return Vector.LessThanOrEqualAny(entryDistance, exitDistance);
     }
 
-    /// <summary>Shortens the maximum distances of the rays that hit a triangle, with the Möller-Trumbore test.</summary>
+    /// <summary>Limits the distances of the rays that hit a triangle, by the Möller-Trumbore test.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<float> LimitToTriangle(
-        in Triangle triangle, Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
+        in Triangle triangle, Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z,
+        Vector<float> maxDistances)
     {
         var (corner, edge1, edge2) = triangle;
         var offset = origin - corner;
         var offsetCross = Vector3.Cross(offset, edge1);
-        var (crossX, crossY, crossZ) = (y * edge2.Z - z * edge2.Y, z * edge2.X - x * edge2.Z, x * edge2.Y - y * edge2.X);
+        var crossX = y * edge2.Z - z * edge2.Y;
+        var crossY = z * edge2.X - x * edge2.Z;
+        var crossZ = x * edge2.Y - y * edge2.X;
         var determinant = crossX * edge1.X + crossY * edge1.Y + crossZ * edge1.Z;
-        var inverse = Vector<float>.One / determinant; // infinite for a ray parallel to the triangle, which counts as a miss
+        var inverse = Vector<float>.One / determinant; // infinite for a ray parallel to the triangle, which is a miss
+
         // The ray meets the plane of the triangle at corner + u * edge1 + v * edge2.
         var u = (crossX * offset.X + crossY * offset.Y + crossZ * offset.Z) * inverse;
         var v = (x * offsetCross.X + y * offsetCross.Y + z * offsetCross.Z) * inverse;
         var distance = inverse * Vector3.Dot(edge2, offsetCross);
         var isInside = Vector.GreaterThanOrEqual(Vector.Min(u, v), Vector<float>.Zero)
             & Vector.LessThanOrEqual(u + v, Vector<float>.One);
-        var isInFront = Vector.GreaterThan(distance, _minDistance) & Vector.GreaterThan(Vector.Abs(determinant), _minDeterminant);
+        var isInFront = Vector.GreaterThan(distance, _minDistance)
+            & Vector.GreaterThan(Vector.Abs(determinant), _minDeterminant);
         return Vector.ConditionalSelect(isInside & isInFront, Vector.Min(maxDistances, distance), maxDistances);
     }
 }

@@ -36,7 +36,8 @@ internal sealed class TriangleTreeBuilder
         if (count <= MaxLeafSize) return;
 
         var axis = FindLongestAxis(max - min);
-        Array.Sort(_centres, Triangles, firstTriangle, count, Comparer<Vector3>.Create((a, b) => a[axis].CompareTo(b[axis])));
+        var alongAxis = Comparer<Vector3>.Create((a, b) => a[axis].CompareTo(b[axis]));
+        Array.Sort(_centres, Triangles, firstTriangle, count, alongAxis);
         var leftCount = count / 2;
         AddBox(firstTriangle, leftCount);
         var rightChild = Boxes.Count;
@@ -64,9 +65,10 @@ internal sealed class TriangleTreeBuilder
 }
 
 /// <summary>A box around some triangles. It is either a leaf with these triangles, or has two smaller boxes.</summary>
-/// <param name="RightChild">Index of the second smaller box, or -1 for a leaf. The first one directly follows this box.</param>
+/// <param name="RightChild">Index of the second smaller box, or -1 for a leaf. The first one follows this box.</param>
 /// <param name="TriangleCount">Number of triangles of a leaf; otherwise 0.</param>
-internal readonly record struct TriangleBox(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int TriangleCount)
+internal readonly record struct TriangleBox(
+    Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int TriangleCount)
 {
     public bool IsLeaf => TriangleCount > 0;
 }

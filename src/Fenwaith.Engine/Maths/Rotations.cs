@@ -1,10 +1,12 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Creates, compares and interpolates rotations.</summary>
-/// <remarks>The game's axes are x right, y up, z forward. Positive yaw (y) turns right, positive pitch (x) lowers the nose.</remarks>
+/// <remarks>
+/// x points right, y up and z forward. Positive yaw (y) turns right, and positive pitch (x) lowers the nose.
+/// </remarks>
 public static class Rotations
 {
-    /// <summary>The golden angle in radians. Points at multiples of it, each farther out than the last, are spread evenly.</summary>
+    /// <summary>The golden angle in radians. Points at its multiples fill a spiral evenly.</summary>
     internal const float GoldenAngle = 2.399963f;
 
     private const float ToRadians = MathF.PI / 180, ToDegrees = 180 / MathF.PI;
@@ -19,7 +21,8 @@ public static class Rotations
         var forward = Vector3.Transform(Vector3.UnitZ, rotation);
         var right = Vector3.Transform(Vector3.UnitX, rotation);
         var pitch = MathF.Asin(Math.Clamp(-forward.Y, -1, 1));
-        // Gimbal lock: when looking straight up or down, yaw and roll can't be told apart, so the whole angle is returned as yaw.
+        // Gimbal lock: when looking straight up or down, yaw and roll can't be told apart.
+        // So the whole angle is returned as yaw.
         var isGimbalLocked = MathF.Abs(forward.Y) > 0.99999f;
         var yaw = isGimbalLocked ? MathF.Atan2(-right.Z, right.X) : MathF.Atan2(forward.X, forward.Z);
         var roll = isGimbalLocked ? 0 : MathF.Atan2(right.Y, Vector3.Transform(Vector3.UnitY, rotation).Y);
@@ -33,7 +36,7 @@ public static class Rotations
         return degrees >= 360 ? 0 : degrees;
     }
 
-    /// <summary>The rotation that looks along a direction, with its up axis as close to the given one as possible.</summary>
+    /// <summary>Returns the rotation that looks along a direction, with its top as near to up as possible.</summary>
     public static Quaternion LookAlong(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() < 1e-12f) return Quaternion.Identity;
@@ -57,9 +60,12 @@ public static class Rotations
         var axis = Vector3.Cross(from, to);
         var dot = Vector3.Dot(from, to);
         var areOpposite = dot <= -0.999999f;
-        if (!areOpposite) return Quaternion.Normalize(new(axis, 1 + dot)); // adding 1 halves the angle: a quaternion contains half of it
+        // Adding 1 halves the angle, because a quaternion contains half of it.
+        if (!areOpposite) return Quaternion.Normalize(new(axis, 1 + dot));
+
         // A half turn around any axis that is perpendicular to both.
-        var perpendicular = Vector3.Normalize(Vector3.Cross(MathF.Abs(from.X) < 0.9f ? Vector3.UnitX : Vector3.UnitY, from));
+        var otherAxis = MathF.Abs(from.X) < 0.9f ? Vector3.UnitX : Vector3.UnitY;
+        var perpendicular = Vector3.Normalize(Vector3.Cross(otherAxis, from));
         return Quaternion.CreateFromAxisAngle(perpendicular, MathF.PI);
     }
 
@@ -69,7 +75,7 @@ public static class Rotations
         return angle <= maxDegrees || angle == 0 ? to : Slerp(from, to, maxDegrees / angle);
     }
 
-    /// <summary>Rotates a direction towards another one by at most the given angle, here in radians. Keeps its length.</summary>
+    /// <summary>Rotates a direction towards another one by at most the given angle. Keeps its length.</summary>
     public static Vector3 RotateTowards(Vector3 from, Vector3 to, float maxRadians)
     {
         var angle = DegreesBetween(from, to) * ToRadians;
@@ -78,11 +84,13 @@ public static class Rotations
         return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, FromTo(from, to), maxRadians / angle));
     }
 
-    /// <summary>Spherical interpolation between two rotations at constant speed. The fraction is clamped to the range 0 to 1.</summary>
-    public static Quaternion Slerp(Quaternion a, Quaternion b, float fraction) => Quaternion.Slerp(a, b, Math.Clamp(fraction, 0, 1));
+    /// <summary>Interpolates between two rotations at constant speed. The fraction is limited to 0 to 1.</summary>
+    public static Quaternion Slerp(Quaternion a, Quaternion b, float fraction) =>
+        Quaternion.Slerp(a, b, Math.Clamp(fraction, 0, 1));
 
     /// <summary>Like <see cref="Slerp"/>, but faster, and only accurate for small angles.</summary>
-    public static Quaternion Nlerp(Quaternion a, Quaternion b, float fraction) => Quaternion.Lerp(a, b, Math.Clamp(fraction, 0, 1));
+    public static Quaternion Nlerp(Quaternion a, Quaternion b, float fraction) =>
+        Quaternion.Lerp(a, b, Math.Clamp(fraction, 0, 1));
 
     public static float DegreesBetween(Vector3 a, Vector3 b)
     {

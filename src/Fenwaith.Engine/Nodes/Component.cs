@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Behaviour of a node. Set defaults in initialisers, because properties may be set before <see cref="OnCreated"/>.</summary>
-/// <remarks>Callbacks run in this order: OnCreated, OnStarted, those of each frame and physics step, and OnDestroyed.</remarks>
+/// <summary>Gives a node some behaviour, by overriding callbacks such as <see cref="OnFrame"/>.</summary>
+/// <remarks>
+/// Callbacks run in this order: OnCreated, OnStarted, those of each frame and physics step, and OnDestroyed. Properties
+/// may be set before OnCreated, so set their defaults in initialisers.
+/// </remarks>
 public abstract class Component : IDestroyable
 {
     private readonly Callbacks _overriddenCallbacks;
@@ -15,7 +18,8 @@ public abstract class Component : IDestroyable
     /// <summary>Whether the component has been destroyed.</summary>
     public bool IsGone => _stage == Stage.Destroyed;
 
-    /// <summary>Whether the component runs. If not, it still gets OnCreated and OnDestroyed, and its routines keep running.</summary>
+    /// <summary>Whether the component runs.</summary>
+    /// <remarks>If not, it still gets OnCreated and OnDestroyed, and its routines keep running.</remarks>
     public bool IsEnabled
     {
         get;
@@ -31,7 +35,7 @@ public abstract class Component : IDestroyable
     /// <summary>Whether the component is enabled on a live node.</summary>
     public bool IsLive { get; private set; }
 
-    /// <summary>Runs once, when the node first becomes live. Don't reset properties here that may have been set.</summary>
+    /// <summary>Runs once, when the node first becomes live.</summary>
     public virtual void OnCreated() { }
 
     /// <summary>Runs once, before the component's first frame or physics step.</summary>
@@ -48,13 +52,14 @@ public abstract class Component : IDestroyable
     /// <summary>Runs before each physics step. <see cref="Clock.Delta"/> is the length of the step.</summary>
     public virtual void OnPhysicsStep() { }
 
-    /// <summary>Called when a collider enters a trigger volume on this node. Colliders of the same body don't count.</summary>
+    /// <summary>Called when a collider of another body, or of none, enters a trigger volume on this node.</summary>
     public virtual void OnVolumeEntered(Collider other) { }
 
-    /// <summary>Called when a collider leaves a trigger volume on this node, or is disabled or destroyed inside it.</summary>
+    /// <summary>Called when a collider leaves a trigger volume on this node, or disappears inside it.</summary>
     public virtual void OnVolumeLeft(Collider other) { }
 
-    /// <summary>Called when a solid collider of this node or its body touches another, in each step until both are at rest.</summary>
+    /// <summary>Called when a solid collider of this node or its body touches another.</summary>
+    /// <remarks>Repeated in each physics step until both are at rest.</remarks>
     public virtual void OnTouched(in Contact contact) { }
 
     public virtual void OnFocusChanged(bool hasFocus) { }
@@ -63,7 +68,7 @@ public abstract class Component : IDestroyable
     /// <summary>Starts a coroutine. Its steps up to the first wait run immediately.</summary>
     public Routine Begin(IEnumerator<Wait> steps) => Routines.Begin(this, steps);
 
-    /// <summary>Calls a method after a delay in game time. The call is cancelled if the node stops being live before then.</summary>
+    /// <summary>Calls a method after a delay in game time, unless the node stops being live before then.</summary>
     public Routine RunAfter(double seconds, Action action) => Routines.Begin(this, Wait.ForSeconds(seconds), action);
 
     public void Destroy(double afterSeconds = 0)
@@ -78,14 +83,14 @@ public abstract class Component : IDestroyable
         MarkDestroyed();
     }
 
-    // Everything below is only used by the engine. When a component becomes live, it calls UpdateLiveState, Register and CallOnCreated, and
-    // then CallOnStarted before the first frame or physics step.
+    // Everything below is only used by the engine. When a component becomes live, the engine calls UpdateLiveState,
+    // Register and CallOnCreated, and then CallOnStarted before the first frame or physics step.
 
-    /// <summary>How far the component has come in its life. It enters each stage at most once, and never goes back.</summary>
-    /// <remarks>Independently of this, it can become live and stop being so again and again, until it is destroyed.</remarks>
+    /// <summary>The stages of a component's life. It enters each of them at most once.</summary>
+    /// <remarks>Whether it is live is independent of them, and can change again and again.</remarks>
     private enum Stage : byte { New, Registered, Created, Started, Destroyed }
 
-    /// <summary>The component's index in the list of each <see cref="UpdatePass"/>, or -1 if it isn't in that list.</summary>
+    /// <summary>Index of the component in each <see cref="UpdatePass"/>, or -1 if it isn't part of it.</summary>
     internal int FramePassIndex = -1, LateFramePassIndex = -1, PhysicsPassIndex = -1;
 
     internal bool HasNode => _node != null;
@@ -93,14 +98,16 @@ public abstract class Component : IDestroyable
 
     internal void AttachTo(Node node) => _node = node;
 
-    /// <summary>Whether the component's class overrides a callback. If not, it isn't called, which saves time.</summary>
+    /// <summary>Whether the component's class overrides a callback. Empty ones aren't called, to save time.</summary>
     internal bool Overrides(Callbacks callback) => (_overriddenCallbacks & callback) != 0;
 
-    /// <summary>Called each time the component becomes live, before OnCreated. The engine's own components register here.</summary>
+    /// <summary>Called each time the component becomes live, before OnCreated.</summary>
+    /// <remarks>The engine's own components register here.</remarks>
     internal virtual void OnActivated() { }
     internal virtual void OnDeactivated() { }
 
-    /// <summary>Called when the node has moved. Further changes aren't reported until the new transform has been read.</summary>
+    /// <summary>Called when the node has moved.</summary>
+    /// <remarks>Further changes aren't reported until the new transform has been read.</remarks>
     internal virtual void OnTransformChanged() { }
 
     internal virtual void OnLayerChanged() { }
@@ -140,7 +147,7 @@ public abstract class Component : IDestroyable
         BeginUpdates();
     }
 
-    /// <summary>Adds the component to the per-frame updates, or queues it for OnStarted if that hasn't run yet.</summary>
+    /// <summary>Adds the component to the per-frame updates. If it hasn't started yet, OnStarted comes first.</summary>
     private void BeginUpdates()
     {
         if (!IsLive || _stage < Stage.Created) return;

@@ -7,10 +7,10 @@ public sealed partial class Node
 
     private WorldTransform _world;
 
-    /// <summary>Whether the world transform is out of date. If so, those of all nodes below this one are, too.</summary>
+    /// <summary>Whether the world transform is outdated. If so, those of all nodes below are, too.</summary>
     private bool _isWorldStale = true;
 
-    /// <summary>Position in the world or, for widgets (below a <see cref="ScreenLayer"/>), in pixels from the lower left corner.</summary>
+    /// <summary>Position in the world or, for widgets, in pixels from the lower left corner of the screen.</summary>
     public Vector3 Position
     {
         get => World.Position;
@@ -20,7 +20,9 @@ public sealed partial class Node
     public Quaternion Rotation
     {
         get => World.Rotation;
-        set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Conjugate(Parent.Rotation) * value);
+        set => LocalRotation = Parent == null
+            ? value
+            : Quaternion.Normalize(Quaternion.Conjugate(Parent.Rotation) * value);
     }
 
     /// <summary>Rotation in the world as Euler angles in degrees, 0 to 360.</summary>
@@ -72,7 +74,7 @@ public sealed partial class Node
         InvalidateTransform();
     }
 
-    /// <summary>Makes sure that the components are told of the next change, even if nobody reads the transform before it.</summary>
+    /// <summary>Reads the transform, so that the components are notified when it changes next.</summary>
     internal void ReportNextMove() => _ = World;
 
     private ref readonly WorldTransform World
@@ -91,7 +93,8 @@ public sealed partial class Node
         _world = Parent == null ? local : Parent.World.ToWorld(local);
     }
 
-    /// <summary>Tells the components of a change. They aren't told of further ones until somebody has read the new transform.</summary>
+    /// <summary>Notifies the components of a change.</summary>
+    /// <remarks>Further changes are only reported after the new transform has been read.</remarks>
     private void InvalidateTransform()
     {
         if (_isWorldStale) return;

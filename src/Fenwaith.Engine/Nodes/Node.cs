@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
-/// <summary>An object in a scene. Its components only work while it is live: in an open scene, and enabled with all its parents.</summary>
+/// <summary>An object in a scene. Its components define what it looks like and what it does.</summary>
+/// <remarks>They only work while the node is live: in an open scene, and enabled with all its parents.</remarks>
 public sealed partial class Node : IDestroyable, IEnumerable
 {
     private readonly List<Component> _components = [];
@@ -11,8 +12,8 @@ public sealed partial class Node : IDestroyable, IEnumerable
     /// <param name="rotation">Rotation as Euler angles in degrees.</param>
     /// <param name="size">Size of the node's <see cref="Area"/>, for widgets.</param>
     public Node(
-        string name, Vector3 position = default, Vector3 rotation = default, Vector3? scale = null, Vector2 size = default,
-        string tag = "", int layer = 0, bool isOn = true)
+        string name, Vector3 position = default, Vector3 rotation = default, Vector3? scale = null,
+        Vector2 size = default, string tag = "", int layer = 0, bool isOn = true)
     {
         Name = name;
         Tag = tag;
@@ -52,7 +53,8 @@ public sealed partial class Node : IDestroyable, IEnumerable
         }
     }
 
-    /// <summary>Whether the node has been destroyed. It can't be changed any more, and disappears at the end of the frame.</summary>
+    /// <summary>Whether the node has been destroyed.</summary>
+    /// <remarks>It can't be changed any more, and disappears at the end of the frame.</remarks>
     public bool IsGone { get; private set; }
 
     /// <summary>The layout rectangle of a widget, shared by all components on the node.</summary>
@@ -70,7 +72,8 @@ public sealed partial class Node : IDestroyable, IEnumerable
         if (IsGone || component.IsGone) return;
         if (component.HasNode)
             throw new InvalidOperationException(
-                $"This {component.GetType().Name} is already on node \"{component.Node.Name}\", so it can't be added to \"{Name}\".");
+                $"This {component.GetType().Name} is already on node \"{component.Node.Name}\", "
+                + $"so it can't be added to \"{Name}\".");
         component.AttachTo(this);
         _components.Add(component);
         if (IsLive) Activation.Activate(component);
@@ -90,7 +93,9 @@ public sealed partial class Node : IDestroyable, IEnumerable
         if (keepWorldTransform) ChangeParentWithoutMoving(parent);
         else ChangeParent(parent);
         UpdateLiveState();
-        if (wasLive && IsLive) Widgets.Current.InvalidateOrder(); // otherwise, its widgets do this when they become live or stop being so
+
+        // If the node has become live or stopped being so, its widgets have done this already.
+        if (wasLive && IsLive) Widgets.Current.InvalidateOrder();
     }
 
     private void ChangeParentWithoutMoving(Node? parent)
@@ -126,7 +131,8 @@ public sealed partial class Node : IDestroyable, IEnumerable
         if (IsLive) Widgets.Current.InvalidateOrder();
     }
 
-    /// <summary>Destroys the node and all below it. They are disabled immediately, and OnDestroyed runs at the end of the frame.</summary>
+    /// <summary>Destroys the node and all below it.</summary>
+    /// <remarks>They are disabled immediately, and OnDestroyed runs at the end of the frame.</remarks>
     /// <param name="afterSeconds">Delay in game time, which also passes while the node is disabled.</param>
     public void Destroy(double afterSeconds = 0)
     {
@@ -149,7 +155,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
         foreach (var child in _children) child.MarkDestroyed();
     }
 
-    /// <summary>Unlinks all nodes below this one, or a leftover reference to one of them would keep a closed scene in memory.</summary>
+    /// <summary>Unlinks all nodes below this one. Otherwise, a leftover reference could keep all in memory.</summary>
     internal void UnlinkChildren()
     {
         foreach (var child in _children)
@@ -162,13 +168,14 @@ public sealed partial class Node : IDestroyable, IEnumerable
 
     internal void RemoveComponent(Component component) => _components.Remove(component);
 
-    /// <summary>Calls a callback on all live components that override it, even on those that earlier ones add. Errors are logged.</summary>
+    /// <summary>Calls a callback on all live components that override it. Errors are logged.</summary>
     internal void CallComponents<T>(Callbacks callback, T argument, Action<Component, T> call)
     {
+        // Not foreach, because a component may add others.
         for (var i = 0; i < _components.Count; i++) _components[i].CallIfLive(callback, argument, call);
     }
 
-    /// <summary>Only exists because C# requires it to list components and children in braces after the constructor.</summary>
+    /// <summary>Only lets components and children be listed in braces after the constructor.</summary>
     IEnumerator IEnumerable.GetEnumerator() => _children.GetEnumerator();
 
     public override string ToString() => Parent == null ? Name : $"{Parent}/{Name}";

@@ -4,7 +4,6 @@ namespace Fenwaith.Game;
 public sealed class GroundMarks : Component
 {
     private const float HeightAboveGround = 0.02f, MinGroundNormalY = 0.75f;
-    private const int CornersPerMark = 4;
     private const int FadeSteps = 200; // number of opacity steps in which a mark fades
     private const int EarlyFadeCount = 10; // number of the oldest marks that fade out early to make room for new ones
     private const float DepthBias = 0.3f; // towards the camera, so that the terrain never covers marks
@@ -24,7 +23,7 @@ public sealed class GroundMarks : Component
     public Picture? Picture { get; init; }
     public bool IsEmpty { get; private set; } = true; // whether all marks have faded
 
-    private Mesh _mesh = new([], []);
+    private MarkMesh _mesh = new(markCount: 0, hasPicture: false);
     private Model _model = new();
 
     /// <summary>
@@ -49,12 +48,12 @@ public sealed class GroundMarks : Component
     {
         _creationTimes = new (double, double)[MaxMarks];
         Array.Fill(_creationTimes, _gone);
-        _mesh = CreateMesh();
+        _mesh = new(MaxMarks, hasPicture: Picture != null);
         var color = Tint.Tint(Atmosphere.Current.DustColor);
         var shadowColor = Atmosphere.Current.ShadowColor with { A = color.A };
         var material = new Material(MaterialKind.Blended, color.Mix(shadowColor, ShadowFraction), Picture);
         material.SetNumber("_Pull", DepthBias);
-        _model = new() { Mesh = _mesh, DrawDistance = ViewDistance, Materials = { material }, IsEnabled = false };
+        _model = new() { Mesh = _mesh.Mesh, DrawDistance = ViewDistance, Materials = { material }, IsEnabled = false };
         Node.Add(_model);
     }
 
@@ -63,7 +62,7 @@ public sealed class GroundMarks : Component
     public void AddMark(MarkEdge front, MarkEdge back, bool isTrailStart = false)
     {
         RemoveCoveredMarks(front, back);
-        var corners = GetCorners(_nextIndex);
+        var corners = _mesh.GetCorners(_nextIndex);
         corners[0].Position = PutOnGround(front.Left);
         corners[1].Position = PutOnGround(front.Right);
         corners[2].Position = PutOnGround(back.Left);
@@ -82,10 +81,10 @@ public sealed class GroundMarks : Component
         _nextFadeTime = Clock.Now + LifetimeSeconds / FadeSteps;
         IsEmpty = true;
         var newestIndex = (_nextIndex + MaxMarks - 1) % MaxMarks;
-        var newestPosition = GetCorners(newestIndex)[0].Position;
+        var newestPosition = _mesh.GetCorners(newestIndex)[0].Position;
         for (var index = 0; index < MaxMarks; index++)
         {
-            var corners = GetCorners(index);
+            var corners = _mesh.GetCorners(index);
             // 1 for the mark that is replaced next.
             var marksUntilReplaced = (index - _nextIndex + MaxMarks) % MaxMarks + 1;
             var maxOpacity = Math.Min(1, (float)marksUntilReplaced / EarlyFadeCount);
@@ -102,27 +101,8 @@ public sealed class GroundMarks : Component
             foreach (ref var corner in corners) corner.Position = newestPosition;
         }
         _model.IsEnabled = !IsEmpty;
-        _mesh.MarkChanged();
+        _mesh.Mesh.MarkChanged();
     }
-
-    /// <summary>Creates a mesh with a rectangle for each mark: two corners in front, and two at the back.</summary>
-    private Mesh CreateMesh()
-    {
-        var vertices = new Vertex[CornersPerMark * MaxMarks];
-        Array.Fill(vertices, new Vertex { Normal = Vector3.UnitY, Red = 255, Green = 255, Blue = 255 });
-        ReadOnlySpan<int> cornersOfTriangles = [0, 1, 2, 2, 1, 3];
-        var indices = new int[cornersOfTriangles.Length * MaxMarks];
-        for (var i = 0; i < indices.Length; i++)
-            indices[i] = CornersPerMark * (i / cornersOfTriangles.Length) + cornersOfTriangles[i % cornersOfTriangles.Length];
-        if (Picture == null) return new(vertices, indices);
-        ReadOnlySpan<Vector2> cornersOfPicture = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)];
-        var textureCoordinates = new Vector2[vertices.Length];
-        for (var i = 0; i < vertices.Length; i++) textureCoordinates[i] = cornersOfPicture[i % CornersPerMark];
-        return new(vertices, indices) { TextureCoordinates = textureCoordinates };
-    }
-
-    /// <summary>Returns the corners of a mark: front left, front right, back left, back right.</summary>
-    private Span<Vertex> GetCorners(int index) => _mesh.Vertices.AsSpan(CornersPerMark * index, CornersPerMark);
 
     /// <summary>Removes the marks that a new mark covers. Otherwise a path that is used often would get darker each time.</summary>
     private void RemoveCoveredMarks(MarkEdge front, MarkEdge back)
@@ -130,7 +110,7 @@ public sealed class GroundMarks : Component
         var newArea = new MarkArea(front, back);
         for (var index = 0; index < MaxMarks; index++)
         {
-            var corners = GetCorners(index);
+            var corners = _mesh.GetCorners(index);
             var oldFront = new MarkEdge(corners[0].Position, corners[1].Position);
             var oldBack = new MarkEdge(corners[2].Position, corners[3].Position);
             if (newArea.Covers(oldFront, oldBack)) _creationTimes[index] = _gone;
