@@ -1,6 +1,9 @@
 namespace Fenwaith.Server;
 
-/// <summary>Changes accounts of signed-in players. <see cref="PasswordReset"/> helps those who have forgotten their password.</summary>
+/// <summary>
+/// Changes the passwords, email addresses and names of signed-in players, and links their accounts at other services.
+/// <see cref="PasswordReset"/> helps those who have forgotten their password.
+/// </summary>
 internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mails)
 {
     public void RegisterHandlers()
@@ -39,34 +42,20 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
         return ""; // the game expects this instead of "OK"
     }
 
-    /// <summary>Links the player's account at another service, so that the player can sign in with it.</summary>
-    /// <returns>If the service's account is already linked to another player, their name after the refusal.</returns>
-    private static async Task<EndpointReply> LinkService(Transaction transaction, Account sender, EndpointRequest request)
-    {
-        var serviceSecret = request["goog"];
-        if (await ServiceConfirmations.FindPlayerId(transaction, serviceSecret) is not { } id) return request.Refusal;
-        var kind = request.GetInteger("acty");
-        var ownerNick = await transaction.QueryFirst<string?>(
-            "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
-        if (ownerNick != null && ownerNick != sender.Nick) return $"{Replies.False} {ownerNick}";
-        await transaction.Execute("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
-            new { kind, id, name = request.GetSanitizedValue("sNick"), account = sender.Id });
-        await ServiceConfirmations.Delete(transaction, serviceSecret);
-        return Replies.Ok;
-    }
-
     /// <summary>Changes the player's name. The first change is free, and each later one costs coins.</summary>
-    private static async Task<EndpointReply> ChangeNick(Transaction transaction, Account sender, EndpointRequest request)
+    private static async Task<EndpointReply> ChangeNick(
+        Transaction transaction, Account sender, EndpointRequest request)
     {
         var nick = request["nnick"];
         var wantsFreeChange = request["free"] == "1";
         if (!TextRules.IsAllowedNewNick(nick)) return Replies.False;
         if (AccountTable.GetNameKey(nick) == AccountTable.GetNameKey(sender.Nick))
         {
-            // The player already has this name. Either only upper and lower case differ, or the game has repeated its request.
+            // The player already has this name: only upper and lower case differ, or the game has repeated its request.
             await transaction.Execute("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Replies.Ok;
         }
+
         if (wantsFreeChange && sender.FreeNickUsed) return Replies.NickChangeCostsCoins;
         var profile = await Profiles.LoadProfile(transaction, sender);
         var coins = profile?.GetInteger(ProfileKeys.Coins) ?? 0;
@@ -81,6 +70,25 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
         profile[ProfileKeys.HasUsedFreeNickChangeKey] = "1";
         if (!wantsFreeChange) profile.SetInteger(ProfileKeys.Coins, coins - SharedPrices.NickChange);
         await Profiles.SaveProfile(transaction, sender, profile);
+        return Replies.Ok;
+    }
+
+    /// <summary>Links the player's account at another service, so that the player can sign in with it.</summary>
+    /// <returns>If the service's account is already linked to another player, their name after the refusal.</returns>
+    private static async Task<EndpointReply> LinkService(
+        Transaction transaction, Account sender, EndpointRequest request)
+    {
+        var serviceSecret = request["goog"];
+        if (await ServiceConfirmations.FindPlayerId(transaction, serviceSecret) is not { } id) return request.Refusal;
+        var kind = request.GetInteger("acty");
+        var ownerNick = await transaction.QueryFirst<string?>(
+            "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
+        if (ownerNick != null && ownerNick != sender.Nick) return $"{Replies.False} {ownerNick}";
+
+        await transaction.Execute(
+            "UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
+            new { kind, id, name = request.GetSanitizedValue("sNick"), account = sender.Id });
+        await ServiceConfirmations.Delete(transaction, serviceSecret);
         return Replies.Ok;
     }
 }

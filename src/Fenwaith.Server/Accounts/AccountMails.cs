@@ -3,9 +3,13 @@ namespace Fenwaith.Server;
 /// <summary>Writes the emails about players' accounts, and limits how many there are.</summary>
 internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
 {
-    private readonly GuessLimiter _accountLimiter = CreateHourlyLimiter(3, timeProvider);
-    private readonly GuessLimiter _mailboxLimiter = CreateHourlyLimiter(3, timeProvider); // from each network
-    private readonly GuessLimiter _networkLimiter = CreateHourlyLimiter(30, timeProvider); // a whole school may share one
+    private readonly GuessLimiter _accountLimiter = CreateHourlyLimiter(maxPerHour: 3, timeProvider);
+
+    /// <summary>Limits the emails to one mailbox that are requested from the same network.</summary>
+    private readonly GuessLimiter _mailboxLimiter = CreateHourlyLimiter(maxPerHour: 3, timeProvider);
+
+    /// <summary>Limits the emails that are requested from one network, which a whole school may share.</summary>
+    private readonly GuessLimiter _networkLimiter = CreateHourlyLimiter(maxPerHour: 30, timeProvider);
 
     /// <summary>Sends the player's name to a new email address, unless too many emails have been sent.</summary>
     public void TrySendAccountInfo(Account account, string mail, IPAddress clientAddress)
@@ -22,7 +26,7 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
             """);
     }
 
-    /// <summary>Sends the code with which the player can set a new password. The caller checks the quota before it creates one.</summary>
+    /// <summary>Sends the code for a new password. Call <see cref="TryUseQuota"/> before creating one.</summary>
     public void SendCode(Account account, string code) => outbox.SendMail(account.Mail, $"""
         Your name in Fenwaith is {account.Nick}, and this is your code:
         Ваше имя в Fenwaith — {account.Nick}, а это ваш код:
@@ -34,13 +38,13 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
         Введите код в игре в течение часа вместе с новым паролем. Если вы его не запрашивали, просто не обращайте внимания на это письмо: пароль останется прежним.
         """);
 
-    /// <summary>Counts an email against the limits, that of the network last. Returns false if they don't allow another one.</summary>
+    /// <summary>Counts an email against the limits, the network's last. Returns false if one is reached.</summary>
     public bool TryUseQuota(Account account, string mail, IPAddress clientAddress) =>
         _accountLimiter.TryStartAttempt($"{account.Id}", IPAddress.None)
         && _mailboxLimiter.TryStartAttempt(GetMailbox(mail), clientAddress)
         && _networkLimiter.TryStartAttempt($"{GuessLimiter.GetNetwork(clientAddress)}", IPAddress.None);
 
-    /// <summary>Returns the mailbox of an address. One can have many: with quotes, dots, or words after a plus sign.</summary>
+    /// <summary>Returns an address's mailbox, which can have many: with quotes, dots, or words after a plus sign.</summary>
     private static string GetMailbox(string mail)
     {
         var atIndex = mail.LastIndexOf('@');
@@ -56,12 +60,12 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
     };
 }
 
-/// <summary>Writes emails to players as files, which the server's operator sends with a mail program of their choice.</summary>
+/// <summary>Writes emails to players as files, which the server's operator sends with any mail program.</summary>
 /// <param name="folder">The folder for the emails. Only the user account that runs the server can read them, because
 /// some contain codes for resetting a password.</param>
 public sealed class Outbox(string folder)
 {
-    /// <summary>Created at the start, so that an operator's script that looks for emails doesn't fail before there are any.</summary>
+    /// <summary>Created at the start, so that an operator's script for sending emails finds it from then on.</summary>
     private readonly string _folder = Directory.CreateDirectory(folder).FullName;
 
     public void SendMail(string recipient, string text)

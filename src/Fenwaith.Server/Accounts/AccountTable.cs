@@ -5,7 +5,7 @@ public static class AccountTable
 {
     private const int MaxNameLength = 64;
 
-    /// <summary>Returns a name for comparisons, without differences in case and encoding; empty if it is too long to exist.</summary>
+    /// <summary>Returns a name for comparisons, in which case and encoding don't matter; empty if too long.</summary>
     public static string GetNameKey(string name) =>
         name.Length > MaxNameLength ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
 
@@ -16,10 +16,11 @@ public static class AccountTable
         var values = new { key = GetNameKey(nick) };
         return await transaction.QueryFirst($"{selectAccountSql} WHERE nick_key = @key", values, Account.ReadRow)
             ?? await transaction.QueryFirst(
-                $"{selectAccountSql} WHERE id = (SELECT account_id FROM former_nick WHERE nick_key = @key)", values, Account.ReadRow);
+                $"{selectAccountSql} WHERE id = (SELECT account_id FROM former_nick WHERE nick_key = @key)",
+                values, Account.ReadRow);
     }
 
-    /// <summary>Finds the accounts for a list of names that a game has stored. Some of the players may have been renamed since.</summary>
+    /// <summary>Finds the accounts for names that a game has stored. Some players may have new names.</summary>
     public static async Task<IReadOnlyList<(string StoredNick, Account Account)>> FindByNicks(
         Transaction transaction, IEnumerable<string> nicks)
     {
@@ -33,7 +34,8 @@ public static class AccountTable
     /// <summary>Loads an account again before changing it. Until the transaction ends, no other one can change it.</summary>
     public static Task<Account?> LockAndReload(Transaction transaction, Account account) =>
         transaction.QueryFirst(
-            $"SELECT {Account.ColumnList} FROM account WHERE id = @Id" + transaction.ForUpdateClause, account, Account.ReadRow);
+            $"SELECT {Account.ColumnList} FROM account WHERE id = @Id" + transaction.ForUpdateClause,
+            account, Account.ReadRow);
 
     /// <summary>Renames an account, which uses up the free name change. The old name stays reserved for the account.</summary>
     public static async Task<Account> RenameAccount(Transaction transaction, Account account, string nick)

@@ -43,6 +43,7 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
             var isNickKnown = await accounts.FindByNick(login.Nick) != null;
             return isNickKnown ? Replies.WrongPassword : Replies.NoSuchNick;
         }
+
         if (!limits.AllowsRequest(request.Endpoint, owner, request.SenderAddress)) return EndpointReply.TooManyRequests;
         // If nobody has this name, the player may have got it after the backup from which the server was restored.
         var isNickUnknown = TextRules.IsAllowedNewNick(login.Nick) && await accounts.FindByNick(login.Nick) == null;
@@ -54,11 +55,12 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
             if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;
             if (isNickUnknown) account = await RestoreNick(transaction, account, login.Nick);
-            return LoginRequest.CreateSuccessReply(account, await accounts.Logins.BeginLogin(transaction, account, secret));
+            var newSecret = await accounts.Logins.BeginLogin(transaction, account, secret);
+            return LoginRequest.CreateSuccessReply(account, newSecret);
         }));
     }
 
-    /// <summary>Gives an account its latest name back if that is still free. This counts as a name change against the limit.</summary>
+    /// <summary>Gives an account its latest name back if it is still free. This counts as a name change.</summary>
     private async Task<Account> RestoreNick(Transaction transaction, Account account, string nick)
     {
         var isFree = await AccountTable.FindByNick(transaction, nick) == null;

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Fenwaith.Server;
 
-/// <summary>Lets players who have forgotten their password set a new one, with a code that is sent to their email address.</summary>
+/// <summary>Lets players who have forgotten their password set a new one, with a code that they get by email.</summary>
 internal sealed class PasswordReset(
     Accounts accounts, Database database, AccountMails mails, GuessLimiter codeGuessLimiter, TimeProvider timeProvider)
 {
@@ -25,6 +25,7 @@ internal sealed class PasswordReset(
         if (!_addressGuessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
         if (Cipher.FromPassword(mail).Decrypt(request.GetRawValue("mail")) != mail) return Replies.False;
         _addressGuessLimiter.Reset(limiterKey, request.SenderAddress);
+
         return request.FindValue("code") is { Length: > 0 } code
             ? await ResetWithCode(request, account, code)
             : await SendCode(request, account);
@@ -54,6 +55,7 @@ internal sealed class PasswordReset(
             && await Passwords.VerifyPassword(codeHash, code, request.SenderAddress);
         if (!isCorrect) return Replies.WrongPassword;
         codeGuessLimiter.Reset(limiterKey, request.SenderAddress);
+
         var passwordHash = await Passwords.HashPassword(request["psw"], request.SenderAddress);
         return await database.Write<EndpointReply>(async transaction =>
         {

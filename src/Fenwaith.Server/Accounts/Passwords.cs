@@ -14,7 +14,7 @@ internal static class Passwords
         QueueLimit = int.MaxValue,
     };
 
-    /// <summary>Lets each network put only a few operations at a time into the shared queue, so that others soon get their turn.</summary>
+    /// <summary>Lets each network run only a few operations at a time, so that others soon get their turn.</summary>
     private static readonly PartitionedRateLimiter<IPAddress> _networkLimiter =
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(static address =>
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), static _ => _queueOptions));
@@ -24,8 +24,12 @@ internal static class Passwords
         RunQueued(address, () => _hasher.HashPassword(_dummyAccount, password));
 
     public static Task<bool> VerifyPassword(string passwordHash, string password, IPAddress address) =>
-        RunQueued(address, () => passwordHash != ""
-            && _hasher.VerifyHashedPassword(_dummyAccount, passwordHash, password) != PasswordVerificationResult.Failed);
+        RunQueued(address, () =>
+        {
+            if (passwordHash == "") return false;
+            var result = _hasher.VerifyHashedPassword(_dummyAccount, passwordHash, password);
+            return result != PasswordVerificationResult.Failed;
+        });
 
     private static async Task<T> RunQueued<T>(IPAddress address, Func<T> operation)
     {
@@ -42,6 +46,24 @@ internal static class Passwords
 /// <param name="oldVault">Decrypts the passwords that a previous version of the server has stored.</param>
 public sealed class StoredPasswords(Database database, Vault oldVault)
 {
+    /// <summary>Checks an account's password. If it is stored encrypted, replaces it with its hash first.</summary>
+    /// <returns>The stored hash that the password matches, by which the caller can tell whether the password was
+    /// changed since. Null if the password is wrong.</returns>
+    public async Task<string?> FindMatchingHash(Account account, string password, IPAddress address)
+    {
+        var (encryptedPassword, passwordHash) = await LoadStoredPassword();
+        if (encryptedPassword != "")
+        {
+            await ReplaceWithHash(account.Id, encryptedPassword, address);
+            (_, passwordHash) = await LoadStoredPassword();
+        }
+        return await Passwords.VerifyPassword(passwordHash, password, address) ? passwordHash : null;
+
+        Task<(string EncryptedPassword, string Hash)> LoadStoredPassword() => database.Read(transaction =>
+            transaction.QueryFirst<(string, string)>(
+                "SELECT password, password_print FROM account WHERE id = @Id", account));
+    }
+
     /// <summary>
     /// Replaces encrypted passwords with hashes. Each server had its own key, so only passwords that this server can
     /// decrypt are replaced. Players can sign in while this is running.
@@ -66,25 +88,9 @@ public sealed class StoredPasswords(Database database, Vault oldVault)
     {
         if (oldVault.Decrypt(encryptedPassword) is not { } password) return;
         var passwordHash = await Passwords.HashPassword(password, address);
-        await database.Write(transaction => transaction.Execute(
-            "UPDATE account SET password = '', password_print = @passwordHash WHERE id = @id AND password = @encryptedPassword",
-            new { id, encryptedPassword, passwordHash }));
-    }
-
-    /// <summary>Checks an account's password. If it is still stored encrypted, replaces it with its hash first.</summary>
-    /// <returns>The stored hash that the password matches, by which the caller can tell whether the password was
-    /// changed since. Null if the password is wrong.</returns>
-    public async Task<string?> FindMatchingHash(Account account, string password, IPAddress address)
-    {
-        var (encryptedPassword, passwordHash) = await LoadStoredPassword();
-        if (encryptedPassword != "")
-        {
-            await ReplaceWithHash(account.Id, encryptedPassword, address);
-            (_, passwordHash) = await LoadStoredPassword();
-        }
-        return await Passwords.VerifyPassword(passwordHash, password, address) ? passwordHash : null;
-
-        Task<(string EncryptedPassword, string Hash)> LoadStoredPassword() => database.Read(transaction =>
-            transaction.QueryFirst<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
+        await database.Write(transaction => transaction.Execute("""
+            UPDATE account SET password = '', password_print = @passwordHash
+            WHERE id = @id AND password = @encryptedPassword
+            """, new { id, encryptedPassword, passwordHash }));
     }
 }

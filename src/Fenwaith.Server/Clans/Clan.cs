@@ -19,21 +19,26 @@ public sealed class Clan
         transaction.QueryFirst<Clan>("SELECT * FROM clan WHERE id = @id", new { id });
 
     public static Task<Clan?> FindByName(Transaction transaction, string name) =>
-        transaction.QueryFirst<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = AccountTable.GetNameKey(name.Trim()) });
+        transaction.QueryFirst<Clan>(
+            "SELECT * FROM clan WHERE name_key = @key", new { key = AccountTable.GetNameKey(name.Trim()) });
 
     public static Task<long?> FindIdByTag(Transaction transaction, string tag) =>
-        transaction.QueryFirst<long?>("SELECT id FROM clan WHERE tag_key = @key", new { key = AccountTable.GetNameKey(tag.Trim()) });
+        transaction.QueryFirst<long?>(
+            "SELECT id FROM clan WHERE tag_key = @key", new { key = AccountTable.GetNameKey(tag.Trim()) });
 
     /// <returns>The new clan's id, or null if another clan has this name or tag.</returns>
-    public static Task<long?> TryCreate(Transaction transaction, string name, string tag) => transaction.QueryFirst<long?>(
-        "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
-        new { name, nameKey = AccountTable.GetNameKey(name), tag, tagKey = AccountTable.GetNameKey(tag) });
+    public static Task<long?> TryCreate(Transaction transaction, string name, string tag) =>
+        transaction.QueryFirst<long?>("""
+            INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey)
+            ON CONFLICT DO NOTHING RETURNING id
+            """, new { name, nameKey = AccountTable.GetNameKey(name), tag, tagKey = AccountTable.GetNameKey(tag) });
 
     /// <summary>Deletes all clans without members, and their messages, so that others can use their names.</summary>
     public static Task DeleteEmptyClans(Transaction transaction) => DeleteEmpty(transaction, condition: "TRUE");
 
     /// <summary>Deletes a clan and its messages if it has no members left.</summary>
-    public static Task DeleteIfEmpty(Transaction transaction, long id) => DeleteEmpty(transaction, "id = @id", new { id });
+    public static Task DeleteIfEmpty(Transaction transaction, long id) =>
+        DeleteEmpty(transaction, condition: "id = @id", new { id });
 
     private static async Task DeleteEmpty(Transaction transaction, string condition, object? values = null)
     {
@@ -44,6 +49,7 @@ public sealed class Clan
         await transaction.Execute($"DELETE {emptyClans}", values);
     }
 
+    /// <summary>Returns the clan and its members in the format that the game reads.</summary>
     public async Task<string> FormatWithMembers(Transaction transaction)
     {
         var members = await transaction.Query<(string Nick, int Role)>(
@@ -68,7 +74,8 @@ internal static class ClanSearch
         var key = AccountTable.GetNameKey(text.Trim());
         return transaction.Query<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' OR tag_key = @key
-            ORDER BY CASE WHEN name_key = @key THEN 0 WHEN tag_key = @key THEN 1 ELSE 2 END, points DESC, id LIMIT {MaxResults}
+            ORDER BY CASE WHEN name_key = @key THEN 0 WHEN tag_key = @key THEN 1 ELSE 2 END, points DESC, id
+            LIMIT {MaxResults}
             """, new { part = Transaction.CreateLikePattern(key), key });
     }
 
@@ -79,13 +86,15 @@ internal static class ClanSearch
         var ownClan = await Clan.FindById(transaction, ownClanId);
         var points = ownClan?.Points ?? 0;
         var namePattern = Transaction.CreateLikePattern(AccountTable.GetNameKey(name.Trim()));
-        // Older wars are over, even if nobody has loaded them since, so that their status is still the one of an open war.
+        // Wars that started earlier are over, even if their stored status is still open because nobody has loaded them.
         var earliestStart = Timestamps.Now - ClanWar.MaxWarSeconds;
-        // Keep these two conditions separate. If they were joined by OR, PostgreSQL would compare every clan with every war.
+        // Keep the two NOT EXISTS separate. Joined by OR, they would make PostgreSQL compare every clan with every war.
         return await transaction.Query<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own
-            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {Wars.OpenCondition} AND starts_at > @since)
-            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE invited_id = clan.id AND {Wars.OpenCondition} AND starts_at > @since)
+            AND NOT EXISTS (
+                SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {Wars.OpenCondition} AND starts_at > @since)
+            AND NOT EXISTS (
+                SELECT 1 FROM clan_war WHERE invited_id = clan.id AND {Wars.OpenCondition} AND starts_at > @since)
             ORDER BY ABS(points - @points), id LIMIT {MaxResults}
             """, new { part = namePattern, own = ownClanId, points, since = earliestStart });
     }

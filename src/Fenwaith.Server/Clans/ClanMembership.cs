@@ -3,16 +3,18 @@ namespace Fenwaith.Server;
 /// <summary>Lets players lead and leave clans. Changes that aren't allowed are ignored: the game doesn't offer them.</summary>
 internal static class ClanMembership
 {
-    /// <summary>Removes a member from a clan. Generals can't leave until they have handed over the clan, but they can disband it.</summary>
+    /// <summary>Removes a member from a clan. A general has to hand over the clan or disband it instead.</summary>
     public static async Task RemoveMember(Transaction transaction, Account sender, string nick)
     {
         var member = await FindFellowMember(transaction, sender, nick);
         if (member == null || member.ClanRole == ClanRoles.General) return;
         var isLeaving = member.Id == sender.Id;
         if (!isLeaving && sender.ClanRole != ClanRoles.General) return;
+
         await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id",
             new { now = Timestamps.Now, member.Id });
         await JoinRequests.DeleteForFormerMember(transaction, member.Id);
+
         if (isLeaving)
         {
             await ClanNotifications.SendNotification(

@@ -6,11 +6,11 @@ public enum WarOutcome { Victory, Draw, Defeat, Forfeit }
 /// <summary>A war between two clans, which is a row of the table "clan_war".</summary>
 public sealed class ClanWar
 {
-    public const int JoinPeriodSeconds = 16 * 60; // how many seconds after the start of a war the teams can still join it
+    public const int JoinPeriodSeconds = 16 * 60; // how long the teams can join a war after its start
     private const int MaxBattleSeconds = 18 * 60; // from joining to reporting the result
     private const int SecondReportSeconds = 60; // for the other clan, after the first report
 
-    /// <summary>A war is always over this many seconds after its start, even if its result hasn't been stored yet.</summary>
+    /// <summary>How many seconds after its start a war is certainly over, even if no result has been stored.</summary>
     public const int MaxWarSeconds = JoinPeriodSeconds + MaxBattleSeconds + SecondReportSeconds;
 
     public long Id { get; init; }
@@ -23,7 +23,7 @@ public sealed class ClanWar
     public string Era { get; init; } = ""; // the era of the vehicles, which only matters to the game
     public int Map { get; init; }
 
-    /// <summary>The stored status, one of <see cref="WarStates"/>. <see cref="GetStatusAt"/> returns the current one.</summary>
+    /// <summary>One of <see cref="WarStates"/>, as stored. <see cref="GetStatusAt"/> returns the current one.</summary>
     public string Status { get; init; } = WarStates.NotStarted;
     public long EnteredAt { get; init; } // when a player last joined the war, or 0 if nobody has
     public string ChallengerReport { get; init; } = ""; // the result, destroyed vehicles and damage
@@ -47,14 +47,17 @@ public sealed class ClanWar
     {
         if (!IsOpen) return Status;
         var (challengerResult, invitedResult) = (GetResult(ChallengerReport), GetResult(InvitedReport));
-        if (challengerResult == "" && invitedResult == "")
+        var hasChallengerReported = challengerResult != "";
+        var hasInvitedReported = invitedResult != "";
+
+        if (!hasChallengerReported && !hasInvitedReported)
         {
             var deadline = Math.Max(StartsAt + JoinPeriodSeconds, EnteredAt + MaxBattleSeconds);
             return now > deadline ? WarStates.ForfeitBoth : WarStates.NotStarted;
         }
-        if (challengerResult == "" || invitedResult == "")
+        if (!hasChallengerReported || !hasInvitedReported)
         {
-            var onlyResult = challengerResult == "" ? invitedResult : challengerResult;
+            var onlyResult = hasChallengerReported ? challengerResult : invitedResult;
             return now > ReportedAt + SecondReportSeconds ? onlyResult : WarStates.Processing;
         }
         return challengerResult == invitedResult ? challengerResult : SettleDispute(challengerResult, invitedResult);
@@ -70,7 +73,14 @@ public sealed class ClanWar
         return IsForfeit(challengerResult) ? invitedResult : challengerResult;
     }
 
-    /// <summary>Returns the result of an open war if one of the clans is disbanded.</summary>
+    /// <summary>Whether the teams can join the war's room at a given time.</summary>
+    public bool IsJoinableAt(long now) =>
+        GetStatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinPeriodSeconds;
+
+    /// <summary>
+    /// Returns an open war's result if a clan is disbanded. That clan has forfeited the war, unless a result was
+    /// reported before.
+    /// </summary>
     public string GetStatusWithoutClan(long disbandedClanId)
     {
         var reportedStatus = GetStatusAt(long.MaxValue); // as if nobody reported anything else
@@ -90,10 +100,8 @@ public sealed class ClanWar
         _ => throw new ArgumentException($"A war with the status {status} isn't over.", nameof(status)),
     };
 
-    /// <summary>Whether the teams can join the war's room at a given time.</summary>
-    public bool IsJoinableAt(long now) =>
-        GetStatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinPeriodSeconds;
-
     private static bool IsForfeit(string result) => result is WarStates.ForfeitChallenger or WarStates.ForfeitInvited;
+
+    /// <summary>Returns the result in a clan's report, or an empty string if the clan hasn't sent one yet.</summary>
     private static string GetResult(string report) => Records.Split(report, Separator.Field)[0];
 }

@@ -10,17 +10,18 @@ internal sealed record Roster(string ChangedNick, IReadOnlyList<Account> Team)
         return ChangedNick + Separator.Clan + Records.JoinRecords(members);
     }
 
-    /// <summary>Reads the names of the players from a text that <see cref="Format"/> has returned, or that is missing.</summary>
+    /// <summary>Reads the names of the players from what <see cref="Format"/> has returned, if anything.</summary>
     public static (string ChangedNick, IEnumerable<string> TeamNicks)? ParseNicks(string? text)
     {
         var parts = Records.Split(text, Separator.Clan);
         if (parts.Length == 0) return null;
-        var teamNicks = Records.SplitRecords(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]);
+        var members = Records.SplitRecords(parts[^1]);
+        var teamNicks = members.Select(static member => Records.Split(member, Separator.Field)[0]);
         return (parts[0], teamNicks);
     }
 }
 
-/// <summary>Stores the teams for clan wars. Each change adds the whole team as a new roster, and only the newest counts.</summary>
+/// <summary>Stores the teams for clan wars. Each change adds a new roster, and only the newest counts.</summary>
 internal static class Rosters
 {
     public const int MaxTeamSize = 6;
@@ -39,42 +40,49 @@ internal static class Rosters
         });
     }
 
-    /// <summary>Adds a player to the team or removes one. Requests name only the change, because several commanders may make one.</summary>
+    /// <summary>Adds a player to the team or removes one. Several commanders may do so at the same time.</summary>
     /// <returns>The id of the new roster, or an empty string if the change isn't possible.</returns>
-    private static async Task<EndpointReply> ChangeTeam(Transaction transaction, Account sender, EndpointRequest request)
+    private static async Task<EndpointReply> ChangeTeam(
+        Transaction transaction, Account sender, EndpointRequest request)
     {
         if (!sender.IsCommander) return "";
         var isAdding = request["msgid"] == AddPlayerAction; // every other action removes the player
         // The game's own list follows the name, but may be outdated.
         var nick = Records.Split(request["msg"], Separator.Clan)[0].Trim();
         if (await AccountTable.FindByNick(transaction, nick) is not { } player) return "";
-        var team = (await LoadRoster(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
+
+        var roster = await LoadRoster(transaction, sender.ClanId);
+        var team = roster?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
         if (isAdding && player.ClanId == sender.ClanId) team.Add(player);
         if (team.Count > MaxTeamSize) return "";
+
         var rosterText = new Roster(player.Nick, team).Format();
+        var action = request.GetSanitizedValue("msgid");
         var rosterId = await Messages.AddMessage(
-            transaction, MessageKind.Roster, sender, sender.ClanId, rosterText, extra: request.GetSanitizedValue("msgid"));
+            transaction, MessageKind.Roster, sender, sender.ClanId, rosterText, extra: action);
         return rosterId.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Loads a clan's newest roster, or the one with a certain id, without players who have left the clan.</summary>
+    /// <summary>Loads a clan's newest roster, or one by its id, without the players who have left the clan.</summary>
     public static async Task<Roster?> LoadRoster(Transaction transaction, long clanId, long rosterId = Newest)
     {
         if (clanId == 0) return null;
         var text = await transaction.QueryFirst<string>($"""
-            SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan AND (@number = {Newest} OR id = @number) AND time > @since
+            SELECT text FROM message WHERE kind = 'Roster' AND to_id = @clan
+            AND (@rosterId = {Newest} OR id = @rosterId) AND time > @since
             ORDER BY id DESC LIMIT 1
-            """, new { clan = clanId, number = rosterId, since = Timestamps.Now - RosterLifetimeSeconds });
+            """, new { clan = clanId, rosterId, since = Timestamps.Now - RosterLifetimeSeconds });
         if (Roster.ParseNicks(text) is not { } nicks) return null;
-        var accounts = (await AccountTable.FindByNicks(transaction, nicks.TeamNicks)).Select(static entry => entry.Account);
-        return new(nicks.ChangedNick, [.. accounts.Where(player => player.ClanId == clanId)]);
+        var players = await AccountTable.FindByNicks(transaction, nicks.TeamNicks);
+        var members = players.Select(static entry => entry.Account).Where(player => player.ClanId == clanId);
+        return new(nicks.ChangedNick, [.. members]);
     }
 
     /// <summary>Whether a commander has put the player into the clan's team for its war.</summary>
     public static async Task<bool> IsInTeam(Transaction transaction, Account player) =>
         await LoadRoster(transaction, player.ClanId) is { } roster && roster.Team.Any(member => member.Id == player.Id);
 
-    /// <summary>Returns a player's side in a war and the seconds until it starts, for the room server that lets the player in.</summary>
+    /// <summary>Returns a player's side in a war and the seconds until it starts, for the room server.</summary>
     public static async Task<WarAssignment> GetWarAssignment(Transaction transaction, string nick, string room)
     {
         if (await Wars.FindByRoom(transaction, room) is not { } war) return default;
@@ -83,7 +91,7 @@ internal static class Rosters
         return new(side, war.StartsAt - Timestamps.Now);
     }
 
-    /// <summary>Deletes both clans' teams when a war is over or cancelled, because each war has its own teams.</summary>
+    /// <summary>Deletes both clans' teams when a war is over or cancelled: each war has its own teams.</summary>
     public static Task DeleteTeams(Transaction transaction, ClanWar war) =>
         transaction.Execute("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
 }

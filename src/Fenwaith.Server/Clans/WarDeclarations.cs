@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Fenwaith.Server;
 
-/// <summary>Decides whether a clan can declare war on another one, chooses the battle, and tells both clans when it starts.</summary>
+/// <summary>Declares clan wars: checks that both clans are ready, chooses the battle, and tells them when it starts.</summary>
 internal static class WarDeclarations
 {
     /// <summary>
@@ -24,10 +24,11 @@ internal static class WarDeclarations
     /// <returns>When the war starts, in seconds since 1970, or null if one of the clans isn't ready for it.</returns>
     public static async Task<long?> TryDeclare(Transaction transaction, Account commander, long enemyClanId, string era)
     {
-        // Each clan can only have one open war. Some that are over may still be open, because nobody has loaded them since.
+        // Each clan can only have one open war. Finish those that are over, but that nobody has loaded since.
         if (!await Wars.TryFinishAll(transaction, commander.ClanId)) return null;
         if (!await Wars.TryFinishAll(transaction, enemyClanId)) return null;
         if (await CountForfeits(transaction, commander.ClanId, enemyClanId) >= MaxForfeitedWars) return null;
+
         var startTime = Timestamps.Now + await WarSettings.LoadSecondsToWar(transaction);
         var war = new
         {
@@ -59,8 +60,9 @@ internal static class WarDeclarations
             NoteTemplate.EnemyWarDeclaration, ownClan.Name, startTime);
     }
 
-    private static Task<long> CountForfeits(Transaction transaction, long challengerId, long invitedId) => transaction.QueryFirst<long>("""
-        SELECT COUNT(*) FROM clan_war
-        WHERE challenger_id = @challenger AND invited_id = @invited AND status LIKE 'Forfeit%' AND starts_at > @since
-        """, new { challenger = challengerId, invited = invitedId, since = Timestamps.Now - SecondsPerDay });
+    private static Task<long> CountForfeits(Transaction transaction, long challengerId, long invitedId) =>
+        transaction.QueryFirst<long>("""
+            SELECT COUNT(*) FROM clan_war
+            WHERE challenger_id = @challenger AND invited_id = @invited AND status LIKE 'Forfeit%' AND starts_at > @since
+            """, new { challenger = challengerId, invited = invitedId, since = Timestamps.Now - SecondsPerDay });
 }

@@ -20,7 +20,9 @@ internal sealed class CurrentCertificate(HostSettings settings)
         lock (_lock)
         {
             var content = ReadFile();
-            if (_operatorCertificate != null && content.AsSpan().SequenceEqual(_lastTriedContent)) return _operatorCertificate;
+            var hasChanged = !content.AsSpan().SequenceEqual(_lastTriedContent);
+            if (_operatorCertificate != null && !hasChanged) return _operatorCertificate;
+
             _lastTriedContent = content;
             try { _operatorCertificate = CertificateFiles.Load(settings.CertificateFile); }
             catch (InvalidOperationException error) when (_operatorCertificate != null)
@@ -31,7 +33,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
         }
     }
 
-    /// <summary>Returns the certificate that players may know by its fingerprint: the self-signed one, if there is one.</summary>
+    /// <summary>Returns the certificate whose fingerprint players may know: the self-signed one, if any.</summary>
     public ServerCertificate GetFingerprintCertificate()
     {
         var certificate = Get();
@@ -52,7 +54,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
         lock (_lock) return _selfSignedCertificate ??= CertificateFiles.LoadOrCreateSelfSigned(settings.DataFolder);
     }
 
-    /// <returns>The file's content. It is empty if the file can't be read; loading the certificate then reports the reason.</returns>
+    /// <returns>The file's content; empty if it can't be read. Loading the certificate then reports the reason.</returns>
     private byte[] ReadFile()
     {
         try { return File.ReadAllBytes(settings.CertificateFile); }

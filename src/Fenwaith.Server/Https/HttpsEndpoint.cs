@@ -38,14 +38,14 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
         },
     };
 
-    /// <summary>Sets the steps of a connection: first byte, decryption, requests. Plain connections skip the second.</summary>
+    /// <summary>Sets a connection's steps: first byte, decryption, requests. Plain ones skip the second.</summary>
     public void ConfigureListener(ListenOptions options, ConnectionLimiter connectionLimiter)
     {
         options.Protocols = HttpProtocols.Http1;
         ConnectionDelegate? handleRequests = null; // set below when the server starts, before any client connects
         // Step 1: the first byte. Each call of "Use" gets the step that follows.
-        options.Use(decryptAndHandleRequests => connection =>
-            HandleConnection(connection, connectionLimiter, handleHttps: decryptAndHandleRequests, handleHttp: handleRequests!));
+        options.Use(decryptAndHandleRequests => connection => HandleConnection(
+            connection, connectionLimiter, handleHttps: decryptAndHandleRequests, handleHttp: handleRequests!));
         // Step 2: decryption
         options.UseHttps(new TlsHandshakeCallbackOptions
         {
@@ -57,7 +57,8 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
     }
 
     private async Task HandleConnection(
-        ConnectionContext connection, ConnectionLimiter connectionLimiter, ConnectionDelegate handleHttps, ConnectionDelegate handleHttp)
+        ConnectionContext connection, ConnectionLimiter connectionLimiter,
+        ConnectionDelegate handleHttps, ConnectionDelegate handleHttp)
     {
         // Don't limit connections behind a proxy, because all clients have the proxy's address there.
         var clientAddress = ((IPEndPoint)connection.RemoteEndPoint!).Address;
@@ -67,7 +68,26 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
         await (firstByte == TlsHandshakeByte ? handleHttps(connection) : handleHttp(connection));
     }
 
-    /// <summary>Converts a client's IPv4 address to its usual form. A server that also listens on IPv6 gets it in another one.</summary>
+    /// <summary>Returns a client's first byte without consuming it; null if none arrives in time.</summary>
+    private static async Task<byte?> PeekFirstByte(ConnectionContext connection)
+    {
+        // Clients keep idle connections open for later requests. These connections must not delay the server's shutdown.
+        var lifetime = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>();
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(lifetime.ConnectionClosedRequested);
+        timeout.CancelAfter(_firstByteTimeout);
+
+        var input = connection.Transport.Input;
+        try
+        {
+            var result = await input.ReadAsync(timeout.Token);
+            byte? firstByte = result.Buffer.IsEmpty ? null : result.Buffer.FirstSpan[0];
+            input.AdvanceTo(result.Buffer.Start); // consumes nothing
+            return firstByte;
+        }
+        catch (OperationCanceledException) { return null; }
+    }
+
+    /// <summary>Converts an IPv4 address to its usual form. A server on IPv6 gets it as "::ffff:1.2.3.4".</summary>
     public static Task NormalizeClientAddress(HttpContext context, RequestDelegate next)
     {
         var connection = context.Connection;
@@ -86,21 +106,4 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
         return context.Response.WriteAsync("This server requires HTTPS.");
     }
 
-    /// <summary>Returns a client's first byte without consuming it; null if none arrives in time.</summary>
-    private static async Task<byte?> PeekFirstByte(ConnectionContext connection)
-    {
-        // Clients keep idle connections open for later requests. These connections must not delay the server's shutdown.
-        var closeToken = connection.Features.GetRequiredFeature<IConnectionLifetimeNotificationFeature>().ConnectionClosedRequested;
-        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(closeToken);
-        timeout.CancelAfter(_firstByteTimeout);
-        var input = connection.Transport.Input;
-        try
-        {
-            var result = await input.ReadAsync(timeout.Token);
-            byte? firstByte = result.Buffer.IsEmpty ? null : result.Buffer.FirstSpan[0];
-            input.AdvanceTo(result.Buffer.Start);
-            return firstByte;
-        }
-        catch (OperationCanceledException) { return null; }
-    }
 }

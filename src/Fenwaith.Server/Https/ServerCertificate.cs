@@ -4,7 +4,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Fenwaith.Server;
 
-/// <summary>The certificate that proves the server's identity. It comes from the operator, or the server has created it itself.</summary>
+/// <summary>The certificate that proves the server's identity, from the operator or created by the server itself.</summary>
 public sealed class ServerCertificate
 {
     private readonly X509Certificate2 _certificate;
@@ -20,7 +20,7 @@ public sealed class ServerCertificate
 
     public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
-    /// <summary>The name by which the game knows the server: the certificate's host name or address, or its fingerprint.</summary>
+    /// <summary>The name that the game knows the server by: a host name or address, or the fingerprint.</summary>
     public string Name
     {
         get
@@ -31,17 +31,20 @@ public sealed class ServerCertificate
         }
     }
 
-    /// <summary>Whether the certificate was issued by its own owner rather than an authority. Players then need its fingerprint.</summary>
+    /// <summary>Whether no authority has issued the certificate. Players then need its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
     /// <summary>Whether the certificate has expired. Only clients that know its fingerprint still accept it then.</summary>
     public bool HasExpired => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
 
-    /// <summary>Whether this is a wildcard certificate. Most of them also contain the domain itself, so this checks all names.</summary>
+    /// <summary>
+    /// Whether any of the names is a wildcard. Most such certificates also contain the domain itself.
+    /// </summary>
     public bool IsWildcard => !IsSelfSigned
-        && AlternativeNames.SelectMany(static names => names.EnumerateDnsNames()).Append(Name).Any(static name => name.StartsWith('*'));
+        && AlternativeNames.SelectMany(static names => names.EnumerateDnsNames()).Append(Name)
+            .Any(static name => name.StartsWith('*'));
 
-    /// <summary>Whether this certificate proves that the server has a certain name. The name is a fingerprint or a host name.</summary>
+    /// <summary>Whether the certificate proves a server's name, which is a fingerprint or a host name.</summary>
     public bool MatchesServerName(string name) => HasFingerprint(name) || MatchesHost(name);
 
     /// <summary>Whether a name is the certificate's fingerprint, by which players know a server without a host name.</summary>

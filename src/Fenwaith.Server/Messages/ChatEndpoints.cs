@@ -1,6 +1,9 @@
 namespace Fenwaith.Server;
 
-/// <summary>Stores chat messages. The sender's game then notifies the readers' games, which request them from here.</summary>
+/// <summary>
+/// Stores and returns chat messages. After a message has been stored, the sender's game notifies the readers' games,
+/// which then request it from here.
+/// </summary>
 internal static class ChatEndpoints
 {
     public static void RegisterHandlers(EndpointRouter endpoints)
@@ -64,17 +67,19 @@ internal static class ChatEndpoints
         return await Messages.ListGroupMessages(transaction, kind, receiverId.Value, lastMessageId, excludedSenderId);
     }
 
-    /// <summary>Returns the other player's new messages from a private chat, or those since the invitation that began it.</summary>
+    /// <summary>Returns the other player's new private messages: at first, those since the chat's invitation.</summary>
     private static async Task<EndpointReply> ReadPrivateChat(Transaction transaction, EndpointRequest request)
     {
         if (await AccountTable.FindByNick(transaction, request["fromuser"]) is not { } otherPlayer) return "";
         var lastMessageId = (long)request.GetInteger("lastmessage");
-        if (lastMessageId == 0) lastMessageId = await Conversations.FindLastInvitation(transaction, request.Sender, otherPlayer);
+        if (lastMessageId == 0)
+            lastMessageId = await Conversations.FindLastInvitation(transaction, request.Sender, otherPlayer);
         return await Messages.ListPrivateMessages(transaction, otherPlayer, request.Sender, lastMessageId);
     }
 
     /// <summary>Returns the oldest unread message from the platoon's chat, and marks it as read.</summary>
-    private static async Task<EndpointReply> TakeNextPlatoonMessage(Transaction transaction, Account sender, EndpointRequest request)
+    private static async Task<EndpointReply> TakeNextPlatoonMessage(
+        Transaction transaction, Account sender, EndpointRequest request)
     {
         if (await AccountTable.FindByNick(transaction, request["fromnick"]) is not { } otherPlayer) return "";
         var message = await Conversations.TakePlatoonMessage(transaction, otherPlayer, sender);

@@ -3,10 +3,11 @@ namespace Fenwaith.Server;
 /// <summary>The kind of a message. The names are stored in the database, so they must never change.</summary>
 internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roster }
 
-/// <summary>Stores and finds messages in chats and inboxes. Names are looked up when a message is read: they can change.</summary>
+/// <summary>Stores and finds the messages in chats and inboxes.</summary>
+/// <remarks>A message has its sender's id, not the name, because players may change their names.</remarks>
 internal static class Messages
 {
-    // In place of a player's id
+    // 0 is never a player's id. As a receiver, it means everybody, and as an excluded sender, nobody.
     public const long Everybody = 0, Nobody = 0;
 
     private const int MaxMessages = 200; // of one kind to one receiver; older ones are deleted
@@ -19,16 +20,19 @@ internal static class Messages
     /// </summary>
     private const int MaxPublicMessagesPerPlayer = MaxListedMessages / 2;
 
-    private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
+    private const string SelectMessagesSql =
+        "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
     private static readonly string _newestFirstSql = $"ORDER BY message.id DESC LIMIT {MaxListedMessages}";
 
-    /// <summary>Stores a message for a player, a clan or everybody, and returns its id. Deletes old messages if there are too many.</summary>
+    /// <summary>Stores a message for a player, a clan or everybody. Deletes old ones if there are too many.</summary>
     /// <param name="receiverId">The id of the player or clan that may read the message, depending on its kind, or <see
     /// cref="Everybody"/>.</param>
     /// <param name="extra">Data that belongs to the text of a note or roster.</param>
     /// <param name="code">The kind of a note; see <see cref="NoteCodes"/>.</param>
+    /// <returns>The message's id.</returns>
     public static async Task<long> AddMessage(
-        Transaction transaction, MessageKind kind, Account sender, long receiverId, string text, string extra = "", string code = "")
+        Transaction transaction, MessageKind kind, Account sender, long receiverId,
+        string text, string extra = "", string code = "")
     {
         var id = await transaction.QueryFirst<long>("""
             INSERT INTO message (time, kind, code, from_id, to_id, text, extra)
@@ -39,18 +43,19 @@ internal static class Messages
         return id;
     }
 
-    // In the two statements below, LIMIT is only there because SQLite has no OFFSET without it.
+    // In the two statements below, OFFSET skips the newest messages, which are kept. SQLite requires a LIMIT before it.
     private static Task DeleteOldPublicMessagesFrom(Transaction transaction, Account sender) => transaction.Execute($"""
         DELETE FROM message WHERE id IN (
             SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id
             ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxPublicMessagesPerPlayer})
         """, sender);
 
-    /// <summary>Deletes messages of one kind to a receiver if there are too many. In an inbox, it also matters who has sent them.</summary>
+    /// <summary>Deletes old messages to a receiver. In an inbox, it also matters who has sent them.</summary>
     private static async Task DeleteOldMessagesTo(Transaction transaction, MessageKind kind, long receiverId)
     {
         var receiver = new { kind = $"{kind}", to = receiverId };
-        var count = await transaction.QueryFirst<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", receiver);
+        var count = await transaction.QueryFirst<long>(
+            "SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", receiver);
         if (count <= MaxMessages) return;
         if (kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon)
         {
@@ -59,12 +64,13 @@ internal static class Messages
         }
         await transaction.Execute($"""
             DELETE FROM message WHERE id IN (
-                SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxMessages})
+                SELECT id FROM message WHERE kind = @kind AND to_id = @to
+                ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxMessages})
             """, receiver);
     }
 
     /// <summary>Returns the newest messages of a chat in the format that the game reads, newest first.</summary>
-    /// <param name="receiverId">The id of the clan whose chat this is, or <see cref="Everybody"/> for the public chat.</param>
+    /// <param name="receiverId">The id of the chat's clan, or <see cref="Everybody"/> for the public chat.</param>
     /// <param name="lastMessageId">Only messages with higher ids are returned.</param>
     /// <param name="excludedSenderId">The id of a player whose messages are left out, or <see cref="Nobody"/>.</param>
     public static Task<string> ListGroupMessages(
@@ -77,9 +83,10 @@ internal static class Messages
             """,
             new { kind = $"{kind}", to = receiverId, last = lastMessageId, excluded = excludedSenderId });
 
-    /// <summary>Returns the newest private messages from one player to another in the format that the game reads, newest first.</summary>
+    /// <summary>Returns one player's newest private messages to another in the game's format, newest first.</summary>
     /// <param name="lastMessageId">Only messages with higher ids are returned.</param>
-    public static Task<string> ListPrivateMessages(Transaction transaction, Account sender, Account receiver, long lastMessageId) =>
+    public static Task<string> ListPrivateMessages(
+        Transaction transaction, Account sender, Account receiver, long lastMessageId) =>
         ListMessages(
             transaction,
             $"""
@@ -91,7 +98,7 @@ internal static class Messages
     private static async Task<string> ListMessages(Transaction transaction, string query, object values)
     {
         var messages = await transaction.Query<(string Nick, string Text, long Id)>(query, values);
-        return Records.JoinRecords(messages.Select(static message =>
-            Records.Join(Separator.Field, message.Nick, message.Text, message.Id.ToString(CultureInfo.InvariantCulture))));
+        return Records.JoinRecords(messages.Select(static message => Records.Join(
+            Separator.Field, message.Nick, message.Text, message.Id.ToString(CultureInfo.InvariantCulture))));
     }
 }

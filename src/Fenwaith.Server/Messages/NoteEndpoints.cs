@@ -1,10 +1,12 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Handles notes, the entries in players' inboxes: private messages, invitations, and events in the player's clan. When
-/// a client is notified of an invitation, it requests it from here. A moderator's message to all running games is also
-/// stored as a note, but not shown in inboxes: it only proves that a moderator has sent it.
+/// Handles notes, the entries in players' inboxes: private messages, invitations, and events in the player's clan.
 /// </summary>
+/// <remarks>
+/// A moderator's message to all running games is also stored as a note, but not shown in inboxes: it only proves that a
+/// moderator has sent it.
+/// </remarks>
 internal static class NoteEndpoints
 {
     private const int InvitationValiditySeconds = 5 * 60;
@@ -41,7 +43,8 @@ internal static class NoteEndpoints
         var isForEverybody = note.Code == NoteCodes.FromServerToPlayer && receiverNick == "";
         if (isForEverybody)
         {
-            await Messages.AddMessage(transaction, MessageKind.Note, sender, Messages.Everybody, note.Text, code: note.Code);
+            await Messages.AddMessage(
+                transaction, MessageKind.Note, sender, Messages.Everybody, note.Text, code: note.Code);
             return "";
         }
         if (await AccountTable.FindByNick(transaction, receiverNick) is not { } receiver) return request.Refusal;
@@ -53,8 +56,11 @@ internal static class NoteEndpoints
     private static async Task Deliver(Transaction transaction, Account sender, Account receiver, NewNote note)
     {
         if (NoteRules.IsWrittenByServer(note.Code)) return; // the receiver already has the server's own note
-        if (note.Code == NoteCodes.ClanReply && !await NoteRules.TryAnswerJoinRequest(transaction, sender, receiver, note.Text))
-            return;
+        if (note.Code == NoteCodes.ClanReply)
+        {
+            var isAnswered = await NoteRules.TryAnswerJoinRequest(transaction, sender, receiver, note.Text);
+            if (!isAnswered) return;
+        }
         if (note.Code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest)
             await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, note.Code);
 
@@ -67,17 +73,21 @@ internal static class NoteEndpoints
     }
 
     /// <summary>
-    /// Returns the code of a new note, which tells its kind. It is in the field for ids, because a new note has no id yet.
-    /// The number is formatted again, because the game would read "+1", for example, as the code 1.
+    /// Returns a new note's code, which tells its kind. It is in the field for ids, because the note has no id yet. The
+    /// number is formatted again, because the game would read "+1", for example, as the code 1.
     /// </summary>
     private static string ReadCode(EndpointRequest request) =>
         request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Finds an invitation. Waits for it if necessary, because its notification may have arrived first.</summary>
+    /// <summary>
+    /// Returns an invitation to a game that was notified of it by the sender's game. Waits for the invitation if
+    /// necessary, because the notification may arrive first.
+    /// </summary>
     private static async Task<EndpointReply> AwaitInvitation(Database database, EndpointRequest request)
     {
-        if (await database.Read(transaction => AccountTable.FindByNick(transaction, request["fromnick"])) is not { } sender)
-            return "";
+        var sender = await database.Read(transaction => AccountTable.FindByNick(transaction, request["fromnick"]));
+        if (sender == null) return "";
+
         var earliestTime = Timestamps.Now - InvitationValiditySeconds;
         for (var waited = 0; waited < MaxInvitationWaitMilliseconds; waited += InvitationCheckMilliseconds)
         {

@@ -8,21 +8,19 @@ namespace Fenwaith.Server;
 /// what follows.
 /// </summary>
 internal sealed class SignInEndpoints(
-    IReadOnlyDictionary<int, SignInSettings> serviceSettings, ServerAddress address, Database database, ServerLog log) : IDisposable
+    IReadOnlyDictionary<int, SignInSettings> serviceSettings, ServerAddress address, Database database, ServerLog log)
+    : IDisposable
 {
     private readonly Dictionary<int, SignInService> _services = serviceSettings.ToDictionary(
         static entry => entry.Key, entry => new SignInService(entry.Value, error => WriteLog(log, error)));
 
-    private static void WriteLog(ServerLog log, string error) =>
-        log.Write(clientNumber: null, "couldn't sign in with another service: ", error);
-
     public void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.Handle(Endpoints.GetService, request => CallService(request, service => GetSignInPage(request, service)));
-        endpoints.Handle(Endpoints.ConfirmService, request => CallService(request, service => ConfirmSignIn(request, service)));
+        endpoints.Handle(Endpoints.GetService, request =>
+            CallService(request, service => GetSignInPage(request, service)));
+        endpoints.Handle(Endpoints.ConfirmService, request =>
+            CallService(request, service => ConfirmSignIn(request, service)));
     }
-
-    private static int GetServiceKind(EndpointRequest request) => request.GetInteger("acty");
 
     /// <summary>Returns the address of the service's sign-in page, and the id that this server has there.</summary>
     private async Task<EndpointReply> GetSignInPage(EndpointRequest request, SignInService service) =>
@@ -31,20 +29,24 @@ internal sealed class SignInEndpoints(
     /// <summary>Confirms a player's identity, and returns the player's name at the service.</summary>
     private async Task<EndpointReply> ConfirmSignIn(EndpointRequest request, SignInService service)
     {
-        var serviceSecret = request["sid"]; // what the game will show here instead of a password
+        var serviceSecret = request["sid"]; // what the game will send instead of a password to sign in here
         var serverName = request["server"];
         if (serviceSecret == "" || !address.IsThisServer(serverName, request.IsLocal)) return Replies.False;
-        var returnPath = SignInSecret.GetRedirectPath(serverName, GetServiceKind(request));
-        var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{request.GetInteger("port")}/{returnPath}");
+
+        var redirectPath = SignInSecret.GetRedirectPath(serverName, GetServiceKind(request));
+        var port = request.GetInteger("port");
+        var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{port}/{redirectPath}");
         var signInSecret = new SignInSecret(request["secret"]); // proves that the game has started this sign-in
         var player = await service.ConfirmSignIn(request["code"], signInSecret, redirectUri, serverName);
         if (player == null) return Replies.False;
+
         await database.Write(transaction => ServiceConfirmations.Add(transaction, serviceSecret, player.Id));
         return $"{Replies.True} {EndpointRequest.ToSingleLine(player.Name)}";
     }
 
-    /// <summary>Sends a request to a service. If that fails, the game shows the same error as without a server.</summary>
-    private async Task<EndpointReply> CallService(EndpointRequest request, Func<SignInService, Task<EndpointReply>> sendRequest)
+    /// <summary>Calls a service. If that fails, the game shows the same error as without a server.</summary>
+    private async Task<EndpointReply> CallService(
+        EndpointRequest request, Func<SignInService, Task<EndpointReply>> sendRequest)
     {
         if (!_services.TryGetValue(GetServiceKind(request), out var service)) return Replies.False;
         try { return await sendRequest(service); }
@@ -54,6 +56,11 @@ internal sealed class SignInEndpoints(
             return new(503, "");
         }
     }
+
+    private static int GetServiceKind(EndpointRequest request) => request.GetInteger("acty");
+
+    private static void WriteLog(ServerLog log, string error) =>
+        log.Write(clientNumber: null, "couldn't sign in with another service: ", error);
 
     public void Dispose()
     {
@@ -74,10 +81,13 @@ internal static class ServiceConfirmations
         "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @playerId, @now)",
         new { print = Hash(serviceSecret), playerId, now = Timestamps.Now });
 
-    /// <summary>Returns the player's id at the service if the service has confirmed the player recently, otherwise null.</summary>
-    public static Task<string?> FindPlayerId(Transaction transaction, string serviceSecret) => transaction.QueryFirst<string?>(
-        "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
-        new { print = Hash(serviceSecret), time = Timestamps.Now - ValiditySeconds });
+    /// <summary>
+    /// Returns the player's id at the service; null unless the service has just confirmed the player.
+    /// </summary>
+    public static Task<string?> FindPlayerId(Transaction transaction, string serviceSecret) =>
+        transaction.QueryFirst<string?>(
+            "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
+            new { print = Hash(serviceSecret), time = Timestamps.Now - ValiditySeconds });
 
     public static Task Delete(Transaction transaction, string serviceSecret) =>
         transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = Hash(serviceSecret) });

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Reads a room's properties. <see cref="RoomKeys"/> documents who may write them, and which values are valid.</summary>
+/// <summary>Reads a room's properties. RoomKeyRules documents who may write them, and which values are valid.</summary>
 internal static class RoomInfo
 {
     public static int GetLevel(this Room room) => room[RoomKeys.Level].Int;

@@ -2,7 +2,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Applies changes to the room's properties, which contain the state of the battle. The client responsible for a value writes it, within
-/// the limits set by <see cref="RoomKeys"/>. A client that reconnects receives the whole state again.
+/// the limits set by RoomKeyRules. A client that reconnects receives the whole state again.
 /// </summary>
 public sealed partial class RoomPropsManager : Component, IRegistered
 {
