@@ -21,19 +21,27 @@ using var stopRequest = new ManualResetEventSlim();
 using var interruptHandler = PosixSignalRegistration.Create(PosixSignal.SIGINT, HandleStopSignal);
 using var terminationHandler = PosixSignalRegistration.Create(PosixSignal.SIGTERM, HandleStopSignal);
 using var quitHandler = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, HandleStopSignal);
-using var hangUpHandler = PosixSignalRegistration.Create(PosixSignal.SIGHUP, HandleStopSignal); // sent when the terminal is closed
+// This signal is sent when the terminal is closed.
+using var hangUpHandler = PosixSignalRegistration.Create(PosixSignal.SIGHUP, HandleStopSignal);
+
 try
 {
     using var host = new ServerHost(options.HostSettings with { Log = PrintLine });
     PrintAdvice(host, options.HostSettings);
     PrintLine("Press Ctrl+C to stop the server.");
-    _ = host.WhenReady.ContinueWith(_ => stopRequest.Set(), TaskContinuationOptions.OnlyOnFaulted); // the error has already been logged
+    // Stop if the backend can't start. The host has already logged the error.
+    _ = host.WhenReady.ContinueWith(_ => stopRequest.Set(), TaskContinuationOptions.OnlyOnFaulted);
+
+    var statusInterval = TimeSpan.FromSeconds(Math.Min(options.StatusSeconds, MaxWaitSeconds));
     while (true)
     {
-        if (host.Address.HasExpiredCertificate) PrintLine("The certificate has expired, so players can't sign in. Renew its file.");
-        if (stopRequest.Wait(TimeSpan.FromSeconds(Math.Min(options.StatusSeconds, MaxWaitSeconds)))) break;
+        if (host.Address.HasExpiredCertificate)
+            PrintLine("The certificate has expired, so players can't sign in. Renew its file.");
+        var isStopRequested = stopRequest.Wait(statusInterval);
+        if (isStopRequested) break;
         PrintLine(host.StatusText);
     }
+
     if (host.WhenReady.IsFaulted) return 1;
     PrintLine("The server has stopped.");
     return 0;
@@ -50,7 +58,7 @@ void HandleStopSignal(PosixSignalContext signal)
     if (signal.Signal == PosixSignal.SIGINT && stopRequest.IsSet) Environment.Exit(1);
     signal.Cancel = true;
     stopRequest.Set();
-    // Never return from this handler on Windows: the system would end the process at once, even if the server is still saving.
+    // Never return from this handler on Windows: the system would end the process at once, even while the server saves.
     var endsProcess = signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM;
     if (OperatingSystem.IsWindows() && endsProcess) Thread.Sleep(Timeout.Infinite);
 }

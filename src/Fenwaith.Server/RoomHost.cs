@@ -3,7 +3,10 @@ using System.Diagnostics;
 
 namespace Fenwaith.Server;
 
-/// <summary>Runs a room server on its own thread.</summary>
+/// <summary>
+/// Runs a <see cref="RoomServer"/> on its own thread. It keeps the rooms in which players meet for battles, and passes
+/// on what their games send each other.
+/// </summary>
 public sealed class RoomHost : IDisposable
 {
     private const int StepMilliseconds = 5;
@@ -15,8 +18,9 @@ public sealed class RoomHost : IDisposable
     private volatile bool _isStopping;
     private long _lastMessageCount;
 
-    /// <param name="guessLimiter">Limits how often a client can guess a secret. The rest of the server uses the same limiter.</param>
-    /// <param name="address">The IP address to listen on. The default accepts only connections from this machine.</param>
+    /// <param name="guessLimiter">Limits how often a client can guess a secret. The rest of the server uses the same
+    /// limiter.</param>
+    /// <param name="address">The IP address to listen on. By default, only this machine can connect.</param>
     /// <param name="port">The UDP port; 0 picks a free one.</param>
     /// <exception cref="InvalidOperationException">Thrown if the port can't be opened.</exception>
     public RoomHost(

@@ -1,13 +1,15 @@
 namespace Fenwaith.Server;
 
-/// <summary>Where players can reach a server, and by which name their games know it. This depends on the certificate that they see.</summary>
+/// <summary>Where players can reach this server, and by which name their games know it.</summary>
 /// <remarks>
+/// This depends on the certificate that they see:
 /// <list type="bullet">
-/// <item><b>Self-signed certificate:</b> players connect to an address of this machine, and trust the certificate's fingerprint.</item>
+/// <item><b>Self-signed certificate:</b> players connect to an address of this machine, and trust the certificate's
+/// fingerprint.</item>
 /// <item><b>Certificate from an authority:</b> players connect to the host name in the certificate.</item>
 /// <item><b>Behind a proxy:</b> players see the proxy's certificate, which this server doesn't know.</item>
 /// </list>
-/// The operator can set a public name. It is needed behind a proxy, and for a certificate that is valid for a whole domain.
+/// The operator can set a public name. It is needed behind a proxy, and for a certificate for a whole domain.
 /// </remarks>
 public sealed class ServerAddress
 {
@@ -43,23 +45,9 @@ public sealed class ServerAddress
 
     /// <summary>Whether the certificate has expired. The game then rejects it, so nobody can sign in.</summary>
     public bool HasExpiredCertificate => VisibleCertificate is { IsSelfSigned: false, HasExpired: true };
-    public IEnumerable<string> OtherAddresses => IsBehindProxy ? [] : PublicHosts.Skip(1); // in several networks
-    private bool HasPublicName => _settings.PublicName != "";
-    private bool IsBehindProxy => _settings.AllowsPlainHttp; // the only reason for that setting
 
-    /// <summary>The certificate that players' games see; null behind a proxy, which has its own.</summary>
-    private ServerCertificate? VisibleCertificate => IsBehindProxy ? null : _certificate.Get();
-
-    /// <summary>The host name to which players connect, or else the addresses of this machine, the most likely one first.</summary>
-    private ImmutableArray<string> PublicHosts
-    {
-        get
-        {
-            if (HasPublicName) return [_settings.PublicName];
-            if (VisibleCertificate is { IsSelfSigned: false } certificate) return [certificate.Name];
-            return LocalAddresses.FindAddresses(_settings.ListenAddress);
-        }
-    }
+    /// <summary>This machine's other addresses, for players in another of its networks.</summary>
+    public IEnumerable<string> OtherAddresses => IsBehindProxy ? [] : PublicHosts.Skip(1);
 
     /// <summary>
     /// Returns the redirect URI to register with a sign-in service. The service sends the player's browser back to the
@@ -68,13 +56,16 @@ public sealed class ServerAddress
     /// <param name="serviceKind">One of the kinds in <see cref="SignInSettings"/>.</param>
     public string GetRedirectUri(int serviceKind)
     {
-        // With a self-signed certificate, the game knows the server by its fingerprint, even if the server has a public name.
+        // With a self-signed certificate, the game knows the server by its fingerprint, even if it has a public name.
         var isKnownByPublicName = HasPublicName && VisibleCertificate is not { IsSelfSigned: true };
         var serverName = isKnownByPublicName ? _settings.PublicName : _certificate.Get().Name;
         return $"http://127.0.0.1/{SignInSecret.GetRedirectPath(serverName, serviceKind)}";
     }
 
-    /// <summary>Whether a name means this server. Otherwise, another one could pass on sign-ins that were meant for it.</summary>
+    /// <summary>
+    /// Whether the server name in a sign-in request belongs to this server. If not, another server may have passed on a
+    /// sign-in that was meant for itself.
+    /// </summary>
     internal bool IsThisServer(string name, bool isLocalClient)
     {
         var isPublicName = string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase);
@@ -85,4 +76,21 @@ public sealed class ServerAddress
         if (HasPublicName && !isPublicName) return false;
         return _certificate.Get().MatchesServerName(name);
     }
+
+    /// <summary>The host name that players connect to, or this machine's addresses, the likeliest one first.</summary>
+    private ImmutableArray<string> PublicHosts
+    {
+        get
+        {
+            if (HasPublicName) return [_settings.PublicName];
+            if (VisibleCertificate is { IsSelfSigned: false } certificate) return [certificate.Name];
+            return LocalAddresses.FindAddresses(_settings.ListenAddress);
+        }
+    }
+
+    /// <summary>The certificate that players' games see; null behind a proxy, which has its own.</summary>
+    private ServerCertificate? VisibleCertificate => IsBehindProxy ? null : _certificate.Get();
+
+    private bool HasPublicName => _settings.PublicName != "";
+    private bool IsBehindProxy => _settings.AllowsPlainHttp; // the only reason for that setting
 }

@@ -17,7 +17,7 @@ public sealed class ServerHost : IDisposable
     private readonly Task<Backend> _backendTask;
     private Task _maintenanceTask = Task.CompletedTask;
 
-    /// <summary>Starts the server. Clients can connect immediately, but requests wait until the backend is ready.</summary>
+    /// <summary>Starts the server. Clients can connect at once, but requests wait until the backend is ready.</summary>
     /// <exception cref="InvalidOperationException">Thrown if the port can't be opened.</exception>
     public ServerHost(HostSettings settings)
     {
@@ -25,7 +25,7 @@ public sealed class ServerHost : IDisposable
         _certificate = new(settings);
         _guessLimiter = new(settings.Clock);
         _storageTask = Task.Run(() => new ServerStorage(settings).Open(_cancellation.Token));
-        // The rooms don't wait for the database: until it is open, they only have to wait when a player's account is checked.
+        // The rooms open before the database does. Until then, they only wait when they check a player's account.
         IAccounts roomAccounts = settings.AllowsAnyName ? new UncheckedAccounts() : new RoomAccounts(_storageTask);
         _port = ServerPort.Open(settings, roomAccounts, _guessLimiter);
         Address = new(settings, _certificate, Port);
@@ -44,7 +44,8 @@ public sealed class ServerHost : IDisposable
         try
         {
             var (database, accounts) = await _storageTask;
-            _maintenanceTask = Task.WhenAll(Cleanup.RunHourly(database, _settings.Log, _cancellation.Token), HashOldPasswords(accounts));
+            _maintenanceTask = Task.WhenAll(
+                Cleanup.RunHourly(database, _settings.Log, _cancellation.Token), HashOldPasswords(accounts));
             var httpsEndpoint = new HttpsEndpoint(_certificate, isBehindProxy: _settings.AllowsPlainHttp);
             var outbox = new Outbox(Path.Combine(_settings.DataFolder, "outbox"));
             return await Backend.Start(
@@ -52,7 +53,8 @@ public sealed class ServerHost : IDisposable
         }
         catch (Exception error)
         {
-            if (!_cancellation.IsCancellationRequested) _settings.Log($"The server can't open the accounts: {error.Message}");
+            if (!_cancellation.IsCancellationRequested)
+                _settings.Log($"The server can't open the accounts: {error.Message}");
             _port.Listener.Dispose(); // stop listening, or requests would wait forever
             throw;
         }
@@ -61,7 +63,10 @@ public sealed class ServerHost : IDisposable
     private async Task HashOldPasswords(Accounts accounts)
     {
         try { await accounts.StoredPasswords.ReplaceOldPasswords(_cancellation.Token); }
-        catch (Exception error) { _settings.Log($"Passwords from the previous version can't be converted yet: {error.Message}"); }
+        catch (Exception error)
+        {
+            _settings.Log($"Passwords from the previous version can't be converted yet: {error.Message}");
+        }
     }
 
     public void Dispose()

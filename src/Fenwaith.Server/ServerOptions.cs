@@ -20,11 +20,12 @@ internal sealed record ServerOptions(HostSettings HostSettings, int StatusSecond
         ["status"] = "60",
     };
 
-    /// <exception cref="FormatException">Thrown with a message for the operator if an option is unknown or invalid.</exception>
+    /// <exception cref="FormatException">Thrown with a message for the operator if an option is invalid.</exception>
     public static ServerOptions Parse(string[] arguments)
     {
         var values = ReadValues(arguments);
         var allowsPlainHttp = values.ContainsKey(PlainHttpOption);
+
         if (!IPAddress.TryParse(values["address"], out _))
             throw new FormatException($"--address has to be an IP address, not \"{values["address"]}\".");
         if (!ushort.TryParse(values["port"], out var port))
@@ -34,6 +35,7 @@ internal sealed record ServerOptions(HostSettings HostSettings, int StatusSecond
         var signInServices = ParseSignInServices(values);
         if (allowsPlainHttp && signInServices.Count > 0 && values["public-name"] == "")
             throw new FormatException("With --plain, sign-in services also need --public-name.");
+
         var hostSettings = new HostSettings
         {
             ListenAddress = values["address"],
@@ -79,7 +81,8 @@ internal sealed record ServerOptions(HostSettings HostSettings, int StatusSecond
             var value = values[option];
             if (value == "") return;
             services[serviceKind] = SignInSettings.Parse(value)
-                ?? throw new FormatException($"--{option} has to be an address like https://ID@accounts.example.org, not \"{value}\".");
+                ?? throw new FormatException(
+                    $"--{option} has to be an address like https://ID@accounts.example.org, not \"{value}\".");
         }
     }
 }

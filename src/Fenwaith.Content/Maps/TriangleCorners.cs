@@ -46,7 +46,6 @@ internal sealed class TriangleCorners(int pointCount)
     public void RemoveTriangle(int triangle)
     {
         var firstCorner = GetFirstCorner(triangle);
-        // in a loop of its own, because it needs the points of the corners
         for (var corner = firstCorner; corner < firstCorner + 3; corner++) Unlink(corner);
         for (var corner = firstCorner; corner < firstCorner + 3; corner++) _points[corner] = NoPoint;
     }

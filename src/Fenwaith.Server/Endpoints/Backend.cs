@@ -13,7 +13,7 @@ namespace Fenwaith.Server;
 /// </summary>
 public sealed class Backend : IAsyncDisposable
 {
-    /// <summary>Clients that send requests more slowly are disconnected. Otherwise, they could block all connections.</summary>
+    /// <summary>Disconnects clients that send requests more slowly, because they could block all connections.</summary>
     private static readonly MinDataRate _minDataRate = new(bytesPerSecond: 1000, gracePeriod: TimeSpan.FromSeconds(5));
 
     private const int MaxRequestBytes = 1024 * 1024;
@@ -26,14 +26,15 @@ public sealed class Backend : IAsyncDisposable
     /// <param name="listener">The socket to listen on. It is already open, so that early requests wait until the
     /// backend has started.</param>
     internal static async Task<Backend> Start(
-        Socket listener, HttpsEndpoint httpsEndpoint, Database database, Accounts accounts, Outbox outbox, GuessLimiter guessLimiter,
-        RoomHost roomHost, HostSettings settings, ServerAddress address)
+        Socket listener, HttpsEndpoint httpsEndpoint, Database database, Accounts accounts, Outbox outbox,
+        GuessLimiter guessLimiter, RoomHost roomHost, HostSettings settings, ServerAddress address)
     {
         var limits = new ClientLimits();
         var connectionLimiter = new ConnectionLimiter();
         var app = CreateApp(listener, httpsEndpoint, connectionLimiter, settings);
         var log = new ServerLog(settings.Log, getTime: static () => Environment.TickCount64 / 1000.0);
         var endpoints = new EndpointRouter(app, database, accounts, limits, log);
+
         var signInEndpoints = new SignInEndpoints(settings.SignInServices, address, database, log);
         signInEndpoints.RegisterHandlers(endpoints);
         var mails = new AccountMails(outbox, settings.Clock);
@@ -54,11 +55,14 @@ public sealed class Backend : IAsyncDisposable
         ClanRanking.RegisterHandlers(endpoints);
         Rosters.RegisterHandlers(endpoints);
         ModeratorEndpoints.RegisterHandlers(endpoints);
+
         foreach (var endpoint in endpoints.UnhandledEndpoints)
         {
-            settings.Log($"Nothing handles {endpoint.FileName}: call endpoints.Handle for it in the class for its subject. "
+            settings.Log(
+                $"Nothing handles {endpoint.FileName}: call endpoints.Handle for it in the class for its subject. "
                 + "A new class also needs a line in Backend.");
         }
+
         app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running
         app.UseEndpoints(static _ => { }); // runs the handlers, after the steps that CreateApp has added
         await app.StartAsync();
@@ -77,9 +81,12 @@ public sealed class Backend : IAsyncDisposable
             options.Limits.MinRequestBodyDataRate = _minDataRate;
             options.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
             options.Limits.MaxConcurrentConnections = ConnectionLimiter.MaxConnections;
-            options.Listen(listener.LocalEndPoint!, listenOptions => httpsEndpoint.ConfigureListener(listenOptions, connectionLimiter));
+            options.Listen(listener.LocalEndPoint!, listenOptions =>
+                httpsEndpoint.ConfigureListener(listenOptions, connectionLimiter));
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
         var app = builder.Build();
+
+        // Each request passes through these steps in this order.
         if (settings.AllowsPlainHttp) app.UseForwardedHeaders(HttpsEndpoint.ProxyOptions);
         app.Use(HttpsEndpoint.NormalizeClientAddress);
         app.Use(httpsEndpoint.RequireHttps);

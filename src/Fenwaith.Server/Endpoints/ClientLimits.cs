@@ -9,29 +9,32 @@ namespace Fenwaith.Server;
 /// </summary>
 internal sealed class ClientLimits : IDisposable
 {
-    /// <summary>Lets each account make only one change to the database at a time, so that attackers don't delay others.</summary>
+    /// <summary>Limits how many requests an account or a network can send.</summary>
+    private readonly PartitionedRateLimiter<LimiterKey> _requestLimiter =
+        PartitionedRateLimiter.Create<LimiterKey, LimiterKey>(static key =>
+            RateLimitPartition.GetTokenBucketLimiter(key, static key => new()
+            {
+                TokenLimit = key.RateLimit.BurstSize,
+                TokensPerPeriod = 1,
+                ReplenishmentPeriod = TimeSpan.FromSeconds(1 / key.RateLimit.RequestsPerSecond),
+                AutoReplenishment = false, // the partitioned limiter does this for all partitions with a single timer
+            }));
+
+    /// <summary>Lets each account make only one change at a time, so that attackers don't delay others.</summary>
     private readonly PartitionedRateLimiter<long> _accountChangeLimiter =
         CreateAccountLimiter(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
 
-    /// <summary>Lets each network make only ten changes to the database at a time, in case an attacker has many accounts.</summary>
+    /// <summary>Lets each network make only ten changes at a time, in case an attacker has many accounts.</summary>
     private readonly PartitionedRateLimiter<IPAddress> _networkChangeLimiter =
         CreateNetworkLimiter(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
 
-    private readonly PartitionedRateLimiter<LimiterKey> _requestLimiter =
-        PartitionedRateLimiter.Create<LimiterKey, LimiterKey>(static key =>
-        RateLimitPartition.GetTokenBucketLimiter(key, static key => new()
-        {
-            TokenLimit = key.RateLimit.BurstSize,
-            TokensPerPeriod = 1,
-            ReplenishmentPeriod = TimeSpan.FromSeconds(1 / key.RateLimit.RequestsPerSecond),
-            AutoReplenishment = false, // the partitioned limiter does this for all partitions with a single timer
-        }));
-
     // Limits for uploads of profiles, which are the only forms longer than Form.MaxBytes
-    private readonly PartitionedRateLimiter<long> _accountProfileLimiter = CreateAccountLimiter(new() { PermitLimit = 4 });
-    private readonly PartitionedRateLimiter<IPAddress> _networkProfileLimiter = CreateNetworkLimiter(new() { PermitLimit = 20 });
+    private readonly PartitionedRateLimiter<long> _accountProfileLimiter =
+        CreateAccountLimiter(new() { PermitLimit = 4 });
+    private readonly PartitionedRateLimiter<IPAddress> _networkProfileLimiter =
+        CreateNetworkLimiter(new() { PermitLimit = 20 });
 
-    /// <summary>Whether anybody in a network may send this request now. This is checked before the sender is identified.</summary>
+    /// <summary>Whether a network may send this request now. Checked before the sender is identified.</summary>
     public bool AllowsUnidentifiedRequest(Endpoint endpoint, IPAddress address)
     {
         if (EndpointLimits.FindForNetwork(endpoint) is not { } limit) return true;
@@ -61,7 +64,9 @@ internal sealed class ClientLimits : IDisposable
         return await makeChange();
     }
 
-    /// <summary>Asks for permission to receive a long profile, which uses memory. Both the account and the network need it.</summary>
+    /// <summary>
+    /// Asks to receive a long profile, which uses memory. The account and the network both need this.
+    /// </summary>
     public RateLimitLease AcquireProfileUpload(Account sender) => _accountProfileLimiter.AttemptAcquire(sender.Id);
     public RateLimitLease AcquireProfileUpload(IPAddress address) => _networkProfileLimiter.AttemptAcquire(address);
 
@@ -75,7 +80,8 @@ internal sealed class ClientLimits : IDisposable
     }
 
     private static PartitionedRateLimiter<long> CreateAccountLimiter(ConcurrencyLimiterOptions options) =>
-        PartitionedRateLimiter.Create<long, long>(accountId => RateLimitPartition.GetConcurrencyLimiter(accountId, _ => options));
+        PartitionedRateLimiter.Create<long, long>(accountId =>
+            RateLimitPartition.GetConcurrencyLimiter(accountId, _ => options));
 
     private static PartitionedRateLimiter<IPAddress> CreateNetworkLimiter(ConcurrencyLimiterOptions options) =>
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(address =>

@@ -2,11 +2,12 @@ namespace Fenwaith.Server;
 
 /// <summary>Who has sent a request.</summary>
 /// <param name="Account">The sender's account, or null if the endpoint doesn't identify its senders.</param>
-/// <param name="Cipher">Decrypts what the sender's device has sent. Null if the endpoint doesn't identify its senders.</param>
+/// <param name="Cipher">Decrypts what the sender's device has sent. Null in the same case.</param>
 /// <param name="Device">The name that the device has sent; see <see cref="Endpoints.DeviceHeader"/>.</param>
-internal readonly record struct RequestSender(IPAddress Address, Account? Account = null, Cipher? Cipher = null, string Device = "");
+internal readonly record struct RequestSender(
+    IPAddress Address, Account? Account = null, Cipher? Cipher = null, string Device = "");
 
-/// <summary>A request that the server has received. Its fields are decrypted and checked when they are first needed.</summary>
+/// <summary>A request that the server has received. Its fields are decrypted and checked when first needed.</summary>
 /// <remarks>
 /// Fields that must be there are read with <c>request["name"]</c> and <see cref="GetInteger"/>, and optional ones with
 /// <see cref="FindValue(string)"/>. <see cref="GetSanitizedValue"/> is for what players have typed and others will
@@ -31,19 +32,20 @@ public sealed class EndpointRequest
 
     public EndpointReply Refusal => EndpointReply.CreateRefusal(Endpoint); // for senders who aren't allowed to do this
 
-    /// <summary>The account that sent the request. Throws an exception if the endpoint doesn't identify its senders.</summary>
+    /// <summary>The account that sent the request. Throws if the endpoint doesn't identify its senders.</summary>
     public Account Sender => _sender.Account ?? throw CreateAnonymousException();
     public long? SenderId => _sender.Account?.Id; // null if the endpoint doesn't identify senders
     public string Device => _sender.Device; // a random name; see Endpoints.DeviceHeader
 
-    /// <summary>Decrypts what the sender's device has sent, and encrypts replies that only this device can read.</summary>
+    /// <summary>Decrypts what the sender's device has sent, and encrypts replies for it.</summary>
     public Cipher Cipher => _sender.Cipher ?? throw CreateAnonymousException();
 
     public IPAddress SenderAddress => _sender.Address;
-    public bool IsLocal => IPAddress.IsLoopback(SenderAddress); // whether the request comes from the server's own machine
+    public bool IsLocal => IPAddress.IsLoopback(SenderAddress); // whether it comes from the server's own machine
 
-    /// <summary>Whether all required fields are valid. Only such requests reach a handler, so they never take partial effect.</summary>
-    internal bool IsValid => Endpoint.Fields.All(endpointField => endpointField.IsOptional || FindValue(endpointField) != null);
+    /// <summary>Whether all required fields are valid. Other requests don't reach a handler.</summary>
+    internal bool IsValid =>
+        Endpoint.Fields.All(endpointField => endpointField.IsOptional || FindValue(endpointField) != null);
 
     /// <summary>A field's value, decrypted if necessary.</summary>
     /// <exception cref="InvalidFieldException">Thrown if the field is missing or invalid.</exception>
@@ -57,7 +59,7 @@ public sealed class EndpointRequest
 
     public int GetInteger(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
-    /// <summary>Returns a value for the database: a Boolean as 1 or 0, and a string as one line without separators.</summary>
+    /// <summary>Returns a value for the database: a Boolean as 1 or 0, a string as one line.</summary>
     public string GetSanitizedValue(string name) => Endpoint.GetField(name).Kind switch
     {
         FieldKind.Bool => bool.Parse(this[name]) ? "1" : "0",
@@ -75,12 +77,14 @@ public sealed class EndpointRequest
     private string? FindValue(EndpointField field)
     {
         if (_values.TryGetValue(field.Name, out var value)) return value;
-        if (_form.TryGetValue(field.Name, out var rawValue)) value = field.DecodeValidValue(rawValue, field.IsEncrypted ? Cipher : null);
+        if (_form.TryGetValue(field.Name, out var rawValue))
+            value = field.DecodeValidValue(rawValue, field.IsEncrypted ? Cipher : null);
         return _values[field.Name] = value;
     }
 
-    private InvalidOperationException CreateAnonymousException() => new($"{Endpoint.FileName} doesn't identify its sender.");
+    private InvalidOperationException CreateAnonymousException() =>
+        new($"{Endpoint.FileName} doesn't identify its sender.");
 }
 
-/// <summary>Thrown for a request that the game would never send. Its sender gets <see cref="EndpointRequest.Refusal"/>.</summary>
+/// <summary>Thrown for a request that the game would never send. Its sender is refused.</summary>
 public sealed class InvalidFieldException(string field) : Exception($"Field \"{field}\" is missing or damaged.");

@@ -5,7 +5,8 @@ namespace Fenwaith.Server;
 
 /// <summary>Checks the requests to one endpoint, passes them to its handler, and sends the replies.</summary>
 internal sealed class EndpointRoute(
-    Endpoint endpoint, Func<EndpointRequest, Task<EndpointReply>> handler, Accounts accounts, ClientLimits limits, ServerLog log)
+    Endpoint endpoint, Func<EndpointRequest, Task<EndpointReply>> handler,
+    Accounts accounts, ClientLimits limits, ServerLog log)
 {
     private const int MaxProfileBytes = 1024 * 1024;
 
@@ -25,7 +26,8 @@ internal sealed class EndpointRoute(
     private async Task<EndpointReply> CreateReply(HttpRequest request)
     {
         try { return await CheckAndHandle(request); }
-        catch (Exception error) when (error is InvalidFieldException or InvalidDataException or BadHttpRequestException or IOException)
+        catch (Exception error)
+            when (error is InvalidFieldException or InvalidDataException or BadHttpRequestException or IOException)
         {
             return _refusal;
         }
@@ -43,11 +45,16 @@ internal sealed class EndpointRoute(
         var address = request.HttpContext.Connection.RemoteIpAddress ?? IPAddress.None;
         if (!limits.AllowsUnidentifiedRequest(endpoint, address)) return EndpointReply.TooManyRequests;
         var form = await Form.Read(request, Form.MaxBytes);
-        if (!endpoint.NeedsSender) return form.IsTruncated ? _refusal : await handler(new(endpoint, form, new(address)));
+        if (!endpoint.NeedsSender)
+        {
+            if (form.IsTruncated) return _refusal;
+            return await handler(new(endpoint, form, new RequestSender(address)));
+        }
+
         if (await IdentifySender(form) is not { } identity) return _refusal;
         var device = request.Headers[Endpoints.DeviceHeader].ToString();
         var sender = new RequestSender(address, identity.Account, identity.Cipher, device);
-        // A truncated form contains only the fields that identify the sender. The rest is read once that has been checked.
+        // A truncated form has only the fields that identify the sender. The rest is read now that the sender is known.
         if (!form.IsTruncated) return await HandleIdentified(form, sender);
         return endpoint.HasProfile ? await HandleProfileUpload(request, sender, identity.Account) : _refusal;
     }
@@ -61,7 +68,7 @@ internal sealed class EndpointRoute(
         return sender is { Account.Banned: true } && !endpoint.IsAllowedWhenBanned ? null : sender;
     }
 
-    /// <summary>Reads a form that contains a whole profile, if the sender isn't already sending too many of them.</summary>
+    /// <summary>Reads a form with a whole profile, unless the sender is already sending too many of them.</summary>
     private async Task<EndpointReply> HandleProfileUpload(HttpRequest request, RequestSender sender, Account account)
     {
         using var accountLease = limits.AcquireProfileUpload(account);

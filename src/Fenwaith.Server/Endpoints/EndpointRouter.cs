@@ -16,10 +16,11 @@ internal sealed class EndpointRouter(
 
     public Database Database => database;
 
-    /// <summary>Endpoints that the game may call, but for which a developer has forgotten to register a handler.</summary>
+    /// <summary>Endpoints that the game may call, but that have no handler yet because a developer forgot it.</summary>
     public IEnumerable<Endpoint> UnhandledEndpoints => Endpoints.All.Except(_handledEndpoints);
 
-    /// <param name="handler">Handles the requests. If the endpoint requires an identified sender, it only gets requests with one.</param>
+    /// <param name="handler">Handles the requests. If the endpoint requires an identified sender, it only gets requests
+    /// with one.</param>
     public void Handle(Endpoint endpoint, Func<EndpointRequest, Task<EndpointReply>> handler)
     {
         _handledEndpoints.Add(endpoint);
@@ -31,20 +32,24 @@ internal sealed class EndpointRouter(
         }
     }
 
+    /// <summary>Handles requests that only read from the database.</summary>
     public void HandleRead(Endpoint endpoint, Func<Transaction, EndpointRequest, Task<EndpointReply>> handler) =>
         Handle(endpoint, request => database.Read(transaction => handler(transaction, request)));
 
     /// <summary>Handles requests that change something of the sender's.</summary>
-    public void HandleWrite(Endpoint endpoint, WriteHandler handler) => Handle(endpoint, request => Write(request, handler));
+    public void HandleWrite(Endpoint endpoint, WriteHandler handler) =>
+        Handle(endpoint, request => Write(request, handler));
 
-    /// <summary>Handles requests that also affect other players, one after another; see <see cref="Transaction.LockGlobally"/>.</summary>
-    public void HandleLockedWrite(Endpoint endpoint, WriteHandler handler) => Handle(endpoint, request => WriteLocked(request, handler));
+    /// <summary>Handles requests that also affect other players; see <see cref="Transaction.LockGlobally"/>.</summary>
+    public void HandleLockedWrite(Endpoint endpoint, WriteHandler handler) =>
+        Handle(endpoint, request => WriteLocked(request, handler));
 
-    /// <summary>Runs the change of <see cref="HandleWrite"/>, for handlers that have more to do before or after it.</summary>
+    /// <summary>Like <see cref="HandleWrite"/>, for handlers that do more before or after the change.</summary>
     public Task<EndpointReply> Write(EndpointRequest request, WriteHandler handler) =>
-        limits.RunQueued(request.Sender, request.SenderAddress, () => database.Write(transaction => Run(transaction, request, handler)));
+        limits.RunQueued(request.Sender, request.SenderAddress, () =>
+            database.Write(transaction => Run(transaction, request, handler)));
 
-    /// <summary>Runs the change of <see cref="HandleLockedWrite"/>, for handlers that have more to do before or after it.</summary>
+    /// <summary>Like <see cref="HandleLockedWrite"/>, for handlers that do more before or after the change.</summary>
     public Task<EndpointReply> WriteLocked(EndpointRequest request, WriteHandler handler) =>
         limits.RunQueued(request.Sender, request.SenderAddress, () => database.Write(async transaction =>
         {
@@ -54,7 +59,7 @@ internal sealed class EndpointRouter(
 
     private static async Task<EndpointReply> Run(Transaction transaction, EndpointRequest request, WriteHandler handler)
     {
-        // Another request may have changed the account since the sender was identified, or another device may have signed in.
+        // Since the sender was identified, the account may have changed, or another device may have signed in.
         var sender = await AccountTable.LockAndReload(transaction, request.Sender);
         if (sender == null || sender.Login != request.Sender.Login) return request.Refusal;
         return await handler(transaction, sender, request);
@@ -67,7 +72,7 @@ public readonly record struct EndpointReply(int Status, string Text)
     public static readonly EndpointReply TooManyRequests = new(429, ""); // the game can try again later
     public static readonly EndpointReply ServerError = new(500, ""); // the game repeats important requests
 
-    /// <summary>Returns the reply to a sender who isn't allowed to make a request, or whose request is invalid.</summary>
+    /// <summary>Returns the reply to an invalid request, or to a sender who isn't allowed to make it.</summary>
     public static EndpointReply CreateRefusal(Endpoint endpoint) => new(endpoint.Refusal.Status, endpoint.Refusal.Text);
 
     public static implicit operator EndpointReply(string text) => new(200, text);

@@ -1,6 +1,8 @@
 namespace Fenwaith.Server;
 
-/// <summary>The properties that each game requests when it starts: names and values that turn some of its functions on or off.</summary>
+/// <summary>
+/// Returns the properties that turn functions of a game on or off. Each game requests them when it starts.
+/// </summary>
 internal sealed class GameProperties(Accounts accounts, Database database, HostSettings settings)
 {
     /// <summary>
@@ -14,6 +16,7 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
     public async Task<EndpointReply> Get(EndpointRequest request)
     {
         var operatorProperties = await _loadOperatorProperties();
+        // The operator's properties replace the defaults with the same names.
         var defaults = GamePropertyKeys.Defaults.Where(
             defaultProperty => operatorProperties.All(property => property.Name != defaultProperty.Name));
         List<(string Name, string Value)> properties =
@@ -24,18 +27,21 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
         ];
         if (request.FindValue("nick") is { Length: > 0 } nick)
             await AddPlayerProperties(properties, nick, request.GetRawValue("own"));
-        return string.Join(Separator.Setting, properties.Select(static property => property.Name + Separator.SettingValue + property.Value));
+        var entries = properties.Select(static property => property.Name + Separator.SettingValue + property.Value);
+        return string.Join(Separator.Setting, entries);
     }
 
     private string FormatAvailability(int serviceKind) => settings.SignInServices.ContainsKey(serviceKind) ? "1" : "0";
 
     /// <param name="encryptedNick">Proves that the request really comes from this player.</param>
-    private async Task AddPlayerProperties(List<(string Name, string Value)> properties, string nick, string? encryptedNick)
+    private async Task AddPlayerProperties(
+        List<(string Name, string Value)> properties, string nick, string? encryptedNick)
     {
         var account = await accounts.FindByNick(nick);
-        // "istester" shows the moderators' tools in the game. The server checks the player's rights again whenever a tool is used.
+        // "istester" shows the moderators' tools. Whenever one is used, the server checks the player's rights again.
         properties.Add(("istester", account is { IsModerator: true } ? "1" : "0"));
         if (account is { ChatBanned: true }) properties.Add((ProfileKeys.CanUseChatKey, "0"));
+
         // Each player gets the season's greeting only once, so nobody else may request it.
         var sender = await accounts.Authenticate(nick, encryptedNick);
         if (sender == null) return;
@@ -70,7 +76,8 @@ internal static class SeasonGreetings
             """, greetingRow)) == 1;
         if (!isGreetingDue) return null;
         var isFirstRequest = await database.Write(transaction => transaction.Execute(
-            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", greetingRow)) == 1;
+            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING",
+            greetingRow)) == 1;
         return isFirstRequest ? greeting : null;
     }
 }

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Fenwaith.Server;
 
-/// <summary>The progress that decides which of two profiles is better. The first value that differs counts.</summary>
+/// <summary>How far a player has got. This decides which of two profiles of the same player is better.</summary>
 public readonly record struct PlayerProgress(int Experience, int RankPoints, int OwnedItems, int UpgradeLevels, int Gold)
 {
     private static readonly byte[] _nameKey = Encoding.UTF8.GetBytes(ProfileKeys.PlayerName);
@@ -11,8 +11,18 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
     private static readonly byte[] _rankPointsKey = Encoding.UTF8.GetBytes(ProfileKeys.RankPoints);
     private static readonly byte[] _goldKey = Encoding.UTF8.GetBytes(ProfileKeys.Gold);
 
-    /// <summary>Reads the progress from a profile's JSON, without creating strings, because this runs for every upload.</summary>
-    /// <returns>The progress, or null if the JSON isn't an object that contains only strings, including the player's name.</returns>
+    /// <summary>Whether this progress is better. Of the five values, the first one that differs counts.</summary>
+    public bool IsBetterThan(PlayerProgress other) =>
+        (Experience, RankPoints, OwnedItems, UpgradeLevels, Gold)
+        .CompareTo((other.Experience, other.RankPoints, other.OwnedItems, other.UpgradeLevels, other.Gold)) > 0;
+
+    /// <summary>Compares only progress that can't be spent. The result is positive if this profile has more.</summary>
+    public int ComparePermanentProgress(PlayerProgress other) =>
+        (Experience, OwnedItems, UpgradeLevels).CompareTo((other.Experience, other.OwnedItems, other.UpgradeLevels));
+
+    /// <summary>Reads the progress from a profile's JSON. Creates no strings: this runs for every upload.</summary>
+    /// <returns>The progress, or null if the JSON isn't an object that contains only strings, including the player's
+    /// name.</returns>
     public static PlayerProgress? Parse(string profile)
     {
         var buffer = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetMaxByteCount(profile.Length));
@@ -37,6 +47,7 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
             if (reader.TokenType != JsonTokenType.String) return null;
             EnsureValidText(reader);
             var value = reader.ValueSpan;
+
             if (key.SequenceEqual(_nameKey)) hasName = value.Length > 0;
             else if (key.SequenceEqual(_experienceKey)) experience = ParseInteger(value);
             else if (key.SequenceEqual(_rankPointsKey)) rankPoints = ParseInteger(value);
@@ -54,10 +65,10 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
         if (reader.ValueIsEscaped) _ = reader.GetString(); // text without escape sequences can't contain one
     }
 
-    /// <summary>Whether a key tells that the player owns a vehicle or a weapon; see <see cref="VehicleKeys.GetOwnedKey"/>.</summary>
+    /// <summary>Whether a key means an owned vehicle or weapon; see <see cref="VehicleKeys.GetOwnedKey"/>.</summary>
     private static bool IsOwnedItem(ReadOnlySpan<byte> key) => key.EndsWith("uiP"u8) || key.EndsWith("wuiwP"u8);
 
-    /// <summary>Whether a key is for an upgrade level: "10101u0" to "10101u4" of a vehicle, or "1010101wu0" of a weapon.</summary>
+    /// <summary>Whether a key means an upgrade level, such as "10101u0" (vehicle) or "1010101wu0" (weapon).</summary>
     private static bool IsUpgradeLevel(ReadOnlySpan<byte> key)
     {
         if (key.Length <= 2 || !char.IsAsciiDigit((char)key[0])) return false;
@@ -69,10 +80,4 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
     private static int ParseInteger(ReadOnlySpan<byte> text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    public bool IsBetterThan(PlayerProgress other) => (Experience, RankPoints, OwnedItems, UpgradeLevels, Gold)
-        .CompareTo((other.Experience, other.RankPoints, other.OwnedItems, other.UpgradeLevels, other.Gold)) > 0;
-
-    /// <summary>Compares only progress that can't be spent. Returns a positive number if this profile has more of it.</summary>
-    public int ComparePermanentProgress(PlayerProgress other) =>
-        (Experience, OwnedItems, UpgradeLevels).CompareTo((other.Experience, other.OwnedItems, other.UpgradeLevels));
 }

@@ -12,8 +12,9 @@ public static class Profiles
     private const string UpsertSql = """
         INSERT INTO profile (account_id, body, kept, experience, rank_points, things, upgrades, gold, changed_at)
         VALUES (@Id, @body, @kept, @Experience, @RankPoints, @OwnedItems, @UpgradeLevels, @Gold, @now)
-        ON CONFLICT (account_id) DO UPDATE SET body = excluded.body, experience = excluded.experience, rank_points = excluded.rank_points,
-            things = excluded.things, upgrades = excluded.upgrades, gold = excluded.gold, changed_at = excluded.changed_at
+        ON CONFLICT (account_id) DO UPDATE SET body = excluded.body,
+            experience = excluded.experience, rank_points = excluded.rank_points, things = excluded.things,
+            upgrades = excluded.upgrades, gold = excluded.gold, changed_at = excluded.changed_at
         """;
 
     /// <summary>Also replaces the kept values.</summary>
@@ -22,7 +23,8 @@ public static class Profiles
     /// <summary>Stores an uploaded profile, unless it has less of what never decreases, or hasn't changed.</summary>
     private const string StoreUploadSql = $"""
         {UpsertSql}
-        WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
+        WHERE (excluded.experience, excluded.things, excluded.upgrades)
+            >= (profile.experience, profile.things, profile.upgrades)
         AND excluded.body <> profile.body
         """;
 
@@ -40,8 +42,9 @@ public static class Profiles
     /// <summary>Loads only the progress of the stored profile.</summary>
     public static async Task<PlayerProgress> LoadProgress(Transaction transaction, Account account)
     {
-        var (experience, rankPoints, ownedItems, upgradeLevels, gold) = await transaction.QueryFirst<(int, int, int, int, int)>(
-            "SELECT experience, rank_points, things, upgrades, gold FROM profile WHERE account_id = @Id", account);
+        var (experience, rankPoints, ownedItems, upgradeLevels, gold) =
+            await transaction.QueryFirst<(int, int, int, int, int)>(
+                "SELECT experience, rank_points, things, upgrades, gold FROM profile WHERE account_id = @Id", account);
         return new(experience, rankPoints, ownedItems, upgradeLevels, gold);
     }
 
@@ -55,22 +58,31 @@ public static class Profiles
     }
 
     /// <summary>Stores a profile that the game has uploaded, unless it has less progress than the stored one.</summary>
-    public static Task StoreUpload(Transaction transaction, Account account, string uploadedProfile, PlayerProgress progress) =>
-        WriteProfile(transaction, account, uploadedProfile, StoreUploadSql, CreateRow(account, uploadedProfile, progress));
-
-    /// <summary>Writes a profile. Also updates <see cref="Account.ChangedBy"/> if the previous changes came from another device.</summary>
-    private static async Task WriteProfile(Transaction transaction, Account account, string body, string upsertSql, object row)
+    public static Task StoreUpload(
+        Transaction transaction, Account account, string uploadedProfile, PlayerProgress progress)
     {
-        var isFromAnotherDevice = account.ChangedBy != account.Device && await HasPlayerChanges(transaction, account, body);
+        var row = CreateRow(account, uploadedProfile, progress);
+        return WriteProfile(transaction, account, uploadedProfile, StoreUploadSql, row);
+    }
+
+    /// <summary>
+    /// Writes a profile, and updates <see cref="Account.ChangedBy"/> if another device made the changes.
+    /// </summary>
+    private static async Task WriteProfile(
+        Transaction transaction, Account account, string body, string upsertSql, object row)
+    {
+        var isFromAnotherDevice =
+            account.ChangedBy != account.Device && await HasPlayerChanges(transaction, account, body);
         var isWritten = await transaction.Execute(upsertSql, row) > 0;
         if (isWritten && isFromAnotherDevice)
             await transaction.Execute("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
     }
 
-    /// <summary>Whether the player has changed anything. A game that is only opened and closed uploads its profile too.</summary>
+    /// <summary>Whether the player has changed anything. A game that is only opened uploads its profile too.</summary>
     private static async Task<bool> HasPlayerChanges(Transaction transaction, Account account, string body)
     {
-        var storedBody = await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @Id", account);
+        var storedBody = await transaction.QueryFirst<string>(
+            "SELECT body FROM profile WHERE account_id = @Id", account);
         var (storedProfile, newProfile) = (Profile.FromJson(storedBody), Profile.FromJson(body));
         return storedProfile == null || newProfile == null || !newProfile.HasSamePlayerChanges(storedProfile);
     }

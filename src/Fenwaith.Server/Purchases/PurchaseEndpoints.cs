@@ -2,7 +2,10 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Server;
 
-/// <summary>Stores purchases and upgrades. Requests contain the balance after the purchase, so repeating one does no harm.</summary>
+/// <summary>
+/// Stores players' purchases and upgrades in their profiles. Requests contain the balance after the purchase, so it
+/// does no harm if the game repeats one.
+/// </summary>
 internal static class PurchaseEndpoints
 {
     // The numbers in a profile's keys for vehicles: levels, end times of upgrades in progress, and bought stages
@@ -28,8 +31,10 @@ internal static class PurchaseEndpoints
     {
         var vehicleId = request.GetInteger("tank");
         profile[VehicleKeys.GetOwnedKey(vehicleId)] = "1";
-        profile.SetFields(
-            request, ("coin", Keys.Coins), ("pw", VehicleKeys.GetCannonKey(vehicleId)), ("sw", VehicleKeys.GetLauncherKey(vehicleId)));
+        profile.SetFields(request,
+            ("coin", Keys.Coins),
+            ("pw", VehicleKeys.GetCannonKey(vehicleId)),
+            ("sw", VehicleKeys.GetLauncherKey(vehicleId)));
     }
 
     private static void AddWeapon(Profile profile, EndpointRequest request)
@@ -68,8 +73,9 @@ internal static class PurchaseEndpoints
             ("upgtime", WeaponKeys.GetEndTimeKey(weaponId, WeaponTimer)));
     }
 
-    /// <summary>Confirms that an order belongs to the sender, and records it. The game may send it several times.</summary>
-    private static async Task<EndpointReply> RecordOrder(Transaction transaction, Account sender, EndpointRequest request)
+    /// <summary>Records an order, and confirms that it is the sender's. The game may send it several times.</summary>
+    private static async Task<EndpointReply> RecordOrder(
+        Transaction transaction, Account sender, EndpointRequest request)
     {
         var order = new
         {
@@ -83,7 +89,8 @@ internal static class PurchaseEndpoints
             INSERT INTO store_order (market, id, account_id, product, time)
             VALUES (@market, @id, @buyer, @product, @time) ON CONFLICT DO NOTHING
             """, order);
-        var buyerId = await transaction.QueryFirst<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order);
+        var buyerId = await transaction.QueryFirst<long?>(
+            "SELECT account_id FROM store_order WHERE market = @market AND id = @id", order);
         return buyerId == sender.Id ? Replies.Yes : Replies.No;
     }
 }

@@ -31,7 +31,9 @@ internal sealed class MasterKey
     public async Task<Vault> CreateVault(Database database, bool isDatabaseShared)
     {
         var usesFirstServersKey = isDatabaseShared && !HasOperatorKey;
-        var key = usesFirstServersKey ? await database.Write(transaction => StoreOrLoad(transaction, KeyId, _keyBytes)) : _keyBytes;
+        var key = usesFirstServersKey
+            ? await database.Write(transaction => StoreOrLoad(transaction, KeyId, _keyBytes))
+            : _keyBytes;
         return new(key, await GetSalt(database));
     }
 
@@ -54,7 +56,7 @@ internal sealed class MasterKey
         return await database.Write(transaction => StoreOrLoad(transaction, SaltId, randomSalt));
     }
 
-    /// <summary>Stores this server's own value, unless another server has already stored one. Returns the one in the database.</summary>
+    /// <summary>Returns the value that all servers share: this server's own one, if none is stored yet.</summary>
     private static async Task<byte[]> StoreOrLoad(Transaction transaction, int id, byte[] ownValue)
     {
         await transaction.Execute("INSERT INTO server_key (id, value) VALUES (@id, @own) ON CONFLICT DO NOTHING",

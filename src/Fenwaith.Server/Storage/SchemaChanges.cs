@@ -1,14 +1,16 @@
 namespace Fenwaith.Server;
 
-/// <summary>The SQL statements that have created and changed the database's tables, from the first version on.</summary>
+/// <summary>The SQL statements that create and change the database's tables, from the first version on.</summary>
 /// <remarks>
-/// Never edit a change that has been released; add another one instead. Times are in seconds since 1970, and flags are
-/// 0 or 1. The properties of <see cref="Account"/> and <see cref="ClanWar"/> explain the columns of these tables.
+/// Never edit a change that has been released; add another one instead. "{id}" and "{random}" stand for SQL that
+/// differs between SQLite and PostgreSQL. Times are in seconds since 1970, and flags are 0 or 1. The properties of
+/// <see cref="Account"/> and <see cref="ClanWar"/> explain the columns of these tables.
 /// </remarks>
 internal static class SchemaChanges
 {
     /// <summary>
-    /// Number of the last change that added a column for progress. Older databases' profiles then fill these columns.
+    /// Number, counted from 1, of the last change that added a column for a profile's progress. A database from before
+    /// it has all its profiles saved again, which fills these columns.
     /// </summary>
     public const int LastProgressChange = 12;
 

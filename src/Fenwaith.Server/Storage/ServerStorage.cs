@@ -19,6 +19,7 @@ internal sealed class ServerStorage(HostSettings settings)
         var pathOrConnectionString = HasOwnDatabase ? PrepareDatabaseFile() : settings.ConnectionString;
         var database = await OpenDatabase(pathOrConnectionString, stopToken);
         await MessageIds.SkipUsedIds(database);
+
         var masterKey = new MasterKey(settings.DataFolder, Environment.GetEnvironmentVariable(KeyVariableName) ?? "");
         var vault = await masterKey.CreateVault(database, isDatabaseShared: !HasOwnDatabase);
         return (database, new(database, vault, oldPasswordVault: masterKey.CreateOldPasswordVault()));
@@ -53,7 +54,9 @@ internal sealed class ServerStorage(HostSettings settings)
         // If the game was killed, SQLite's log of unsaved changes may still be beside the file. It is ignored, because
         // the new file is empty.
         File.Move(path, path + DamagedSuffix, overwrite: true);
-        settings.Log($"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFileName}{DamagedSuffix}.");
+        settings.Log(
+            $"{path} is damaged, so the server creates a new one. "
+            + $"The old file is kept as {DatabaseFileName}{DamagedSuffix}.");
         return path;
     }
 }
@@ -73,9 +76,11 @@ internal static class MessageIds
         // Give smaller ids to messages whose ids don't fit into 32 bits, because clients can't read them. An older
         // server that was started with a wrong clock may have used such ids.
         await transaction.Execute("""
-            UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
+            UPDATE message
+            SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue)
+            WHERE id > @MaxValue
             """, new { int.MaxValue });
-        await transaction.Execute(
-            database.RaiseMessageIdsSql, new { least = Math.Min(Timestamps.Now - Epoch, MaxSkippedIds), int.MaxValue });
+        var leastNewId = Math.Min(Timestamps.Now - Epoch, MaxSkippedIds);
+        await transaction.Execute(database.RaiseMessageIdsSql, new { least = leastNewId, int.MaxValue });
     });
 }

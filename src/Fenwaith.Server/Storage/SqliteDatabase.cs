@@ -7,7 +7,7 @@ namespace Fenwaith.Server;
 /// <summary>A SQLite database. One connection makes all changes, while others read.</summary>
 internal sealed class SqliteDatabase : Database
 {
-    private const int ConfigMemoryStatus = 9; // the option SQLITE_CONFIG_MEMSTATUS, for which the library has no constant
+    private const int ConfigMemoryStatus = 9; // SQLITE_CONFIG_MEMSTATUS, for which the library has no constant
 
     private readonly ConcurrentBag<CachingConnection> _idleReaders = [];
     private readonly string _connectionString;
@@ -36,7 +36,8 @@ internal sealed class SqliteDatabase : Database
 
     // SQLite keeps the highest id of each table in "sqlite_sequence", but has no row there before the first message.
     public override string RaiseMessageIdsSql => """
-        INSERT INTO sqlite_sequence (name, seq) SELECT 'message', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'message');
+        INSERT INTO sqlite_sequence (name, seq)
+        SELECT 'message', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'message');
         UPDATE sqlite_sequence SET seq = @least WHERE name = 'message' AND (seq < @least OR seq > @MaxValue)
         """;
 
@@ -49,25 +50,10 @@ internal sealed class SqliteDatabase : Database
 
     public override Task<T> Write<T>(Func<Transaction, Task<T>> makeChanges) => _writer.Write(makeChanges);
 
-    /// <summary>Moves changes from SQLite's log into the tables while the writer continues.</summary>
-    private Task RunCheckpoint() => Read(static transaction => transaction.Execute("PRAGMA wal_checkpoint(PASSIVE)"));
-
-    private static string GetConnectionString(string path) =>
-        new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false }.ToString();
-
-    /// <summary>Checks the whole file for damage. Otherwise, most damage would only be noticed when somebody needs the lost data.</summary>
-    public static bool IsDamaged(string path)
+    public override async ValueTask DisposeAsync()
     {
-        if (!File.Exists(path)) return false;
-        try
-        {
-            using var connection = new SqliteConnection(GetConnectionString(path));
-            connection.Open();
-            using var command = connection.CreateCommand();
-            command.CommandText = "PRAGMA quick_check(1)"; // stops at the first error
-            return command.ExecuteScalar() is not "ok";
-        }
-        catch (SqliteException error) when (error.SqliteErrorCode is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB) { return true; }
+        await _writer.Finish();
+        foreach (var reader in _idleReaders) await reader.DisposeAsync();
     }
 
     private CachingConnection OpenConnection()
@@ -90,9 +76,27 @@ internal sealed class SqliteDatabase : Database
         return connection;
     }
 
-    public override async ValueTask DisposeAsync()
+    /// <summary>Moves changes from SQLite's log into the tables while the writer continues.</summary>
+    private Task RunCheckpoint() => Read(static transaction => transaction.Execute("PRAGMA wal_checkpoint(PASSIVE)"));
+
+    private static string GetConnectionString(string path) =>
+        new SqliteConnectionStringBuilder { DataSource = path, DefaultTimeout = 30, Pooling = false }.ToString();
+
+    /// <summary>Checks the whole file, because damage may otherwise only be noticed when its data is needed.</summary>
+    public static bool IsDamaged(string path)
     {
-        await _writer.Finish();
-        foreach (var reader in _idleReaders) await reader.DisposeAsync();
+        if (!File.Exists(path)) return false;
+        try
+        {
+            using var connection = new SqliteConnection(GetConnectionString(path));
+            connection.Open();
+            using var command = connection.CreateCommand();
+            command.CommandText = "PRAGMA quick_check(1)"; // stops at the first error
+            return command.ExecuteScalar() is not "ok";
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB)
+        {
+            return true;
+        }
     }
 }

@@ -2,7 +2,10 @@ using System.Collections.Concurrent;
 
 namespace Fenwaith.Server;
 
-/// <summary>Makes all changes to a SQLite database on one thread. Commits waiting ones together, which takes less time.</summary>
+/// <summary>
+/// Makes all changes to a SQLite database, one after another on its own thread. Changes that are already waiting are
+/// committed together, which takes less time.
+/// </summary>
 internal sealed class SqliteWriter
 {
     private const int MaxBatchSize = 200;
@@ -14,7 +17,8 @@ internal sealed class SqliteWriter
     private readonly Task _writerTask;
     private Task _checkpointTask = Task.CompletedTask;
 
-    /// <param name="runCheckpoint">Moves changes from SQLite's log into the tables. Runs on another thread after some changes.</param>
+    /// <param name="runCheckpoint">Moves changes from SQLite's log into the tables. Runs on another thread after some
+    /// changes.</param>
     public SqliteWriter(CachingConnection connection, Func<Task> runCheckpoint)
     {
         _connection = connection;
@@ -23,6 +27,7 @@ internal sealed class SqliteWriter
         _writerTask = Task.Factory.StartNew(CommitJobs, TaskCreationOptions.LongRunning);
     }
 
+    /// <summary>Makes a change, and returns its result once it has been committed.</summary>
     /// <param name="makeChanges">May run twice; see <see cref="CommitBatch"/>.</param>
     public async Task<T> Write<T>(Func<Transaction, Task<T>> makeChanges)
     {
@@ -38,9 +43,11 @@ internal sealed class SqliteWriter
     {
         _jobs.CompleteAdding();
         await _writerTask;
-        await _checkpointTask.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing); // if this fails, the log still has all changes
+        // If the last checkpoint fails, the log still has all changes.
+        await _checkpointTask.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
     }
 
+    /// <summary>Runs on the writer's thread until <see cref="Finish"/> is called.</summary>
     private void CommitJobs()
     {
         using var connection = _connection;
@@ -52,6 +59,7 @@ internal sealed class SqliteWriter
             batch.Add(firstJob);
             while (batch.Count < MaxBatchSize && _jobs.TryTake(out var nextJob)) batch.Add(nextJob);
             CommitBatch(batch);
+
             writesSinceCheckpoint += batch.Count;
             if (writesSinceCheckpoint < WritesPerCheckpoint || !_checkpointTask.IsCompleted) continue;
             writesSinceCheckpoint = 0;
@@ -59,14 +67,14 @@ internal sealed class SqliteWriter
         }
     }
 
-    /// <summary>Commits several changes in one transaction. If one of them fails, all run again, each in its own transaction.</summary>
+    /// <summary>Commits several changes in one transaction. If one fails, all run again, each in its own.</summary>
     private void CommitBatch(List<WriteJob> batch)
     {
         try
         {
             using (var transaction = _connection.BeginTransaction(deferred: false))
             {
-                // Waiting for each job is fine here: SQLite's library works synchronously, and this thread has nothing else to do.
+                // Waiting for each job is fine: SQLite's library works synchronously, and this thread does nothing else.
                 foreach (var job in batch) job.MakeChanges(_connection.CreateTransaction()).GetAwaiter().GetResult();
                 transaction.Commit();
             }
@@ -81,7 +89,7 @@ internal sealed class SqliteWriter
 
     private sealed record WriteJob(Func<Transaction, Task> MakeChanges)
     {
-        // Code that waits for the job must not continue on the writer's thread, or other changes would have to wait for it.
+        // Code that waits for the job must not continue on the writer's thread, or other changes would wait for it.
         public TaskCompletionSource Completion { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 }

@@ -29,7 +29,7 @@ public static class IceProps
             if (hasTopTriangle) mesh.UseFlatPaint(topColor).AddTriangle(rings[^1][0], rings[^1][side], rings[^1][nextSide]);
         }
 
-        // returns an uneven ring, clockwise as seen from above; only rings above the ground have uneven heights
+        // returns an uneven ring, counter-clockwise as seen from above; only rings above the ground have uneven heights
         Vector3[] CreateRing(float height, float radius, int heightNoiseRow = 0) => [.. Enumerable.Range(0, sideCount).Select(i =>
         {
             const float lean = 0.12f; // metres to the side for each metre of height

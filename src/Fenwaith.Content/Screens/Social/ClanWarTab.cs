@@ -71,7 +71,8 @@ internal sealed class ClanWarTab
                 () => UiText.TeamSize.Format(_team.FighterCount, WarTeam.MaxPlayers))),
             rules.ShowIf(() => !IsCommander, SocialElements.BuildHeading(UiText.Team,
                 () => IsClanLoaded ? $"{_team.FighterCount} / {WarTeam.MaxPlayers}" : "")),
-            // Fighters are told to wait for the war, even if they can still add others. Everybody else is told who chooses the team.
+            // Fighters are told to wait for the war, even if they can still add others. Players who neither fight nor can add
+            // anybody are told who chooses the team.
             BuildAdvice(UiText.ChooseFighters, () => CanAddToTeam && !_team.IsFighter),
             BuildAdvice(UiText.ChooseOtherFighters, () => CanAddToTeam && _team.IsFighter),
             BuildAdvice(UiText.WaitInHangarForWar, () => _team.IsFighter),
