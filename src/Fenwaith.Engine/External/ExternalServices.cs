@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Third-party services, such as a store. Those that the program doesn't set are placeholders that always fail.</summary>
+/// <summary>Third-party services, such as a store. Placeholders stand in for missing ones, and fail.</summary>
 public static class ExternalServices
 {
     private static readonly List<Action> _callbacks = [];

@@ -20,7 +20,8 @@ public static class Http
     /// <summary>Accepts only this certificate from the given server, even if it's self-signed. Doesn't affect other servers.</summary>
     /// <param name="address">Any address of the server.</param>
     /// <param name="fingerprint">SHA-256 fingerprint of the certificate in hexadecimal digits.</param>
-    public static void TrustCertificate(string address, string fingerprint) => _sender.PinnedServer = new(new Uri(address), fingerprint);
+    public static void TrustCertificate(string address, string fingerprint) =>
+        _sender.PinnedServer = new(new Uri(address), fingerprint);
 
     public static HttpRequest Get(string address) => Begin(address, client => client.GetAsync(address));
 
@@ -55,7 +56,8 @@ public static class Http
     internal static void DeliverResponses() => _requests.RemoveAll(static request => request.TryFinish());
 
     /// <summary>Waits for all unfinished requests, which would otherwise be cancelled when the program ends.</summary>
-    internal static void WaitForRequests() => Task.WaitAll([.. _requests.Select(static request => request.Response)], ShutdownTimeout);
+    internal static void WaitForRequests() =>
+        Task.WaitAll([.. _requests.Select(static request => request.Response)], ShutdownTimeout);
 
     internal static void Reset()
     {

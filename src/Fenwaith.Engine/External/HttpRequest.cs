@@ -8,7 +8,7 @@ namespace Fenwaith.Engine;
 internal readonly record struct HttpResult(
     string Text, string Error, HttpStatusCode? Status = null, bool HasReachedServer = false, bool HasUntrustedCertificate = false);
 
-/// <summary>A web request. Its result becomes available in a later frame, never during the call that sends it.</summary>
+/// <summary>A web request. Its result becomes available in a later frame.</summary>
 public sealed class HttpRequest : IOperation
 {
     private HttpResult _result = new("", "");

@@ -34,7 +34,8 @@ internal sealed class MissingVideos : IVideos, IPlaceholder
 {
     public void Start(string gameId) { }
     public bool IsReady(string placement) => false;
-    public void Show(string placement, Action<VideoResult> callback) => CallNextFrame(() => callback(VideoResult.Failed));
+    public void Show(string placement, Action<VideoResult> callback) =>
+        CallNextFrame(() => callback(VideoResult.Failed));
 }
 
 internal sealed class MissingPlayerService : IPlayerService, IPlaceholder

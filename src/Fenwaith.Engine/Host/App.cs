@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Access to the running program: its command line, its events, quitting, and opening links in the browser.</summary>
+/// <summary>The running program: its command line, its events, quitting, and opening links.</summary>
 public static class App
 {
     private static readonly HandlerList _quittingHandlers = new("App.Quitting");

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The parts of the engine that all game code can reach. They are static, because only one game runs at a time.</summary>
+/// <summary>The static parts of the engine, which all game code can reach.</summary>
 internal static class EngineState
 {
     /// <summary>Puts everything back to how it was when the program started. Parts come after those that they depend on.</summary>

@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Window, graphics, sound and input. Without a platform the game runs the same, but can't be seen or heard.</summary>
+/// <summary>Window, graphics, sound and input. The game runs the same without them, for example in tests.</summary>
 public interface IPlatform : IDisposable
 {
     void Open(int width, int height);
 
-    /// <summary>Shows what was drawn, waits until the next frame is due, and reports its input to the game, such as key presses.</summary>
+    /// <summary>Shows what was drawn, waits until the next frame is due, and reports its input.</summary>
     void FinishFrame(GameHost game);
 
     /// <summary>Prepares part of an upcoming scene for drawing. Called in each frame until everything is ready.</summary>

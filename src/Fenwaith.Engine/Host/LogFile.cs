@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The log file. A new one is started with the game, and when it grows too large. One older file is kept.</summary>
+/// <summary>The log file. When a new one is started, one older file is kept.</summary>
 internal sealed class LogFile : IDisposable
 {
     public const string FileName = "log.txt", PreviousName = "log-before.txt";

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Suppresses repeated log lines, so that an error in every frame neither slows the game down nor fills the disk.</summary>
+/// <summary>Suppresses repeated log lines, so that an error in every frame doesn't fill the disk.</summary>
 internal sealed class LogRepeatFilter
 {
     private const double PeriodSeconds = 10;

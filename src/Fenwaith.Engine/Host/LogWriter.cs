@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Writes the log to a file, and errors and messages for the player to the console; without a file, everything.</summary>
+/// <summary>Writes the log to a file, and errors also to the console. Without a file, all goes there.</summary>
 internal sealed class LogWriter(LogFile? file) : IDisposable
 {
     /// <param name="fullText">The line with the stack trace, if there is one.</param>

@@ -15,8 +15,8 @@ internal sealed class QuitSignals : IDisposable
     {
         context.Cancel = true;
         App.Quit();
-        // When a console is closed, Windows ends the program as soon as this handler returns. So it never returns, and the game saves its
-        // data and quits within a few frames.
+        // When a console is closed, Windows ends the program as soon as this handler returns. So it never returns, and
+        // the game saves its data and quits within a few frames.
         if (OperatingSystem.IsWindows() && context.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM)
             System.Threading.Thread.Sleep(System.Threading.Timeout.Infinite);
     }

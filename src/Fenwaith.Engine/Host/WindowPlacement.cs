@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Remembers where the player has put the window, and moves it back after a display was off or has changed.</summary>
+/// <summary>Remembers where the player has put the window, and moves it back after a display was off.</summary>
 internal sealed class WindowPlacement
 {
     // The state at the last update.

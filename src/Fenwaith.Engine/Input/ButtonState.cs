@@ -5,8 +5,8 @@ internal record struct ButtonChanges(bool WentDown, bool WentUp);
 
 /// <summary>A key or a pointer button.</summary>
 /// <remarks>
-/// Changes are collected until the next frame begins. The game then sees them for one frame, and in the next physics step. A press ends
-/// early if the input focus moves, or if a widget uses it. The real release isn't reported then.
+/// Changes are collected until the next frame begins. The game then sees them for one frame, and in the next physics
+/// step. A press ends early if the input focus moves, or if a widget uses it. The real release isn't reported then.
 /// </remarks>
 internal sealed class ButtonState
 {

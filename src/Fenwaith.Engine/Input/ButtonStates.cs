@@ -1,12 +1,13 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The state of all keys or of all pointer buttons, by number. What a component sees of it depends on the input focus.</summary>
-/// <remarks>The engine itself passes null instead of a component. It handles the input for text entries and other widgets.</remarks>
+/// <summary>All keys or all pointer buttons, by number, as seen by a component.</summary>
+/// <remarks>The engine passes null as the component, and handles the input for its widgets.</remarks>
 internal sealed class ButtonStates(int buttonCount)
 {
-    private readonly ButtonState[] _buttons = [.. Enumerable.Range(0, buttonCount).Select(static _ => new ButtonState())];
+    private readonly ButtonState[] _buttons =
+        [.. Enumerable.Range(0, buttonCount).Select(static _ => new ButtonState())];
 
-    /// <summary>The modal window or text entry that has the input focus, or null if all components see the input.</summary>
+    /// <summary>The modal window or text entry that has the input focus, or null.</summary>
     public Component? FocusOwner { get; private set; }
 
     public bool WentDown(int button, Component? component) =>

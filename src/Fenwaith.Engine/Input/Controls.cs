@@ -2,9 +2,10 @@ namespace Fenwaith.Engine;
 
 /// <summary>Keyboard and pointer input, as seen by the component that is running.</summary>
 /// <remarks>
-/// A text entry with the focus gets all keys. While a modal window is open, components below it get no keys, and keys that were already
-/// down are reported to them as released. If a key is still held when the window closes, it counts as down again, but isn't reported as a
-/// new press. Components needn't say who they are, because the engine sets <see cref="RunningComponent"/> before it calls them.
+/// A text entry with the focus gets all keys. While a modal window is open, components below it get no keys, and keys
+/// that were already down are reported to them as released. If a key is still held when the window closes, it counts as
+/// down again, but isn't reported as a new press. Components needn't say who they are, because the engine sets
+/// <see cref="RunningComponent"/> before it calls them.
 /// </remarks>
 public static class Controls
 {

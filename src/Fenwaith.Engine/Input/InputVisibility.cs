@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Decides which components see an input. Its owner is the modal window or text entry with the input focus, or null.</summary>
+/// <summary>Decides which components see an input. It belongs to a modal window, a text entry or nobody.</summary>
 internal static class InputVisibility
 {
     /// <param name="component">The component that asks, or null for the engine itself.</param>

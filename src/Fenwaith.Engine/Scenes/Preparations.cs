@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Generates meshes and textures for scenes and templates on background threads. See <see cref="PreparationAttribute"/>.</summary>
+/// <summary>Generates meshes and textures for scenes and templates on background threads.</summary>
 internal static class Preparations
 {
     private static readonly List<(string Prefix, Action<string> Prepare)> _preparations = [];

@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Registers a static method that creates the resource with the given path in the <see cref="Library"/>. If the method returns a node, the
-/// resource is a template; anything else is created once, on first use. A method with a string parameter handles all paths that start with
-/// the given one: it gets the full path, and returns null for unknown ones.
+/// Registers a static method that creates the resource with the given path in the <see cref="Library"/>. If the method
+/// returns a node, the resource is a template; anything else is created once, on first use. A method with a string
+/// parameter handles all paths that start with the given one: it gets the full path, and returns null for unknown ones.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class ResourceAttribute(string path) : Attribute
@@ -12,8 +12,9 @@ public sealed class ResourceAttribute(string path) : Attribute
 }
 
 /// <summary>
-/// Registers a static method with a string parameter that generates meshes and textures for all scenes and templates whose path starts with
-/// the given one. It runs on a background thread before they are built, so it must not access open scenes or other shared state.
+/// Registers a static method with a string parameter that generates meshes and textures for all scenes and templates
+/// whose path starts with the given one. It runs on a background thread before they are built, so it must not access
+/// open scenes or other shared state.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
 public sealed class PreparationAttribute(string path) : Attribute

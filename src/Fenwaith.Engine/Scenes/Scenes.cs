@@ -22,9 +22,9 @@ public static class Scenes
     internal static IEnumerable<Node> Roots => _openScenes.Select(static scene => scene.Root);
 
     /// <summary>
-    /// Replaces all open scenes by another one. The old scenes keep running until the new one has been prepared, and at least until the end
-    /// of the frame. If this is called several times, the last call wins. In tests that control the clock, the new scene always opens at
-    /// the end of the current frame.
+    /// Replaces all open scenes by another one. The old scenes keep running until the new one has been prepared, and at
+    /// least until the end of the frame. If this is called several times, the last call wins. In tests that control the
+    /// clock, the new scene always opens at the end of the current frame.
     /// </summary>
     /// <returns>Whether the scene exists.</returns>
     public static bool Load(string name)

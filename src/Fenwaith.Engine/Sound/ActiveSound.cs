@@ -2,8 +2,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>A sound that is being mixed. Changes in its volume and pitch are smoothed to avoid clicks.</summary>
 /// <remarks>
-/// In each frame, the mixer calls FadeOut, Play if the sound is still requested, and FreeIfEnded. In between, the sound device calls Mix. A
-/// sound that has ended is kept for as long as it is requested, or it would start again.
+/// In each frame, the mixer calls FadeOut, Play if the sound is still requested, and FreeIfEnded. In between, the sound
+/// device calls Mix. A sound that has ended is kept for as long as it is requested, or it would start again.
 /// </remarks>
 internal sealed class ActiveSound
 {

@@ -3,7 +3,7 @@ using System.Threading;
 namespace Fenwaith.Engine;
 
 /// <summary>Mixes all sounds by distance and direction. The sound device reads the result on its own thread.</summary>
-/// <remarks>A <see cref="Speaker"/> has a <see cref="Voice"/> for each sound. An <see cref="ActiveSound"/> mixes one of them.</remarks>
+/// <remarks>A <see cref="Speaker"/> has voices; an <see cref="ActiveSound"/> mixes one of them.</remarks>
 internal sealed class Mixer
 {
     public const int SampleRate = 44100;

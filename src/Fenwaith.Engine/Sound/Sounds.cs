@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Keeps track of the playback of all sounds, even without a sound device, because the game depends on it.</summary>
+/// <summary>Keeps track of the playback of all sounds, even without a sound device.</summary>
 internal static class Sounds
 {
     private const float DuckingAttackSeconds = 0.1f, DuckingReleaseSeconds = 0.5f;

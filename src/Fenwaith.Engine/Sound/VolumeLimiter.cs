@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Briefly lowers the volume of a stereo signal when it gets too loud, instead of clipping it.</summary>
 internal sealed class VolumeLimiter
 {
-    /// <summary>Maximum level of the output. It is below 1, because the signal can rise higher between two samples.</summary>
+    /// <summary>Maximum level of the output. The signal can rise higher between two samples.</summary>
     private const float MaxPeak = 0.8f;
     private const float RecoverySeconds = 0.3f; // time constant for the volume to recover after the signal was too loud
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The player's files, by simple names. They are written in the background. If that fails, the old version stays.</summary>
+/// <summary>The player's files, by simple names. If writing fails, the old version stays.</summary>
 public static class Files
 {
     /// <summary>Returns the newest version of a file, written or not, or null if it doesn't exist or can't be read.</summary>

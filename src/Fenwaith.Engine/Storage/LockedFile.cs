@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Handles files that another program has locked. Virus scanners and backups usually release them quickly.</summary>
+/// <summary>Handles files that another program has locked, such as a virus scanner.</summary>
 internal static class LockedFile
 {
     public const int WindowsLockError = 32, LinuxLockError = 11, MacLockError = 35;

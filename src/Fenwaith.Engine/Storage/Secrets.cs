@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Confidential values such as passwords, which are encrypted. The key is in a file that only this user can read.</summary>
+/// <summary>Confidential values such as passwords, encrypted with a key that only this user can read.</summary>
 public static class Secrets
 {
     private const string FileName = "secrets", KeyFileName = "secrets.key", DamagedFileName = "secrets.damaged";

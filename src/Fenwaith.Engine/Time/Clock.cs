@@ -49,8 +49,7 @@ public static class Clock
     internal static long StepNumber { get; private set; }
     internal static bool IsInPhysicsStep { get; private set; }
 
-    /// <param name="fixedSeconds">Game time that passes in this frame, or null to use the measured real time. In tests, the same real time
-    /// passes.</param>
+    /// <param name="fixedSeconds">Length of the frame, or null to measure it in real time.</param>
     internal static void BeginFrame(double? fixedSeconds)
     {
         FrameNumber++;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The game's random number generator. There is only one, so that a run can be repeated with the same seed.</summary>
+/// <summary>The game's only random number generator, so that one seed can repeat a run.</summary>
 public static class Dice
 {
     private static Random _random = new();
@@ -16,7 +16,8 @@ public static class Dice
     public static int NextInteger(int min, int max) => min <= max ? _random.Next(min, max) : _random.Next(max, min);
 
     /// <summary>Returns a random number between two limits, both included.</summary>
-    public static float NextFloat(float min, float max) => min + (max - min) * (float)(_random.Next() / (int.MaxValue - 1.0));
+    public static float NextFloat(float min, float max) =>
+        min + (max - min) * (float)(_random.Next() / (int.MaxValue - 1.0));
 
     public static Vector3 NextVector3(float min, float max)
     {

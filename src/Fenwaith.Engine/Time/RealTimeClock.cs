@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Measures the real time since the game started, and the time of day. In tests, both only advance with the frames.</summary>
+/// <summary>Measures real time and the time of day. In tests, both only advance with the frames.</summary>
 internal sealed class RealTimeClock
 {
     private WallClock _wallClock = new(DateTime.Now, now: 0);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Where something lies if there is space left: the start is left or at the top, the end is right or at the bottom.</summary>
+/// <summary>Where something lies if there is space left. The start is at the left or at the top.</summary>
 public enum Alignment { Start = -1, Centre, End }
 
 internal static class AlignmentExtensions

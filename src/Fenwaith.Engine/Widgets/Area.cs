@@ -2,8 +2,9 @@ namespace Fenwaith.Engine;
 
 /// <summary>The rectangle of a widget. Anchors attach it to a point of the parent, or stretch it with that.</summary>
 /// <remarks>
-/// For example, with both anchors at (1, 0), the pivot keeps its distance from the parent's lower right corner. With anchors at (0, 0) and
-/// (1, 1), the area grows with its parent. Without anchors, it gets its size and position from a <see cref="Stack"/>, if it's in one.
+/// For example, with both anchors at (1, 0), the pivot keeps its distance from the parent's lower right corner. With
+/// anchors at (0, 0) and (1, 1), the area grows with its parent. Without anchors, it gets its size and position from a
+/// <see cref="Stack"/>, if it's in one.
 /// </remarks>
 public sealed class Area
 {

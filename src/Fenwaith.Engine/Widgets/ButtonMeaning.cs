@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>What a button means to the player, which also depends on the texts around it, because rows and windows are reused.</summary>
+/// <summary>A button and the texts around it, because rows and windows are reused for other things.</summary>
 /// <param name="TextHash">Hash of all texts in the button's row or window or, if it is in neither, on the button.</param>
 internal readonly record struct ButtonMeaning(Button Button, int TextHash)
 {

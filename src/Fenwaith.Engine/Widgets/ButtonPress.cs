@@ -19,7 +19,7 @@ internal sealed class ButtonPress(WidgetSearch search)
         button.Invoke(button.Pressed);
     }
 
-    /// <summary>Shows the button as released, because the press has turned out to be the start of a drag. It stays active.</summary>
+    /// <summary>Shows the button as released, because a drag has begun. The press stays active.</summary>
     public void ShowAsReleased() => _button?.IsPressed = false;
 
     /// <returns>The released button if it can still be clicked; otherwise null.</returns>

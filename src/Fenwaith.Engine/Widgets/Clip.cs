@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Hides everything below its node that is outside the node's area, which then can't be pressed either.</summary>
+/// <summary>Hides everything below its node that is outside the node's area.</summary>
 public sealed class Clip : Widget
 {
     internal ClipEnd EndMarker { get; } = new();

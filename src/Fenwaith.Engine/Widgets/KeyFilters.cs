@@ -28,10 +28,10 @@ internal sealed class EnterFilter
     }
 }
 
-/// <summary>Ignores an Escape that was meant for a window that has just closed by itself, and not for the page below.</summary>
+/// <summary>Ignores an Escape that was meant for a window that has just closed by itself.</summary>
 internal sealed class LateEscapeFilter
 {
-    /// <summary>If a window closes within this time after the player has pressed something, it counts as closed by the player.</summary>
+    /// <summary>A window that closes this soon after a press counts as closed by the player.</summary>
     private const double ManualCloseSeconds = 0.5;
 
     private const double IgnoreEscapeSeconds = 1; // how long Escape is ignored after a window has closed by itself

@@ -8,7 +8,7 @@ internal sealed class KeyPresses
     private Button? _heldButton; // the button that is held down by a key, if any
     private Key _heldKey;
 
-    /// <summary>Presses a button with Enter or Space. If it has only just appeared, the key was meant for another, and is ignored.</summary>
+    /// <summary>Presses a button with Enter or Space, unless it has only just appeared.</summary>
     public void PressIfExpected(Button button, Key key)
     {
         Consume(key);
@@ -29,7 +29,7 @@ internal sealed class KeyPresses
         if (key == Key.Enter) Controls.Input.Consume(Key.PadEnter); // either of them may have been pressed
     }
 
-    /// <summary>Clicks a button. One without a click handler is held down for as long as the key, like the buttons in a battle.</summary>
+    /// <summary>Clicks a button. One without a click handler, as in a battle, is held down instead.</summary>
     private void HoldOrClick(Button button, Key key)
     {
         if (button.Clicked == null)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Lets a key take effect again and again while it is held. Only for keys that edit the text or move the caret.</summary>
+/// <summary>Repeats a key while it is held, if it edits the text or moves the caret.</summary>
 internal struct KeyRepeat
 {
     private const double DelaySeconds = 0.4, IntervalSeconds = 0.033;

@@ -1,9 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Blocks a button for a moment after it has appeared, or a double click could also press what is behind a window.</summary>
+/// <summary>Blocks new buttons for a moment, or a double click could press what is behind a window.</summary>
 /// <remarks>
-/// In each frame, a <see cref="TouchFilter"/> or <see cref="EnterFilter"/> sets the button that a press would hit. If it's new, they block
-/// it, unless the player is expecting it. It also counts as new if the texts around it have changed, because rows and windows are reused.
+/// In each frame, a <see cref="TouchFilter"/> or <see cref="EnterFilter"/> sets the button that a press would hit. If
+/// it's new, they block it, unless the player is expecting it. It also counts as new if the texts around it have
+/// changed, because rows and windows are reused.
 /// </remarks>
 internal sealed class PressFilter
 {

@@ -1,9 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The logical screen, whose pixels are the unit for widgets and the pointer. It has the same shape as the window: usually 1600 by 900,
-/// higher for windows up to 4:3 and wider for windows up to 21:9. Beyond that, bars fill the rest of the window. The size changes with the
-/// window, so don't store it.
+/// The logical screen, whose pixels are the unit for widgets and the pointer. It has the same shape as the window:
+/// usually 1600 by 900, higher for windows up to 4:3 and wider for windows up to 21:9. Beyond that, bars fill the rest
+/// of the window. The size changes with the window, so don't store it.
 /// </summary>
 public static class Screen
 {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Draws all widgets below it over the scene. Local units are pixels of the <see cref="Screen"/> from its centre.</summary>
+/// <summary>Draws all widgets below it over the scene. Its local units are logical pixels.</summary>
 public sealed class ScreenLayer : Component
 {
     /// <summary>Drawing order among layers and cameras; higher ones are drawn on top.</summary>

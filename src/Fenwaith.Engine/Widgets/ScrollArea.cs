@@ -113,7 +113,8 @@ public sealed class ScrollArea : Widget
         // Round to whole pixels of the window, or the parts of a row would jitter relative to each other.
         var pixelsPerUnit = Node.WorldScale.X * Widgets.Current.Zoom;
         var roundedOffset = MathF.Round(_motion.Offset * pixelsPerUnit) / pixelsPerUnit;
-        content.Area.OffsetLow = content.Area.OffsetHigh = IsHorizontal ? new(-roundedOffset, 0) : new(0, roundedOffset);
+        Vector2 contentOffset = IsHorizontal ? new(-roundedOffset, 0) : new(0, roundedOffset);
+        content.Area.OffsetLow = content.Area.OffsetHigh = contentOffset;
         MoreContentHint?.IsOn = _motion.Offset < _motion.MaxOffset - 1;
         if (Bar is { } bar) PlaceBar(bar);
     }
@@ -122,9 +123,10 @@ public sealed class ScrollArea : Widget
     {
         bar.IsOn = _motion.MaxOffset > 1;
         if (!bar.IsOn) return;
-        var position = BarTrack.GetBarPosition(_motion.Offset);
+        var distance = BarTrack.GetBarPosition(_motion.Offset);
+        var position = IsHorizontal ? distance : -distance; // y points upwards
         bar.Area.Size = bar.Area.ExplicitSize.WithAxis(ScrollAxis, BarTrack.BarLength);
-        bar.Area.OffsetLow = bar.Area.OffsetLow.WithAxis(ScrollAxis, IsHorizontal ? position : -position); // y points upwards
+        bar.Area.OffsetLow = bar.Area.OffsetLow.WithAxis(ScrollAxis, position);
     }
 
     /// <summary>A press of the pointer on the area. It becomes a drag once the pointer has moved.</summary>

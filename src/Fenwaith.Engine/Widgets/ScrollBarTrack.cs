@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Converts between the position of a scroll bar and that of the content. The bar moves along the visible part.</summary>
+/// <summary>Converts between the position of a scroll bar and that of the content.</summary>
 /// <param name="VisibleLength">Length of the visible part of the content.</param>
 /// <param name="MaxOffset">How far the content can be scrolled.</param>
 internal readonly record struct ScrollBarTrack(float VisibleLength, float ContentLength, float MaxOffset)
@@ -15,5 +15,6 @@ internal readonly record struct ScrollBarTrack(float VisibleLength, float Conten
     public float GetBarPosition(float contentOffset) => (VisibleLength - BarLength) * contentOffset / MaxOffset;
 
     /// <summary>Converts a movement of the bar to that of the content, which is longer, and in the opposite direction.</summary>
-    public float GetContentDistance(float barDistance) => -barDistance * MaxOffset / MathF.Max(1, VisibleLength - BarLength);
+    public float GetContentDistance(float barDistance) =>
+        -barDistance * MaxOffset / MathF.Max(1, VisibleLength - BarLength);
 }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The children that a <see cref="Stack"/> arranges: enabled ones without anchors. Enumerating them makes no garbage.</summary>
+/// <summary>The children that a <see cref="Stack"/> arranges: enabled ones without anchors.</summary>
 internal struct StackedChildren(Node stack)
 {
     private int _index = -1;

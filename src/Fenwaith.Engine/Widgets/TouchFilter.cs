@@ -2,8 +2,9 @@ namespace Fenwaith.Engine;
 
 /// <summary>Ignores presses by the pointer or by one finger on a button that has only just appeared there.</summary>
 /// <remarks>
-/// For example, a double click on the button of a window must not also press what is behind the window. So the filter watches the position
-/// of the pointer or finger for new buttons and, while the finger is away, the place of its last press.
+/// For example, a double click on the button of a window must not also press what is behind the window. So the filter
+/// watches the position of the pointer or finger for new buttons and, while the finger is away, the place of its last
+/// press.
 /// </remarks>
 internal sealed class TouchFilter(WidgetSearch search)
 {

@@ -30,7 +30,8 @@ public abstract class Widget : Component
         }
     }
 
-    internal bool IsVisibleAt(Vector2 pixel) => Node.Area.Contains(pixel) && !IsClippedAway(pixel) && Fade.IsOpaqueEnough(Node);
+    internal bool IsVisibleAt(Vector2 pixel) =>
+        Node.Area.Contains(pixel) && !IsClippedAway(pixel) && Fade.IsOpaqueEnough(Node);
 
     /// <summary>Whether a <see cref="Clip"/> on the widget's node or above it hides the given pixel.</summary>
     internal bool IsClippedAway(Vector2 pixel)

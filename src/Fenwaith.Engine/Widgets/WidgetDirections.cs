@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Finds the widget to which an arrow key moves the focus: the nearest one, with a preference for those straight ahead.</summary>
+/// <summary>Finds the nearest widget in the direction of an arrow key, preferably straight ahead.</summary>
 internal static class WidgetDirections
 {
     /// <summary>Pixels from which a widget counts as being in the direction of the arrow key.</summary>

@@ -1,10 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Lets several fingers press buttons, so that one can drive while another fires. They can't scroll or select text.</summary>
+/// <summary>Lets several fingers press buttons, so that one can drive while another fires.</summary>
 /// <remarks>The pointer also counts as a finger, but <see cref="WidgetPointer"/> handles it.</remarks>
 internal sealed class WidgetFingers(WidgetSearch search)
 {
-    private readonly ButtonPress[] _presses = [.. Enumerable.Range(0, TouchInput.MaxFingers).Select(_ => new ButtonPress(search))];
+    private readonly ButtonPress[] _presses =
+        [.. Enumerable.Range(0, TouchInput.MaxFingers).Select(_ => new ButtonPress(search))];
 
     public void Update()
     {

@@ -2,8 +2,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>The kerning of a font, from its "GPOS" table (see the OpenType format). All offsets are in bytes.</summary>
 /// <remarks>
-/// The table contains lookups for several purposes. Those for kerning consist of pair tables, and each of these covers some left glyphs. It
-/// either lists the right glyphs for each of them, or sorts all glyphs into classes.
+/// The table contains lookups for several purposes. Those for kerning consist of pair tables, and each of these covers
+/// some left glyphs. It either lists the right glyphs for each of them, or sorts all glyphs into classes.
 /// </remarks>
 internal sealed class FontKerning
 {
@@ -68,7 +68,8 @@ internal sealed class FontKerning
             var valueSize = GetValueSize(leftFlags) + GetValueSize(rightFlags);
             var advanceOffset = GetValueSize(leftFlags & EarlierFlags);
             // Classes have a value for any right glyph, so there is nothing left to search after them.
-            if (table.Format != pairSetFormat) return FindByClass(table, leftGlyph, rightGlyph, valueSize, advanceOffset);
+            if (table.Format != pairSetFormat)
+                return FindByClass(table, leftGlyph, rightGlyph, valueSize, advanceOffset);
             var pairSet = table.Follow(firstPairSetOffset + leftIndex * 2);
             if (FindInPairSet(pairSet, rightGlyph, valueSize, advanceOffset) is { } kerning) return kerning;
         }

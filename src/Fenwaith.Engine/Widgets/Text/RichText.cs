@@ -33,7 +33,8 @@ public static class RichText
                 continue;
             }
             if (text[i] == WordJoiner) continue;
-            var color = openTags.FindLast(static openTag => openTag.Color != null).Color; // null if there is no such tag
+            // Null if there is no such tag.
+            var color = openTags.FindLast(static openTag => openTag.Color != null).Color;
             var isBold = openTags.Exists(static openTag => openTag.Name == "b");
             handleLetter(text[i], color, isBold);
         }
