@@ -1,7 +1,7 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Finds out on Linux whether a window can be opened, and what would draw it. On failure, raylib would end the game.</summary>
-/// <remarks>Keep it open until there is a window: some virtual displays restart when their last program disconnects.</remarks>
+/// <summary>Finds out on Linux whether a window can be opened. If not, raylib would end the game.</summary>
+/// <remarks>Keep it open until there is a window: some displays restart when their last program disconnects.</remarks>
 internal sealed unsafe class DisplayCheck : IDisposable
 {
     private const string NoDisplayMessage = "There is no X display. "
@@ -27,7 +27,7 @@ internal sealed unsafe class DisplayCheck : IDisposable
     // Why no window can be opened, as a message for the player, or null if it should work.
     public string? Problem { get; }
 
-    /// <summary>Whether a graphics card does the drawing, or null if the driver can't tell before there is a window.</summary>
+    /// <summary>Whether there is a graphics card, or null if only an open window can tell.</summary>
     public bool? HasGraphicsCard()
     {
         const int firstRenderer = 0, acceleratedAttribute = 0x8186; // GLX_RENDERER_ACCELERATED_MESA
@@ -40,11 +40,13 @@ internal sealed unsafe class DisplayCheck : IDisposable
         return isKnown ? isAccelerated != 0 : null;
     }
 
-    /// <summary>Whether the desktop may show through the window, which raylib only prevents on displays with 24-bit colours.</summary>
+    /// <summary>Whether the desktop may show through the window, as on displays without 24-bit colours.</summary>
     public bool IsWindowTransparent()
     {
         const int safeColorBits = 24;
-        return _display != null && X11.XDefaultDepth(_display.Handle, X11.XDefaultScreen(_display.Handle)) != safeColorBits;
+        if (_display == null) return false;
+        var colorBits = X11.XDefaultDepth(_display.Handle, X11.XDefaultScreen(_display.Handle));
+        return colorBits != safeColorBits;
     }
 
     public void Dispose() => _display?.Dispose();

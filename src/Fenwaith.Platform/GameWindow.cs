@@ -30,7 +30,7 @@ internal sealed class GameWindow
         else EnterFullScreen();
     }
 
-    /// <summary>Moves the window back after displays have changed. Call this regularly while the window isn't minimised.</summary>
+    /// <summary>Moves the window back after displays have changed. Don't call this while it is minimised.</summary>
     public void FollowDisplays(Display? display)
     {
         if (Raylib.IsWindowMaximized()) return;
@@ -61,14 +61,14 @@ internal sealed class GameWindow
         if (_wasMaximised) Raylib.MaximizeWindow();
     }
 
-    /// <summary>Toggles raylib's full screen, but doesn't keep the window on top of others that the player switches to.</summary>
+    /// <summary>Toggles raylib's full screen, but doesn't keep the window on top of others.</summary>
     private static void ToggleBorderless()
     {
         Raylib.ToggleBorderlessWindowed();
         Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 
-    /// <summary>Restores a maximised window before full screen, because Windows doesn't let a maximised window cover the taskbar.</summary>
+    /// <summary>Restores a maximised window, which Windows wouldn't let cover the taskbar.</summary>
     private static void RestoreMaximised()
     {
         var display = Raylib.GetCurrentMonitor();

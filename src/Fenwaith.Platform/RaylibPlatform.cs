@@ -9,18 +9,13 @@ public sealed class RaylibPlatform : IPlatform
     private WindowParts? _windowParts;
     private WindowState _windowState = new(HasFocus: true, IsMinimised: false, Size: default);
 
-    /// <summary>The parts that only exist while the window is open.</summary>
-    private sealed record WindowParts(StageRenderer Renderer, FramePresenter Presenter, FrameTimer Timer, SoundDevice? Sound);
-
-    private WindowParts Parts => _windowParts ?? throw new InvalidOperationException("The window isn't open.");
-
     public RaylibPlatform() => _inputDevices = new(_window.ToggleFullScreen);
 
     /// <summary>Initial size of the window in pixels, or null to choose one that suits the display.</summary>
     public (int Width, int Height)? WindowSize { get; init; }
     public IReadOnlyList<byte[]> Icon { get; init; } = []; // the window's icon in several sizes, as PNG files
 
-    /// <summary>Whether nobody is playing. For screenshots and measurements, frames are drawn as fast as possible, without sound.</summary>
+    /// <summary>Whether nobody is playing. Frames are then drawn as fast as possible, without sound.</summary>
     public bool IsUnattended { get; init; }
     // Whether to use anti-aliasing, or null to use it only with a graphics card.
     public bool? UsesAntiAliasing { get; init; }
@@ -29,7 +24,15 @@ public sealed class RaylibPlatform : IPlatform
     public int DrawnTriangles => Parts.Renderer.DrawnTriangles;
     public int DrawCalls => Parts.Renderer.DrawCalls;
 
+    public string? Clipboard
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value ?? "");
+    }
+
     internal Viewport Viewport { get; private set; }
+
+    private WindowParts Parts => _windowParts ?? throw new InvalidOperationException("The window isn't open.");
 
     public void Open(int width, int height)
     {
@@ -58,7 +61,7 @@ public sealed class RaylibPlatform : IPlatform
         Parts.Renderer.Draw(stage, Viewport);
     }
 
-    /// <summary>Shows the frame that was drawn, waits until the next one is due, and reads its input as late as possible.</summary>
+    /// <summary>Shows the frame, waits until the next one is due, and then reads input, as late as possible.</summary>
     public void FinishFrame(GameHost game)
     {
         Parts.Presenter.Present();
@@ -68,12 +71,6 @@ public sealed class RaylibPlatform : IPlatform
         _inputDevices.UpdatePointerCapture(isWindowInFront: _windowState is { HasFocus: true, IsMinimised: false });
         _inputDevices.Read(Viewport);
         _inputDevices.SendToGame(game);
-    }
-
-    public string? Clipboard
-    {
-        get => Raylib.GetClipboardText_();
-        set => Raylib.SetClipboardText(value ?? "");
     }
 
     public byte[] TakeScreenshot() => Parts.Presenter.TakeScreenshot();
@@ -87,7 +84,7 @@ public sealed class RaylibPlatform : IPlatform
         Raylib.CloseWindow();
     }
 
-    /// <summary>Whether to save power with a low frame rate, because the player is using another window and isn't in a battle.</summary>
+    /// <summary>Whether to save power, because the player is using another window and isn't in a battle.</summary>
     private static bool IsIdle()
     {
         var isOutsideBattle = Scenes.MainCamera is { IsCloseUp: true }; // only battles show vehicles from farther away
@@ -122,6 +119,7 @@ public sealed class RaylibPlatform : IPlatform
         var previousState = _windowState;
         _windowState = WindowState.Read(previousState);
         if (_windowState == previousState) return;
+
         var (hasFocus, isMinimised, size) = _windowState;
         var hasNewSize = size != previousState.Size;
         if (hasNewSize)
@@ -138,4 +136,8 @@ public sealed class RaylibPlatform : IPlatform
         if (isMinimised != previousState.IsMinimised) game.SetPaused(isMinimised);
         _inputDevices.OnWindowChanged(hasNewSize);
     }
+
+    /// <summary>The parts that only exist while the window is open.</summary>
+    private sealed record WindowParts(
+        StageRenderer Renderer, FramePresenter Presenter, FrameTimer Timer, SoundDevice? Sound);
 }

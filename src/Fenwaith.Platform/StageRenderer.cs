@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws a frame: what the cameras see, and layers of widgets between and on top, by their drawing order.</summary>
+/// <summary>Draws a frame: what the cameras see, and the widgets between and on top.</summary>
 internal sealed class StageRenderer
 {
     private readonly GpuCache _gpuCache = new();
@@ -28,6 +28,7 @@ internal sealed class StageRenderer
         var mainCamera = Scenes.MainCamera;
         _canvas.IsLowQuality = mainCamera is { IsLowQuality: true };
         Widgets.Current.Zoom = viewport.Zoom; // for scroll areas, which move by whole pixels
+
         var coveringOrder = WidgetLayers.FindCoveringLayer(stage.Widgets);
         var nextWidget = 0; // index of the first widget that hasn't been drawn yet
         foreach (var camera in stage.Cameras)

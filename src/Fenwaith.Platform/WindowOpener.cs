@@ -22,8 +22,8 @@ internal sealed class WindowOpener(RaylibPlatform options)
         return (graphics, isTransparent);
     }
 
-    /// <summary>Creates the window, by default without anti-aliasing if there is no graphics card, because that halves the speed.</summary>
-    /// <param name="isSoftwareKnown">Whether there is certainly no graphics card. Otherwise, only the open window can tell.</param>
+    /// <summary>Creates the window. By default, it is anti-aliased only with a graphics card.</summary>
+    /// <param name="isSoftwareKnown">Whether it is certain that there is no graphics card.</param>
     private GraphicsKind CreateFastWindow(int width, int height, bool isSoftwareKnown)
     {
         var isAntiAliased = options.UsesAntiAliasing ?? !isSoftwareKnown;
@@ -38,7 +38,8 @@ internal sealed class WindowOpener(RaylibPlatform options)
 
     private static void CreateWindow(int width, int height, bool isAntiAliased)
     {
-        // The game keeps running while it's minimised, because others play with this player and with the bots that run here.
+        // The game keeps running while it's minimised, because others play with this player and with the bots that run
+        // here.
         var flags = ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow;
         if (isAntiAliased) flags |= ConfigFlags.Msaa4xHint;
         Raylib.SetConfigFlags(flags);
@@ -57,10 +58,11 @@ internal sealed class WindowOpener(RaylibPlatform options)
 /// <summary>Settings for the memory that the graphics driver uses when there is no graphics card.</summary>
 internal static unsafe class DriverMemory
 {
-    private const int TrimThresholdOption = -1, MapThresholdOption = -3; // M_TRIM_THRESHOLD and M_MMAP_THRESHOLD of the C function mallopt
+    // M_TRIM_THRESHOLD and M_MMAP_THRESHOLD of the C function mallopt
+    private const int TrimThresholdOption = -1, MapThresholdOption = -3;
     private const int MaxKeptBytes = 128 << 20, MaxBlockBytes = 32 << 20;
 
-    /// <summary>Keeps memory that the driver would otherwise free and get again in each frame. Only needed on Linux.</summary>
+    /// <summary>Keeps memory that the driver would otherwise free and get again in each frame, on Linux.</summary>
     public static void KeepFreedMemory()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)) return;

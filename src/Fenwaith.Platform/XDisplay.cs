@@ -9,7 +9,7 @@ internal sealed unsafe class XDisplay : IDisposable
 
     private nint RootWindow => X11.XDefaultRootWindow(Handle);
 
-    /// <summary>Connects to the default display. Returns null if there is none, or on other systems than Linux.</summary>
+    /// <summary>Connects to the default display. Returns null if there is none, or the system isn't Linux.</summary>
     public static XDisplay? Open()
     {
         if (!OperatingSystem.IsLinux()) return null;
@@ -17,7 +17,7 @@ internal sealed unsafe class XDisplay : IDisposable
         return handle == 0 ? null : new(handle);
     }
 
-    /// <summary>Returns the window that has the input focus, or 0 if the focus follows the pointer, as it does without a desktop.</summary>
+    /// <summary>Returns the window with the input focus, or 0 if the focus follows the pointer.</summary>
     public nint GetFocusedWindow()
     {
         const nint pointerRoot = 1;
@@ -25,7 +25,7 @@ internal sealed unsafe class XDisplay : IDisposable
         return window > pointerRoot ? window : 0;
     }
 
-    /// <param name="feature">Name of a feature that desktops list as supported, such as "_NET_WM_STATE_FULLSCREEN".</param>
+    /// <param name="feature">A feature that the desktop may support, such as "_NET_WM_STATE_FULLSCREEN".</param>
     public bool Supports(string feature)
     {
         const int atomType = 4, maxLength = 1024; // the length is in units of four bytes
@@ -74,7 +74,7 @@ internal sealed unsafe class XDisplay : IDisposable
 
     private nint GetAtom(string name) => X11.XInternAtom(Handle, name, onlyIfExists: 0);
 
-    /// <summary>A message to the desktop about a window's state (XClientMessageEvent), padded to the size of the largest X event.</summary>
+    /// <summary>A message to the desktop about a window's state (XClientMessageEvent).</summary>
     [StructLayout(LayoutKind.Sequential, Size = 24 * 8)]
     private struct ClientMessage
     {

@@ -6,12 +6,13 @@ namespace Fenwaith.Net;
 /// client didn't disconnect itself, <see cref="ConnectionLost"/> comes right before that.
 /// </remarks>
 internal sealed class ClientConnector(
-    ServerConnection connection, ClientIdentity identity, Inbox inbox, Outbox outbox, RoomAccess roomAccess, Action<string> log)
+    ServerConnection connection, ClientIdentity identity, Inbox inbox, Outbox outbox,
+    RoomAccess roomAccess, Action<string> log)
 {
-    /// <summary>The state while the client isn't connected. After that, <see cref="RoomAccess"/> knows the state.</summary>
+    /// <summary>The state while the client isn't connected. Otherwise, <see cref="RoomAccess"/> knows it.</summary>
     private ClientState _offlineState = ClientState.Disconnected;
     private ConnectSettings? _nextSettings; // the settings for connecting again once the client has disconnected
-    private ConnectionError? _refusal; // why the server has refused this client. The end of the connection follows.
+    private ConnectionError? _refusal; // why the server has refused this client. It then ends the connection.
 
     public event Action<ConnectionError>? ConnectFailed, ConnectionLost;
     public event Action? Disconnected;
@@ -74,7 +75,7 @@ internal sealed class ClientConnector(
             ConnectFailed?.Invoke(_refusal ?? cause);
             return;
         }
-        inbox.RaiseNext(AnnounceDisconnection);
+        inbox.RaiseNext(AnnounceDisconnection); // after ConnectionLost
         var hasClientEndedIt = previousState == ClientState.Disconnecting;
         if (!hasClientEndedIt) ConnectionLost?.Invoke(_refusal ?? cause);
     }

@@ -1,6 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>Links a networked object, or a part of a scene, to its copies on other clients.</summary>
+/// <remarks>For example, a vehicle's owner sends its position through the view, and the copies move there.</remarks>
 public sealed class NetView
 {
     private readonly NetViews _views;
@@ -20,7 +21,7 @@ public sealed class NetView
     /// <summary>The player who controls the object; null once they have left, and for views in scenes.</summary>
     public Player? Owner { get; internal set; }
 
-    /// <summary>Whether this client controls the object. Stays true after the client leaves the room or loses the connection.</summary>
+    /// <summary>Whether this client controls the object. Stays true after it leaves the room.</summary>
     public bool IsLocallyOwned => Owner is { IsLocal: true };
 
     /// <summary>Whether this client's user created the object, possibly during an earlier connection.</summary>
@@ -36,39 +37,40 @@ public sealed class NetView
     /// <summary>Data that the game attaches to the object, such as its scene node.</summary>
     public object? UserData { get; set; }
 
-    /// <summary>Returns the object's state, or an empty span if there is nothing to send. Called five times per second.</summary>
+    /// <summary>Returns the object's state five times per second; empty if there is nothing to send.</summary>
     public Func<ReadOnlySpan<byte>>? WriteState { get; set; }
 
     /// <summary>Called with each state from the owner. States can be lost, but never arrive out of order.</summary>
     public Action<ReadOnlySpan<byte>>? ReadState { get; set; }
 
-    /// <summary>Sequence number of the newest state. It grows by one every fifth of a second, even if states are lost.</summary>
+    /// <summary>Sequence number of the newest state. Lost states count too.</summary>
     public int NewestStateNumber { get; internal set; }
 
-    /// <summary>Lets other clients call the behaviour's methods that have a <see cref="RemoteCallAttribute"/>.</summary>
+    /// <summary>Lets other clients call the object's <see cref="RemoteCallAttribute"/> methods.</summary>
     public void AddBehaviour(object behaviour)
     {
-        foreach (var method in _views.GetRemoteMethods(behaviour.GetType())) _remoteMethods[method.Name] = new(method, behaviour);
+        foreach (var method in _views.GetRemoteMethods(behaviour.GetType()))
+            _remoteMethods[method.Name] = new(method, behaviour);
     }
 
-    /// <summary>Calls a method of this view on all other clients in the room, in order with this client's other messages.</summary>
+    /// <summary>Calls a method of this view on all other clients in the room.</summary>
     public void CallOthers(string method, params ReadOnlySpan<Value> arguments) =>
         _views.Requests.Call(this, Protocol.AllOthers, method, arguments);
 
     public void CallPlayer(Player player, string method, params ReadOnlySpan<Value> arguments) =>
         _views.Requests.Call(this, player.Id, method, arguments);
 
-    /// <summary>Allows the room's master to take over the object while its creator is away. Only works for the creator.</summary>
+    /// <summary>Allows the room's master to take over this client's object while this client is away.</summary>
     public void AllowTakeover() => _views.Requests.Send(RecordKind.AllowTakeover, Id);
 
     /// <summary>
-    /// Requests ownership of the object, which its current owner can grant. An object without an owner goes to its creator, or to the
-    /// room's master if <see cref="AllowTakeover"/> was called. After that call, the creator can also take the object back from another
-    /// player.
+    /// Requests ownership of the object, which its current owner can grant. An object without an owner goes to its
+    /// creator, or to the room's master if <see cref="AllowTakeover"/> was called. After that call, the creator can
+    /// also take the object back from another player.
     /// </summary>
     public void RequestOwnership() => _views.Requests.Send(RecordKind.RequestOwnership, Id);
 
-    /// <summary>Transfers the object to another player. Only works if this client owns it and the player has requested it.</summary>
+    /// <summary>Transfers this client's object to another player, who must have requested it.</summary>
     public void TransferOwnership(Player player) => _views.Requests.Send(RecordKind.TransferOwnership, Id, player.Id);
 
     internal void ReceiveCall(string method, Value[] arguments, CallInfo info)

@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fenwaith.Net;
 
-/// <summary>A client's views. Each is its end of a networked object, or of a part of the scene that all clients have.</summary>
+/// <summary>All views that a client has of networked objects, and of parts of the scene.</summary>
 internal sealed class NetViews
 {
-    /// <summary>The views that can exchange messages: those of scenes, and those of the current room's objects.</summary>
+    /// <summary>The views that can exchange messages: those of scenes and of the current room's objects.</summary>
     private readonly Dictionary<int, NetView> _viewsById = [];
     private readonly List<NetView> _objects = [];
     private readonly Dictionary<Type, RemoteMethod[]> _remoteMethods = [];
@@ -24,7 +24,7 @@ internal sealed class NetViews
     public Action<string> Log { get; }
     public Room? Room { get; private set; }
 
-    /// <summary>All objects created since the last <see cref="ForgetObjects"/>, in this room or an earlier one.</summary>
+    /// <summary>All objects created since the last <see cref="ForgetObjects"/>, even in earlier rooms.</summary>
     public IReadOnlyList<NetView> Objects => _objects;
 
     public void EnterRoom(Room room)
@@ -33,7 +33,7 @@ internal sealed class NetViews
         _createdObjectCount = 0;
     }
 
-    /// <summary>Stops exchanging calls and states. The objects remain, so that the battle can go on without a connection.</summary>
+    /// <summary>Stops exchanging calls and states. The objects remain, so that the battle can go on.</summary>
     public void LeaveRoom()
     {
         Room = null;
@@ -50,7 +50,7 @@ internal sealed class NetViews
 
     public bool TryFind(int id, [NotNullWhen(true)] out NetView? view) => _viewsById.TryGetValue(id, out view);
 
-    /// <summary>Whether an object is in the current room. An object of an earlier room may have had the same id.</summary>
+    /// <summary>Whether an object is in the current room. An earlier one may have had the same id.</summary>
     public bool IsInRoom(NetView view) => _viewsById.GetValueOrDefault(view.Id) == view;
 
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, ReadOnlySpan<Value> data)
@@ -61,6 +61,7 @@ internal sealed class NetViews
             Log($"Can't create \"{path}\" in {Room?.ToString() ?? "no room"}.");
             return null;
         }
+
         _createdObjectCount++;
         var id = ViewIds.Create(Room.LocalPlayer.Id, _createdObjectCount);
         var view = new NetView(this, id, Room.LocalPlayer)
@@ -71,7 +72,9 @@ internal sealed class NetViews
             CreationData = data.ToArray(),
             IsLocallyCreated = true,
         };
-        // Send this before the behaviours are set up. They may already send calls, which other clients can't handle without the object.
+
+        // Send this before the behaviours are set up. They may already send calls, which other clients can't handle
+        // without the object.
         Requests.SendObject(view);
         AddObject(view);
         return view;
@@ -84,9 +87,11 @@ internal sealed class NetViews
         Instantiated?.Invoke(view);
     }
 
-    public static bool IsObjectPath(string path) => path.StartsWith(Protocol.ObjectPathPrefix, StringComparison.Ordinal);
+    /// <summary>Whether clients may create objects from the template with this path.</summary>
+    public static bool IsObjectPath(string path) =>
+        path.StartsWith(Protocol.ObjectPathPrefix, StringComparison.Ordinal);
 
-    /// <summary>Returns the methods of a behaviour that other clients can call. They are only searched once for each type.</summary>
+    /// <summary>Returns the methods of a behaviour that other clients can call.</summary>
     public RemoteMethod[] GetRemoteMethods(Type type)
     {
         if (_remoteMethods.TryGetValue(type, out var knownMethods)) return knownMethods;

@@ -3,27 +3,28 @@ using System.Reflection;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Marks a method that other clients can call by name through a <see cref="NetView"/>. Parameters can be int, double, bool, string, Vector3
-/// or byte[]. An optional last parameter of type <see cref="CallInfo"/> receives details about the call.
+/// Marks a method that other clients can call by name through a <see cref="NetView"/>. Parameters can be int, double,
+/// bool, string, Vector3 or byte[]. An optional last parameter of type <see cref="CallInfo"/> receives details about
+/// the call.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class RemoteCallAttribute : Attribute
 {
-    /// <summary>Rate limit per caller. Calls beyond it are ignored, except for short bursts, which can follow a lag.</summary>
+    /// <summary>Rate limit per caller. Further calls are ignored, except for short bursts after a lag.</summary>
     public double MaxCallsPerSecond { get; init; } = 100;
 }
 
-/// <summary>Details about a received remote call: its sender, its view, and the shared time at which the server forwarded it.</summary>
+/// <summary>Details about a received remote call. The time is when the server forwarded it.</summary>
 /// <param name="Sender">The player who made the call; null if they have left the room in the meantime.</param>
 public readonly record struct CallInfo(Player? Sender, NetView View, double Time);
 
-/// <summary>A method that other clients can call, and the types of its parameters.</summary>
+/// <summary>A method that other clients can call. Checks that their arguments fit its parameters.</summary>
 internal sealed class RemoteMethod
 {
     private readonly MethodInvoker _invoker;
-    private readonly ValueKind[] _parameterKinds;
-
-    private readonly int _callInfoCount; // 1 if the method has a parameter for CallInfo, which isn't sent, or 0
+    private readonly int _parameterCount;
+    private readonly ValueKind[] _sentKinds; // the kinds of the arguments that callers send
+    private readonly bool _takesCallInfo; // whether the last parameter is the CallInfo, which isn't sent
 
     private RemoteMethod(MethodInfo method)
     {
@@ -31,11 +32,14 @@ internal sealed class RemoteMethod
         MaxCallsPerSecond = method.GetCustomAttribute<RemoteCallAttribute>()!.MaxCallsPerSecond;
         _invoker = MethodInvoker.Create(method);
         var types = method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
-        _callInfoCount = types.LastOrDefault() == typeof(CallInfo) ? 1 : 0;
-        _parameterKinds = [.. types.SkipLast(_callInfoCount).Select(GetSendableKind)];
+        _parameterCount = types.Length;
+        _takesCallInfo = types.LastOrDefault() == typeof(CallInfo);
+        var sentTypes = _takesCallInfo ? types[..^1] : types;
+        _sentKinds = [.. sentTypes.Select(GetSendableKind)];
 
         ValueKind GetSendableKind(Type type) => GetValueKind(type)
-            ?? throw new ArgumentException($"{method.DeclaringType!.Name}.{Name} can't be called remotely: {type.Name} can't be sent.");
+            ?? throw new ArgumentException(
+                $"{method.DeclaringType!.Name}.{Name} can't be called remotely: {type.Name} can't be sent.");
     }
 
     public string Name { get; }
@@ -51,14 +55,14 @@ internal sealed class RemoteMethod
     /// <summary>Calls the method. Returns false if the arguments don't fit its parameters.</summary>
     public bool TryInvoke(object behaviour, Value[] arguments, CallInfo info)
     {
-        if (arguments.Length != _parameterKinds.Length) return false;
-        var parameterValues = new object?[_parameterKinds.Length + _callInfoCount];
+        if (arguments.Length != _sentKinds.Length) return false;
+        var parameterValues = new object?[_parameterCount];
         for (var i = 0; i < arguments.Length; i++)
         {
-            if (arguments[i].Kind != _parameterKinds[i]) return false;
+            if (arguments[i].Kind != _sentKinds[i]) return false;
             parameterValues[i] = UnwrapValue(arguments[i]);
         }
-        if (_callInfoCount > 0) parameterValues[^1] = info;
+        if (_takesCallInfo) parameterValues[^1] = info;
         _invoker.Invoke(behaviour, parameterValues.AsSpan());
         return true;
     }

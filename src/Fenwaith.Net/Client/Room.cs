@@ -26,10 +26,10 @@ public sealed class Room
     /// <summary>Keys of the properties that random joins can filter by.</summary>
     public IReadOnlyList<string> LobbyKeys { get; private init; } = [];
 
-    /// <summary>The room's properties. Changes appear here once the server has confirmed them, even this client's own.</summary>
+    /// <summary>The room's properties. Changes appear here once the server has confirmed them.</summary>
     public IReadOnlyDictionary<string, Value> Properties => _properties;
 
-    /// <summary>The value of a property. Its kind is <see cref="ValueKind.None"/> if the room has no such property.</summary>
+    /// <summary>The value of a property. Its kind is <see cref="ValueKind.None"/> if there is none.</summary>
     public Value this[string key] => _properties.GetValueOrDefault(key);
 
     /// <summary>All clients in the room, in the same order on every machine.</summary>
@@ -38,7 +38,7 @@ public sealed class Room
 
     public Player LocalPlayer { get; }
 
-    /// <summary>The client that makes decisions for the whole room: the one that joined first, and so has the lowest id.</summary>
+    /// <summary>The client that makes decisions for the whole room: the one that joined first.</summary>
     public Player Master => _players[0];
 
     /// <summary>Reads the description that the server sends to a client that has entered the room.</summary>

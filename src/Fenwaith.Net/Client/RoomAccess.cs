@@ -1,9 +1,10 @@
 namespace Fenwaith.Net;
 
-/// <summary>Creates, joins and leaves rooms while the client is connected. Only one of these can be in progress at a time.</summary>
+/// <summary>Creates, joins and leaves rooms while the client is connected, one at a time.</summary>
 /// <remarks>The states are ConnectedToMaster (the server), Lobby, Joining, Room and Leaving, in this order.</remarks>
 internal sealed class RoomAccess(
-    ServerConnection connection, Inbox inbox, Outbox outbox, NetViews views, RoomUpdates roomUpdates, Action<string> log)
+    ServerConnection connection, Inbox inbox, Outbox outbox,
+    NetViews views, RoomUpdates roomUpdates, Action<string> log)
 {
     private RecordKind _lastRequest; // the latest request to create or join a room
 
@@ -13,7 +14,7 @@ internal sealed class RoomAccess(
     /// <summary>Where the client is on the server; null if it isn't connected.</summary>
     public ClientState? State { get; private set; }
 
-    /// <summary>Tells the game that the client is connected but not in a room: after connecting, and after leaving a room.</summary>
+    /// <summary>Tells the game that the client is connected, but not in a room.</summary>
     public void AnnounceConnection()
     {
         State = ClientState.ConnectedToMaster;
@@ -27,7 +28,7 @@ internal sealed class RoomAccess(
         views.LeaveRoom();
     }
 
-    /// <summary>Sends a request to create or join a room. Ignored if another one is in progress; otherwise, an event follows.</summary>
+    /// <summary>Sends a request to create or join a room, unless another one is in progress.</summary>
     public void SendRequest(RecordKind requestKind, Action<WireWriter> writeContent)
     {
         if (State == ClientState.Joining)
@@ -68,7 +69,7 @@ internal sealed class RoomAccess(
         if (!inbox.TryFinishRecord(reader)) return;
         views.EnterRoom(room);
         State = ClientState.Room;
-        inbox.RaiseNext(() => JoinedRoom?.Invoke());
+        inbox.RaiseNext(() => JoinedRoom?.Invoke()); // after the event for the properties
         roomUpdates.AnnounceProperties(room.Properties);
     }
 

@@ -3,9 +3,9 @@ using System.Diagnostics.CodeAnalysis;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// A client of the room server. The game calls <see cref="Step"/> and <see cref="SendStates"/> once per frame. All events except <see
-/// cref="Instantiated"/> are only raised inside Step, on the caller's thread and in the order in which the server sent them. If a handler
-/// throws, so does Step, and the next Step continues with the following event.
+/// A client of the room server. The game calls <see cref="Step"/> and <see cref="SendStates"/> once per frame. All
+/// events except <see cref="Instantiated"/> are only raised inside Step, on the caller's thread and in the order in
+/// which the server sent them. If a handler throws, so does Step, and the next Step continues with the following event.
 /// </summary>
 public sealed class RoomClient : IDisposable
 {
@@ -48,43 +48,71 @@ public sealed class RoomClient : IDisposable
     }
 
     /// <summary>Raised after <see cref="ConnectionLost"/>, and on its own after <see cref="Disconnect"/>.</summary>
-    public event Action Disconnected { add => _connector.Disconnected += value; remove => _connector.Disconnected -= value; }
+    public event Action Disconnected
+    {
+        add => _connector.Disconnected += value;
+        remove => _connector.Disconnected -= value;
+    }
 
-    /// <summary>Raised when the client is connected but not in a room: after connecting, and after leaving a room.</summary>
-    public event Action ConnectedToMaster { add => _access.ConnectedToMaster += value; remove => _access.ConnectedToMaster -= value; }
+    /// <summary>Raised after connecting, and after leaving a room.</summary>
+    public event Action ConnectedToMaster
+    {
+        add => _access.ConnectedToMaster += value;
+        remove => _access.ConnectedToMaster -= value;
+    }
 
     /// <summary>Raised right after <see cref="ConnectedToMaster"/> if the lobby is joined automatically.</summary>
     public event Action JoinedLobby { add => _access.JoinedLobby += value; remove => _access.JoinedLobby -= value; }
 
-    /// <summary>Raised after a room was entered, and after <see cref="PropertiesChanged"/> with all of its properties.</summary>
+    /// <summary>Raised after entering a room, and after <see cref="PropertiesChanged"/>.</summary>
     public event Action JoinedRoom { add => _access.JoinedRoom += value; remove => _access.JoinedRoom -= value; }
     public event Action LeftRoom { add => _access.LeftRoom += value; remove => _access.LeftRoom -= value; }
 
     /// <summary>Raised when <see cref="CreateRoom"/> or <see cref="JoinRandomOrCreateRoom"/> has failed.</summary>
-    public event Action<RoomFailure, string> CreateFailed { add => _access.CreateFailed += value; remove => _access.CreateFailed -= value; }
+    public event Action<RoomFailure, string> CreateFailed
+    {
+        add => _access.CreateFailed += value;
+        remove => _access.CreateFailed -= value;
+    }
 
     /// <summary>Raised when <see cref="JoinRoom"/> or <see cref="JoinOrCreateRoom"/> has failed.</summary>
-    public event Action<RoomFailure, string> JoinFailed { add => _access.JoinFailed += value; remove => _access.JoinFailed -= value; }
+    public event Action<RoomFailure, string> JoinFailed
+    {
+        add => _access.JoinFailed += value;
+        remove => _access.JoinFailed -= value;
+    }
     public event Action<RoomFailure, string> RandomJoinFailed
     {
         add => _access.RandomJoinFailed += value;
         remove => _access.RandomJoinFailed -= value;
     }
 
-    public event Action<Player> PlayerJoined { add => _updates.PlayerJoined += value; remove => _updates.PlayerJoined -= value; }
+    public event Action<Player> PlayerJoined
+    {
+        add => _updates.PlayerJoined += value;
+        remove => _updates.PlayerJoined -= value;
+    }
 
-    /// <summary>Raised after another player has left or lost the connection, and was removed from the room's lists.</summary>
-    public event Action<Player> PlayerLeft { add => _updates.PlayerLeft += value; remove => _updates.PlayerLeft -= value; }
+    /// <summary>Raised after another player has left or lost the connection.</summary>
+    public event Action<Player> PlayerLeft
+    {
+        add => _updates.PlayerLeft += value;
+        remove => _updates.PlayerLeft -= value;
+    }
 
-    /// <summary>Raised once for each write that the server has applied, with all written properties, even unchanged ones.</summary>
+    /// <summary>Raised for each write that the server has applied, with all written properties.</summary>
     public event Action<IReadOnlyDictionary<string, Value>> PropertiesChanged
     {
         add => _updates.PropertiesChanged += value;
         remove => _updates.PropertiesChanged -= value;
     }
 
-    /// <summary>Raised when an object was created, by this client or another. The game has to create its node and add behaviours.</summary>
-    public event Action<NetView> Instantiated { add => _views.Instantiated += value; remove => _views.Instantiated -= value; }
+    /// <summary>Raised for each new object. The game has to create its node and add behaviours.</summary>
+    public event Action<NetView> Instantiated
+    {
+        add => _views.Instantiated += value;
+        remove => _views.Instantiated -= value;
+    }
 
     /// <summary>Raised when another player requests ownership of an object.</summary>
     public event Action<NetView, Player> OwnershipRequested
@@ -95,14 +123,14 @@ public sealed class RoomClient : IDisposable
 
     public Action<string>? Log { get; set; }
 
-    /// <summary>While this returns true, events are queued, for example while a scene loads. The clock keeps running.</summary>
+    /// <summary>While this returns true, events are queued, for example while a scene loads.</summary>
     public Func<bool> ShouldHoldEvents { get; set; } = static () => false;
 
-    /// <summary>The client's state according to the events raised so far. The connection may already be ahead of it.</summary>
+    /// <summary>The client's state according to the events raised so far.</summary>
     public ClientState State => _connector.State;
     public bool IsConnected => _connector.IsConnected;
 
-    /// <summary>Seconds of silence after which the connection counts as lost. The server sends something every second.</summary>
+    /// <summary>Seconds of silence after which the connection counts as lost.</summary>
     public double TimeoutSeconds
     {
         get => _connection.TimeoutSeconds;
@@ -120,13 +148,13 @@ public sealed class RoomClient : IDisposable
         }
     }
 
-    /// <summary>The region whose server answered first. The game can store it and connect only to that region next time.</summary>
+    /// <summary>The region whose server answered first. The game can store it for the next time.</summary>
     public string Region => _connection.Region;
 
     /// <summary>The credentials used for the latest connection attempt.</summary>
     public SignIn? SignIn => _connection.Settings?.SignIn;
 
-    /// <summary>Seconds on the clock that all clients share. While disconnected, it keeps running from the last estimate.</summary>
+    /// <summary>Seconds on the clock that all clients share. It keeps running while disconnected.</summary>
     public double SharedTime => _connection.ToSharedTime(_connection.Now);
 
     /// <summary>Median round-trip time to the server in milliseconds; 0 when not connected.</summary>
@@ -136,10 +164,10 @@ public sealed class RoomClient : IDisposable
     /// <summary>Whether this client is the room's master, which makes decisions for the whole room.</summary>
     public bool IsMaster => Room is { Master.IsLocal: true };
 
-    /// <summary>All objects since the last <see cref="ForgetObjects"/>, even if the client has left their room.</summary>
+    /// <summary>All objects since the last <see cref="ForgetObjects"/>, even those of earlier rooms.</summary>
     public IReadOnlyList<NetView> Objects => _views.Objects;
 
-    /// <summary>Converts a local time to the shared clock. <see cref="SharedTime"/> only changes with each step.</summary>
+    /// <summary>Converts a local time to the shared clock.</summary>
     public double ToSharedTime(double now) => _connection.ToSharedTime(now);
 
     /// <summary>Handles received messages, raises events and sends everything that is due, except for states.</summary>
@@ -151,10 +179,10 @@ public sealed class RoomClient : IDisposable
         _connection.SendDueMessages();
     }
 
-    /// <summary>Sends the states of this client's objects if they are due. Call it in each frame after the objects have moved.</summary>
+    /// <summary>Sends the states of this client's objects if they are due. Call it after they have moved.</summary>
     public void SendStates() => _stateSender.SendIfDue();
 
-    /// <summary>Connects, unless the client is already connected or connecting. If it is disconnecting, it connects afterwards.</summary>
+    /// <summary>Connects, unless the client is already connected. Waits if it is just disconnecting.</summary>
     public void Connect(ConnectSettings settings) => _connector.Connect(settings);
 
     /// <summary>Leaves the room and disconnects, after sending all pending messages.</summary>
@@ -168,7 +196,7 @@ public sealed class RoomClient : IDisposable
     /// <summary>Joins the room of that name, or creates it.</summary>
     public void JoinOrCreateRoom(RoomSettings settings) => _access.SendRequest(RecordKind.JoinOrCreate, settings.Write);
 
-    /// <summary>Joins a random room, or creates one if none matches. Clients that search at the same time end up in one room.</summary>
+    /// <summary>Joins a random room that matches, or creates one if there is none.</summary>
     public void JoinRandomOrCreateRoom(Dictionary<string, Value> expectedValues, RoomSettings settings) =>
         _access.SendRequest(RecordKind.JoinRandomOrCreate, request =>
         {
@@ -188,7 +216,7 @@ public sealed class RoomClient : IDisposable
         else WriteLog($"There is no room to leave ({State}).");
     }
 
-    /// <summary>Writes room properties, but only if they currently have the expected values, if any are given.</summary>
+    /// <summary>Writes room properties. If expected values are given, the current ones have to match them.</summary>
     public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expectedValues = null) =>
         _updates.Write(changes, expectedValues ?? []);
 
@@ -199,11 +227,11 @@ public sealed class RoomClient : IDisposable
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, params ReadOnlySpan<Value> data) =>
         _views.Instantiate(path, position, rotation, data);
 
-    /// <summary>Adds a view that belongs to a scene. Its id must be the same on every client. Everybody may call its methods.</summary>
+    /// <summary>Adds a view that belongs to a scene, and has the same id on every client.</summary>
     /// <param name="id">The view's id, from 1 to 999.</param>
     public NetView AddSceneView(int id) => _views.AddSceneView(id);
 
-    /// <summary>Removes all objects from this client, so that it can recreate them. The game has to remove their nodes itself.</summary>
+    /// <summary>Forgets all objects, so that they can be recreated. The game has to remove their nodes.</summary>
     public void ForgetObjects() => _views.ForgetObjects();
 
     public bool TryFindView(int id, [NotNullWhen(true)] out NetView? view) => _views.TryFind(id, out view);

@@ -2,18 +2,21 @@ using System.Buffers.Binary;
 
 namespace Fenwaith.Net;
 
-/// <summary>A client's connection to a room server. When it ends for any reason, the inbox gets <see cref="RecordKind.Ended"/>.</summary>
-/// <remarks>Once a server answers, the client sends a hello with its version and account, and waits for the server's welcome.</remarks>
+/// <summary>A client's connection to a room server.</summary>
+/// <remarks>
+/// Once a server answers, the client sends a hello with its version and account, and waits for the server's welcome.
+/// When the connection ends for any reason, the inbox gets <see cref="RecordKind.Ended"/>.
+/// </remarks>
 internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox, ClientIdentity identity)
 {
     private const double WelcomeTimeoutSeconds = 10, GoodbyeTimeoutSeconds = 1;
 
-    private readonly ConnectionAttempts _attempts = new(network);
+    private readonly ConnectionAttempts _attempts = new(network); // to several servers, until one answers
     private readonly SharedClock _clock = new();
 
     private Phase _phase;
 
-    /// <summary>When the connection counts as lost if it is still in the same phase. Only used while there is a link.</summary>
+    /// <summary>When the connection counts as lost if it is still in the same phase.</summary>
     private double _phaseDeadline;
 
     /// <summary>The link to the server, from <see cref="Phase.Greeting"/> to <see cref="Phase.Closing"/>.</summary>
@@ -73,7 +76,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox,
         _link.Close(ILink.ServerId);
     }
 
-    /// <summary>Ends the connection immediately. The game is notified once all earlier events have been raised.</summary>
+    /// <summary>Ends the connection. The game is notified once all earlier events have been raised.</summary>
     public void EndAndNotify(ConnectionError cause)
     {
         EndSilently();
@@ -136,7 +139,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox, Outbox outbox,
         identity.SendHello(Settings!, Region);
     }
 
-    /// <summary>Queues a received message, but reads the server's time immediately, because the queue may be held back.</summary>
+    /// <summary>Queues a message. The server's time is read first, because the queue may be held back.</summary>
     private void HandleMessage(ReadOnlySpan<byte> message, double arrivalTime)
     {
         // Only look at the first record: a pong comes alone, and the welcome before all others.

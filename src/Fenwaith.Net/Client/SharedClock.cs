@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>Estimates the clock that all clients share, which is the server's, and decides when pings are due.</summary>
+/// <summary>Estimates the server's clock, which all clients share, and decides when pings are due.</summary>
 internal sealed class SharedClock
 {
     private const double PingIntervalSeconds = 1;
@@ -9,12 +9,12 @@ internal sealed class SharedClock
     private const double FirstPingIntervalSeconds = 0.2;
     private const int FirstPingCount = 5;
 
-    /// <summary>How much faster or slower than real time the clock may run during a correction, as a fraction.</summary>
+    /// <summary>How much faster or slower the clock may run during a correction, as a fraction.</summary>
     private const double MaxCorrectionRate = 0.1;
 
-    /// <summary>If the clock of a new connection's server differs by more than this, the client's clock jumps.</summary>
+    /// <summary>If a new connection's server differs by more than this, the client's clock jumps.</summary>
     private const double JumpThresholdSeconds = 1;
-    private const int MaxSamples = 8;
+    private const int MaxSamples = 8; // the estimate is based on this many of the latest pings
 
     private readonly Queue<(double RoundTrip, double Offset)> _samples = new(MaxSamples);
     private double _offset; // shared time minus local time, as it is in use
@@ -48,7 +48,7 @@ internal sealed class SharedClock
         if (_offsetSource == OffsetSource.CurrentConnection) _offsetSource = OffsetSource.EarlierConnection;
     }
 
-    /// <summary>Returns whether a ping is due. The caller has to send it then, because the next one is due after an interval.</summary>
+    /// <summary>Returns whether a ping is due, which the caller then has to send.</summary>
     public bool TryBeginPing()
     {
         if (_now < _nextPingTime) return false;
@@ -57,15 +57,19 @@ internal sealed class SharedClock
         return true;
     }
 
+    /// <summary>Improves the estimate with the times of a message to the server and of its reply.</summary>
     public void AddSample(double sentAt, double receivedAt, double serverTime)
     {
         var roundTrip = Math.Max(receivedAt - sentAt, 0);
         var localTimeAtServer = (sentAt + receivedAt) / 2; // if both ways took the same time
         if (_samples.Count == MaxSamples) _samples.Dequeue();
         _samples.Enqueue((roundTrip, serverTime - localTimeAtServer));
+
         _medianRoundTrip = _samples.Select(static sample => sample.RoundTrip).Order().ElementAt(_samples.Count / 2);
-        // The sample with the shortest round trip is the most accurate, because its delay can't differ much between the two directions.
+        // The sample with the shortest round trip is the most accurate, because its delay can't differ much between the
+        // two directions.
         _targetOffset = _samples.MinBy(static sample => sample.RoundTrip).Offset;
+
         var mustJump = _offsetSource switch
         {
             OffsetSource.None => true,

@@ -7,7 +7,7 @@ internal sealed class AuthenticatedClients
 {
     private const int UnconnectedLifetimeMilliseconds = 5000;
 
-    /// <summary>Compares addresses by value, because the library's peers are also addresses but have different hash codes.</summary>
+    /// <summary>Compares addresses by value, because the library's own kind has different hash codes.</summary>
     private static readonly EqualityComparer<IPEndPoint> _addressComparer = EqualityComparer<IPEndPoint>.Create(
         equals: static (a, b) => a!.Port == b!.Port && a.Address.Equals(b.Address),
         getHashCode: static endpoint => endpoint.Address.GetHashCode() * 31 + endpoint.Port);
@@ -21,7 +21,7 @@ internal sealed class AuthenticatedClients
 
     public AuthenticatedClient? Find(IPEndPoint address) => _clients.GetValueOrDefault(address);
 
-    /// <summary>Adds a client, unless its address has an open connection, or the same hello has arrived twice at once.</summary>
+    /// <summary>Adds a client, unless its address is connected, or the same hello has arrived twice.</summary>
     public bool TryAdd(AuthenticatedClient client, Hello hello)
     {
         lock (_lock)
@@ -60,11 +60,15 @@ internal sealed class AuthenticatedClients
         var now = Environment.TickCount64;
         client.UnconnectedSince = now;
         _unconnectedClients.Enqueue((client, now));
-        while (_unconnectedClients.TryPeek(out var oldest) && now >= oldest.UnconnectedSince + UnconnectedLifetimeMilliseconds)
+        while (_unconnectedClients.TryPeek(out var oldest))
         {
+            var hasExpired = now >= oldest.UnconnectedSince + UnconnectedLifetimeMilliseconds;
+            if (!hasExpired) return;
             _unconnectedClients.Dequeue();
-            // If the client has connected since, it is still in use, or is in the queue a second time with a later time.
-            var hasConnectedSince = oldest.Client.IsConnected || oldest.Client.UnconnectedSince != oldest.UnconnectedSince;
+            // If the client has connected since, it is still in use, or is in the queue a second time with a later
+            // time.
+            var hasConnectedSince =
+                oldest.Client.IsConnected || oldest.Client.UnconnectedSince != oldest.UnconnectedSince;
             if (hasConnectedSince) continue;
             // Only this client, not a newer one with the same address.
             _clients.TryRemove(new(oldest.Client.Address, oldest.Client));
@@ -87,7 +91,7 @@ internal sealed class AuthenticatedClient(IPEndPoint address, byte[] login, byte
     /// <summary>When the client was admitted or disconnected, in milliseconds since the system started.</summary>
     public long UnconnectedSince { get; set; }
 
-    /// <summary>Whether this is the hello with which the client was admitted. The server then repeats its reply.</summary>
+    /// <summary>Whether the client was admitted with this hello. The server then repeats its reply.</summary>
     public bool MatchesHello(Hello hello) =>
         hello.PublicKey.SequenceEqual(publicKey) && hello.Login.SequenceEqual(login);
 }

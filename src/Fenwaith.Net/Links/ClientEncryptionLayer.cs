@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>The client's side of the encryption. Performs the handshake with the server and encrypts everything after it.</summary>
+/// <summary>The client's side of the encryption. Performs the handshake, and encrypts everything after it.</summary>
 /// <remarks>
 /// The library begins with a request to connect, and repeats it until the server accepts it. This layer holds the
 /// request back until it can be encrypted. Until then, the server gets the next message of the <see cref="Handshake"/>
@@ -8,7 +8,7 @@ namespace Fenwaith.Net;
 /// </remarks>
 internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 {
-    /// <summary>How often the library may repeat its request once the server has rejected the sign-in, before it gives up.</summary>
+    /// <summary>How often the library may repeat its request after the server has rejected the sign-in.</summary>
     private const int MaxAttemptsAfterRejection = 2;
 
     private readonly ClientHandshake _handshake = new(signIn);

@@ -2,10 +2,10 @@ using System.Buffers.Binary;
 
 namespace Fenwaith.Net;
 
-/// <summary>Encrypts and decrypts a connection's datagrams, so that nobody can read, change, replay or forge them.</summary>
+/// <summary>Encrypts a connection's datagrams, so that nobody can read, change, replay or forge them.</summary>
 internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan<byte> receivingKey)
 {
-    /// <summary>Bytes that encryption appends to a datagram: an authentication tag and the datagram's number, which starts at 1.</summary>
+    /// <summary>Bytes that encryption appends: an authentication tag and the datagram's number.</summary>
     public const int ExtraBytes = TagBytes + NumberBytes;
     public const int KeyBytes = 16, NumberBytes = 4;
     private const int TagBytes = 16, NonceBytes = 12;
@@ -18,7 +18,7 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
     private uint _lastSentNumber;
     private ReplayWindow _replayWindow;
 
-    /// <summary>Encrypts a datagram in place. Returns false after four billion datagrams, when a new connection is needed.</summary>
+    /// <summary>Encrypts a datagram in place. Returns false once all four billion numbers are used up.</summary>
     /// <param name="datagram">The plaintext, followed by <see cref="ExtraBytes"/> of free space.</param>
     public bool TryEncrypt(Span<byte> datagram)
     {
@@ -34,7 +34,7 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
         return true;
     }
 
-    /// <summary>Decrypts a datagram in place. Returns false if it is damaged, forged or replayed. Only for a single thread.</summary>
+    /// <summary>Decrypts a datagram in place. Returns false if it is damaged, forged or replayed.</summary>
     public bool TryDecrypt(Span<byte> datagram)
     {
         var content = datagram[..^ExtraBytes];
@@ -54,10 +54,10 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
         return true;
     }
 
-    /// <summary>Remembers which of the latest datagrams have been received, so that each one is accepted only once.</summary>
+    /// <summary>Remembers which datagrams have been received, so that each is accepted only once.</summary>
     private struct ReplayWindow
     {
-        /// <summary>How far a datagram's number may be behind the newest one, because datagrams can arrive out of order.</summary>
+        /// <summary>How far a number may be behind the newest one, because datagrams can overtake each other.</summary>
         private const int MaxNumbersBehind = 127; // the bits of _receivedNumbers, without that of the newest datagram
 
         /// <summary>How far a number may be ahead of the newest one. Packet loss never causes a larger gap.</summary>
@@ -70,7 +70,10 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
         {
             if (number > _newestNumber) return number - _newestNumber <= MaxNumbersAhead;
             var numbersBehind = _newestNumber - number;
-            return numbersBehind <= MaxNumbersBehind && (_receivedNumbers >> (int)numbersBehind & 1) == 0;
+            if (numbersBehind > MaxNumbersBehind) return false;
+            var bit = UInt128.One << (int)numbersBehind;
+            var wasReceived = (_receivedNumbers & bit) != 0;
+            return !wasReceived;
         }
 
         public void MarkReceived(uint number)

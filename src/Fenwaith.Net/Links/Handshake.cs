@@ -1,18 +1,18 @@
 namespace Fenwaith.Net;
 
-/// <summary>Opens a connection. Both sides prove that they know the user's secret, and derive keys for this connection only.</summary>
+/// <summary>Opens a connection. Both sides prove that they know the user's secret, and derive keys from it.</summary>
 internal static class Handshake
 {
-    /// <summary>The length of a message authentication code, with which one end proves to the other that it knows the secret.</summary>
+    /// <summary>The length of the code with which one side proves to the other that it knows the secret.</summary>
     public const int CodeBytes = 16;
 
-    /// <summary>First byte of each handshake message: the library's number for messages outside of a connection.</summary>
+    /// <summary>First byte of handshake messages: the library's mark for messages without a connection.</summary>
     public const byte MessageMark = 9;
 
-    /// <summary>A received message begins with the mark and the step. To a message that is sent, the library adds the mark.</summary>
+    /// <summary>Where a received message's content begins: after the library's mark and the step.</summary>
     public const int ContentOffset = 2;
 
-    /// <summary>The first message. It is as long as its reply, so that nobody can abuse the server to flood a forged address.</summary>
+    /// <summary>The first message. It is as long as its reply, so that it can't be used to flood others.</summary>
     public static readonly byte[] ProofRequest = [(byte)Step.ProofRequest, .. new byte[AddressProof.Length]];
 
     /// <summary>The messages of the handshake, in order, with their senders and contents.</summary>
@@ -22,7 +22,7 @@ internal static class Handshake
         Proof, // server: a code that the client has to send back, which proves that its address isn't forged
         Hello, // client: this code, the client's public key, an authentication code, and the user's login
         Answer, // server: its own public key, and an authentication code
-        Refusal, // server, instead of the answer: the client's public key, because it doesn't know the secret of that login
+        Refusal, // server, instead of the answer if the client's secret is wrong: the client's public key
         Legacy, // not part of the handshake: the server's reply to a client of the previous version, see LegacyClients
     }
 
@@ -50,8 +50,9 @@ internal static class Handshake
         return new(derivedKeys);
     }
 
-    /// <summary>Computes the authentication code of a hello. Its first word keeps it apart from codes for other purposes.</summary>
-    public static ReadOnlySpan<byte> ComputeHelloCode(byte[] secret, ReadOnlySpan<byte> proofAndKey, ReadOnlySpan<byte> login) =>
+    /// <summary>Computes the authentication code of a hello.</summary>
+    public static ReadOnlySpan<byte> ComputeHelloCode(
+        byte[] secret, ReadOnlySpan<byte> proofAndKey, ReadOnlySpan<byte> login) =>
         HMACSHA256.HashData(secret, (byte[])[.. "hello"u8, .. proofAndKey, .. login]).AsSpan(0, CodeBytes);
 }
 

@@ -2,7 +2,8 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>The server's side of the encryption. Stores nothing about a client until it has proved that it knows a secret.</summary>
+/// <summary>The server's side of the encryption.</summary>
+/// <remarks>It stores nothing about a client until the client has proved that it knows a secret.</remarks>
 /// <remarks>See <see cref="Handshake.Step"/> for the messages with which a client does that, in order.</remarks>
 internal sealed class ServerEncryptionLayer : EncryptionLayer
 {
@@ -18,7 +19,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     /// <returns>The client; null if connecting took so long that it has already been forgotten.</returns>
     public override AuthenticatedClient? OnConnected(IPEndPoint address) => _clients.MarkConnected(address);
 
-    /// <summary>Marks a client as disconnected. It is kept for a few seconds, because its last messages may still be in transit.</summary>
+    /// <summary>Marks a client as disconnected. It is kept for a few seconds, for its last messages.</summary>
     public override void OnDisconnected(AuthenticatedClient client) => _clients.MarkDisconnected(client);
 
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
@@ -38,8 +39,8 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     protected override DatagramCipher? FindCipher(IPEndPoint endpoint)
     {
         // For an open connection, the library passes its own object, which leads to the client without a search.
-        if (endpoint is LiteNetPeer { Tag: PeerConnection connection } && connection.Client is { IsConnected: true } client)
-            return client.Cipher;
+        var knownClient = endpoint is LiteNetPeer { Tag: PeerConnection connection } ? connection.Client : null;
+        if (knownClient is { IsConnected: true }) return knownClient.Cipher;
         return _clients.Find(endpoint)?.Cipher;
     }
 
@@ -92,10 +93,12 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         }
         using var serverKey = new EphemeralKey();
         if (serverKey.DeriveSharedSecret(hello.PublicKey) is not { } sharedSecret) return;
-        var keys = Handshake.DeriveKeys(secret, sharedSecret, [.. hello.PublicKey, .. serverKey.PublicKey], hello.Login);
+        byte[] publicKeys = [.. hello.PublicKey, .. serverKey.PublicKey];
+        var keys = Handshake.DeriveKeys(secret, sharedSecret, publicKeys, hello.Login);
+        byte[] answer = [.. serverKey.PublicKey, .. keys.ServerCode];
         var client = new AuthenticatedClient(sender, login: hello.Login.ToArray(), publicKey: hello.PublicKey.ToArray())
         {
-            HandshakeReply = Handshake.CreateMessage(Handshake.Step.Answer, [.. serverKey.PublicKey, .. keys.ServerCode]),
+            HandshakeReply = Handshake.CreateMessage(Handshake.Step.Answer, answer),
             Cipher = new(sendingKey: keys.ServerKey, receivingKey: keys.ClientKey),
         };
         if (_clients.TryAdd(client, hello)) SendHandshakeMessage(sender, client.HandshakeReply);

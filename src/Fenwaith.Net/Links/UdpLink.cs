@@ -4,8 +4,9 @@ namespace Fenwaith.Net;
 
 /// <summary>One end of a UDP network with encrypted datagrams (see <see cref="DatagramCipher"/>).</summary>
 /// <remarks>
-/// The library receives, resends and keeps connections alive on its own threads, where the <see cref="UdpEventListener"/>
-/// adds its events to a queue. The link's owner takes them, sends messages and closes connections on a single thread.
+/// The library receives, resends and keeps connections alive on its own threads, where the
+/// <see cref="UdpEventListener"/> adds its events to a queue. The link's owner takes them, sends messages and closes
+/// connections on a single thread.
 /// </remarks>
 public abstract class UdpLink : ILink
 {
@@ -15,6 +16,7 @@ public abstract class UdpLink : ILink
     /// <summary>The connections whose opening has been taken from the queue, by peer id.</summary>
     private readonly Dictionary<int, PeerConnection> _connections = [];
 
+    /// <param name="isUpdatedManually">Whether the library has no threads; see <see cref="UdpSocket"/>.</param>
     private protected UdpLink(EncryptionLayer encryptionLayer, bool isUpdatedManually)
     {
         Manager = new(new UdpEventListener(encryptionLayer, _events), encryptionLayer)

@@ -1,6 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>Checks what clients report about a battle as a whole: its start, its flags and bases, and its result.</summary>
+/// <summary>Checks what clients report about a battle: its start, its flags and bases, and its result.</summary>
+/// <remarks>A battle begins when the clients load the map. It starts after the countdown, when they can fire.</remarks>
 internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
 {
     /// <summary>Seconds after which the battle may start even if some clients are still loading the map.</summary>
@@ -19,7 +20,7 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         _ => true, // the rule for the key is enough
     };
 
-    /// <summary>Whether the battle may start: all vehicles must be there, or the clients must have had time to load the map.</summary>
+    /// <summary>Whether all vehicles are there, or the clients have had time to load the map.</summary>
     private bool MayStart(double now)
     {
         if (now >= battle.BeganAt + MapLoadSeconds) return true;
@@ -27,20 +28,24 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         return room.Objects.Count >= expectedVehicles;
     }
 
-    /// <param name="result">The number of the team that has won, <see cref="RoomKeys.Draw"/> or <see cref="RoomKeys.Undecided"/>.</param>
+    /// <param name="result">The winning team, <see cref="RoomKeys.Draw"/> or <see cref="RoomKeys.Undecided"/>.</param>
     private bool MayEndWithResult(int result, in PropertyWrite write)
     {
         if (result == RoomKeys.Undecided) return false;
-        if (result == RoomKeys.Draw) return write.Now >= battle.StartsAt + RoomKeys.BattleSeconds - ServerBattle.ClockTolerance;
+        var endsAt = battle.StartsAt + RoomKeys.BattleSeconds;
+        if (result == RoomKeys.Draw) return write.Now >= endsAt - ServerBattle.ClockTolerance;
+
         // The team that has reached its objective may be reported in the same write.
         var isReportedNow = write.Changes.TryGetValue(RoomKeys.Objective, out var newTeam);
         var successfulTeam = isReportedNow ? newTeam.Int : room.Properties[RoomKeys.Objective].Int;
         if (result == successfulTeam) return true;
-        var winner = (BattleTeam)result; // has to have destroyed all enemies
+
+        // Without an objective, the winner has to have destroyed all enemies.
+        var winner = (BattleTeam)result;
         return battle.HasStarted(write.Now) && IsDefeated(GetEnemy(winner), write.Now);
     }
 
-    /// <summary>Whether none of the team's vehicles is alive, and nobody who may still join is loading the map.</summary>
+    /// <summary>Whether none of the team's vehicles is alive, and nobody is still loading the map.</summary>
     private bool IsDefeated(BattleTeam team, double now) => !Array.Exists(
         battle.Participants,
         participant => participant.Team == team && (participant.IsAlive || MayStillJoin(participant, now)));
@@ -51,12 +56,13 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         return isLoading && room.Members.Exists(member => member.User == participant.User);
     }
 
-    /// <summary>Whether a client may report that a team has reached its objective: to bring home a flag, or to capture a base.</summary>
+    /// <summary>Whether a client may report that a team has brought home a flag or captured a base.</summary>
     private bool HasReachedObjective(BattleTeam team, ClientSession writer, double now)
     {
         if (team == BattleTeam.None || !battle.HasStarted(now)) return false;
-        var carrier = FindFlagCarrier(GetEnemy(team)); // brings the enemy's flag home
-        if (carrier != null || HasFlags) return carrier is { IsAlive: true } && carrier.CanBeDrivenBy(writer);
+        var enemyFlagCarrier = FindFlagCarrier(GetEnemy(team));
+        if (enemyFlagCarrier != null || HasFlags)
+            return enemyFlagCarrier is { IsAlive: true } && enemyFlagCarrier.CanBeDrivenBy(writer);
         // Any living vehicle of the team can capture the enemy's base. The other clients check where it is.
         return Array.Exists(
             battle.Participants,
@@ -72,14 +78,15 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
             : MayReturnFlag(flagTeam, carrier, write.Writer);
     }
 
-    /// <summary>Enemies take a flag from its base. Once its carrier is destroyed, anybody can take it, even to bring it back.</summary>
+    /// <summary>Enemies take a flag from its base. Once its carrier is destroyed, anybody can take it.</summary>
     private bool MayTakeFlag(BattleTeam flagTeam, Participant? carrier, Participant newCarrier, in PropertyWrite write)
     {
         var isAvailable = carrier == null ? newCarrier.Team != flagTeam : !carrier.IsAlive;
-        return isAvailable && battle.HasStarted(write.Now) && newCarrier.IsAlive && newCarrier.CanBeDrivenBy(write.Writer);
+        if (!isAvailable || !battle.HasStarted(write.Now)) return false;
+        return newCarrier.IsAlive && newCarrier.CanBeDrivenBy(write.Writer);
     }
 
-    /// <summary>A flag returns when a vehicle of its own team brings it back, or through the master if nobody drives the carrier.</summary>
+    /// <summary>A flag's own team can return it, and the master can if nobody drives the carrier.</summary>
     private bool MayReturnFlag(BattleTeam flagTeam, Participant? carrier, ClientSession writer)
     {
         if (carrier == null) return true; // it is already there

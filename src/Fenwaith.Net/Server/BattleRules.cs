@@ -1,9 +1,9 @@
 namespace Fenwaith.Net;
 
-/// <summary>Checks what clients do in a battle that has begun: which vehicles they add, and which room properties they write.</summary>
+/// <summary>Checks what clients do in a battle: which vehicles they add, and which properties they write.</summary>
 internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
 {
-    /// <summary>For this many seconds after losing a vehicle, a client may not know yet that it no longer drives it.</summary>
+    /// <summary>Seconds after losing a vehicle within which a client may not know that yet.</summary>
     private const double NotificationSeconds = 10;
 
     private readonly BattleObjectives _objectives = new(room, battle);
@@ -20,23 +20,25 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
         var isComplete = creationData is [{ Kind: ValueKind.Bytes }, { Kind: ValueKind.Int }, { Kind: ValueKind.Int }];
         if (!isComplete) return false; // the server doesn't need the record, but the other clients do
         var (participantNumber, hitPoints) = (creationData[1].Int, creationData[2].Int);
-        if (battle.FindParticipant(participantNumber) is not { Vehicle: null } participant || hitPoints <= 0) return false;
+        if (hitPoints <= 0) return false;
+        if (battle.FindParticipant(participantNumber) is not { Vehicle: null } participant) return false;
         if (participant.User != creator.User && !MayAddBotOfOther(creator, participant, now)) return false;
         if (participant.IsBot && hitPoints < BattleLevel.GetMinBotHitPoints(participant.Tier)) return false;
         participant.AddVehicle(vehicle, Math.Min(hitPoints, room.BattleSetup.Level.HitPoints));
         return true;
     }
 
-    /// <param name="vehicleNumber">The number of the vehicle that the property belongs to; 0 for a property of the room.</param>
+    /// <param name="vehicleNumber">The vehicle that the property belongs to; 0 for a property of the room.</param>
     public bool MayWrite(RoomKeyRule rule, int vehicleNumber, Value value, in PropertyWrite write) => rule.Writer switch
     {
-        AllowedWriter.Participant => battle.IsOnList(write.Writer.User!) && _objectives.MayWrite(rule.Name, value, write),
+        AllowedWriter.Participant => battle.IsOnList(write.Writer.User!)
+            && _objectives.MayWrite(rule.Name, value, write),
         AllowedWriter.Driver => battle.FindParticipant(vehicleNumber) is { } participant
             && MayWriteVehicle(participant, rule.Name, value, write),
         _ => false,
     };
 
-    /// <summary>Whether the client has just lost a vehicle and may not know it yet, so that it still sends changes for it.</summary>
+    /// <summary>Whether the client has just lost a vehicle, so that it may still send changes for it.</summary>
     public bool HasJustLostVehicle(ClientSession driver, double now) =>
         Array.Exists(battle.Participants, participant => HasJustLost(driver, participant, now));
 
@@ -58,7 +60,7 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
         return isFireReport && VehicleDamage.MaySetOnFire(write.Writer, participant, write.Now);
     }
 
-    /// <summary>Whether the client may write a wreck's position: its driver may, or the room's master once nobody drives it.</summary>
+    /// <summary>A wreck's driver may write its position, or the room's master once nobody drives it.</summary>
     private bool MayWriteWreckPosition(ClientSession writer, Participant wreck)
     {
         if (wreck.IsAlive || wreck.Vehicle == null) return false;
@@ -66,9 +68,9 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     }
 
     /// <summary>
-    /// Whether the client may add another client's bot to the battle. This is allowed if the other client has left, or hasn't added the bot
-    /// by the time the battle starts. Only the first remaining client in the room may do so. Clients follow the same rule, so they never
-    /// add the same bot twice.
+    /// Whether the client may add another client's bot to the battle. This is allowed if the other client has left, or
+    /// hasn't added the bot by the time the battle starts. Only the first remaining client in the room may do so.
+    /// Clients follow the same rule, so they never add the same bot twice.
     /// </summary>
     private bool MayAddBotOfOther(ClientSession creator, Participant bot, double now)
     {

@@ -61,7 +61,7 @@ internal sealed class ClientAdmission(
         }
     }
 
-    /// <summary>Returns the name of the account, or null if the sign-in is invalid. Bot hosts have no account, only their login.</summary>
+    /// <summary>Returns the user's name, or null if the sign-in is invalid. Bot hosts only have a login.</summary>
     private async Task<string?> FindUser(ClientSession session, Dictionary<string, string> signInValues)
     {
         // An async method, so that an exception always ends up in the task, even if it is thrown synchronously.
@@ -88,7 +88,7 @@ internal sealed class ClientAdmission(
         transport.Send(record, session);
     }
 
-    /// <summary>Closes a player's oldest connection if there are too many. A lost one that the new one replaces doesn't count.</summary>
+    /// <summary>Closes a player's oldest connection if there are too many, not counting a replaced one.</summary>
     private void LimitConnections(ClientSession newSession)
     {
         var otherSessions = clients.All.Where(IsOtherConnection).ToList();

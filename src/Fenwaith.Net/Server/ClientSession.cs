@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>The server's record of a connected client.</summary>
-/// <param name="login">The login that the client has connected with. The connection is encrypted with that login's secret.</param>
+/// <param name="login">The login with whose secret the connection is encrypted.</param>
 internal sealed class ClientSession(int peerId, string login, double connectedAt)
 {
     private readonly NameChangeLimit _nameChanges = new();
@@ -14,7 +14,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// <summary>When the client last sent anything. A running game sends something every second.</summary>
     public double LastMessageAt { get; private set; } = connectedAt;
 
-    /// <summary>Random id with which the client can get back into its room after losing the connection; 0 until its hello.</summary>
+    /// <summary>Random id with which the client can get back into its room; 0 until its hello.</summary>
     public long ConnectionId { get; set; }
 
     /// <summary>The id of the connection that the client had before, on any server.</summary>
@@ -33,7 +33,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// <summary>The name of the account that the login belongs to; null until the sign-in has been checked.</summary>
     public string? User { get; set; }
 
-    /// <summary>The name that others see. In a battle, it also describes the player's vehicle; see <see cref="PlayerNames"/>.</summary>
+    /// <summary>The name that others see, in battles with the vehicle; see <see cref="PlayerNames"/>.</summary>
     public string Name { get; set; } = "";
 
     // ---- The room ----
@@ -42,18 +42,18 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public int PlayerId { get; private set; } // the client's id in its latest room
     public double JoinedRoomAt { get; private set; }
 
-    /// <summary>The team of the player's clan in a war; none outside wars, and until the server has looked it up.</summary>
+    /// <summary>The side of the player's clan in a war, once the server has looked it up.</summary>
     public BattleTeam WarTeam { get; set; }
 
     /// <summary>The objects that this client has requested to own since they last changed owners.</summary>
     public HashSet<int> RequestedViewIds { get; } = [];
 
-    /// <summary>The highest number of any of the client's states. New objects ignore lower ones, which are an earlier object's.</summary>
+    /// <summary>The highest number of any of the client's states. New objects ignore lower ones.</summary>
     public int NewestStateNumber { get; set; }
 
     // ---- The menu, see MenuCalls ----
 
-    /// <summary>When the client last made a remote call to everybody in the menu, or when it connected if it hasn't made any.</summary>
+    /// <summary>When the client last made a remote call to everybody in the menu, or connected.</summary>
     public double LastMenuCallAt { get; set; } = connectedAt;
 
     /// <summary>Whether a remote call from this client to everybody in the menu is queued.</summary>
@@ -68,10 +68,10 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// <summary>The limit for everything that the server reads, searches and sends because of the client.</summary>
     public TrafficLimit Traffic { get; } = new();
 
-    /// <summary>Whether the client has been changing its name so often that a starting list may contain an older one.</summary>
+    /// <summary>Whether the name changes so often that a starting list may contain an older one.</summary>
     public bool ChangesNameTooOften => _nameChanges.IsExceeded(LastMessageAt);
 
-    /// <summary>Notes that a message has arrived, and refills the traffic allowance for the time since the previous one.</summary>
+    /// <summary>Notes that a message has arrived, and refills the traffic allowance.</summary>
     public void BeginMessage(double now)
     {
         Traffic.Refill(now - LastMessageAt);
@@ -97,7 +97,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
 
     public RoomObject? FindObject(int viewId) => Room?.Objects.GetValueOrDefault(viewId);
 
-    /// <summary>Whether the client may use this name: players use their own nick, and only bot hosts use others.</summary>
+    /// <summary>Whether the client may use this name. Only bot hosts may use others than their own.</summary>
     public bool MayUseName(string name)
     {
         if (PlayerNames.CleanName(name) != name) return false;

@@ -25,7 +25,7 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
 
     public bool IsConnected(ClientSession session) => Find(session.PeerId) == session;
 
-    /// <summary>Gives the client a random id, with which it can get back into its room after losing the connection.</summary>
+    /// <summary>Gives the client a random id, with which it can get back into its room later.</summary>
     public void AssignConnectionId(ClientSession session)
     {
         var randomNumber = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8));
@@ -33,7 +33,7 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
         _sessionsByConnectionId[session.ConnectionId] = session;
     }
 
-    /// <summary>Finds the same client's previous connection, if the server hasn't noticed yet that it was lost.</summary>
+    /// <summary>Finds the client's previous connection, if the server hasn't noticed yet that it was lost.</summary>
     public ClientSession? FindPreviousSession(ClientSession session)
     {
         var previousSession = _sessionsByConnectionId.GetValueOrDefault(session.PreviousConnectionId);

@@ -3,11 +3,11 @@ using System.Net.Sockets;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Limits how often an IP address can guess a secret, such as an account's password or the key of bot hosts. After a few free attempts,
-/// each further one requires a longer wait. During an attack from many addresses, each address has only one free attempt, which is enough
-/// for the owner to sign in.
+/// Limits how often an IP address can guess a secret, such as an account's password or the key of bot hosts. After a
+/// few free attempts, each further one requires a longer wait. During an attack from many addresses, each address has
+/// only one free attempt, which is enough for the owner to sign in.
 /// </summary>
-/// <remarks>A "subject" is what is guessed: the name of the account, or a fixed text for the key of bot hosts.</remarks>
+/// <remarks>A "subject" is what is guessed: the account's name, or a fixed text for the key of bot hosts.</remarks>
 public sealed class GuessLimiter(TimeProvider timeProvider)
 {
     private const int MaxEntries = 100_000;
@@ -25,11 +25,11 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
 
     public int FreeAttempts { get; init; } = 5;
 
-    /// <summary>The wait after the free attempts. It doubles with each further attempt, up to <see cref="MaxWait"/>.</summary>
+    /// <summary>The wait after the free attempts. It doubles each time, up to <see cref="MaxWait"/>.</summary>
     public TimeSpan FirstWait { get; init; } = TimeSpan.FromSeconds(3);
     public TimeSpan MaxWait { get; init; } = TimeSpan.FromMinutes(1);
 
-    /// <summary>Whether this address may try now. The attempt counts immediately, so simultaneous ones can't bypass the limit.</summary>
+    /// <summary>Whether this address may try now. Simultaneous attempts can't bypass the limit.</summary>
     public bool TryStartAttempt(string subject, IPAddress address)
     {
         var now = timeProvider.GetTimestamp(); // not the system clock, which may be set back
@@ -39,8 +39,10 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
             var (count, lastTimestamp) = GetAttempts(networkKey, now);
             var (sharedCount, _) = GetAttempts(sharedKey, now);
             var freeAttempts = sharedCount < AttackThreshold ? FreeAttempts : 1;
-            var mustWait = count >= freeAttempts && timeProvider.GetElapsedTime(lastTimestamp, now) < GetWait(count - freeAttempts);
-            if (mustWait) return false;
+            var isFree = count < freeAttempts;
+            var elapsedTime = timeProvider.GetElapsedTime(lastTimestamp, now);
+            if (!isFree && elapsedTime < GetWait(count - freeAttempts)) return false;
+
             if (_attempts.Count >= MaxEntries) RemoveOldEntries(now);
             _attempts[networkKey] = (count + 1, now);
             _attempts[sharedKey] = (sharedCount + 1, now);
@@ -54,8 +56,9 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
         lock (_lock)
         {
             if (!_attempts.Remove((subject, GetNetwork(address)), out var networkAttempts)) return;
-            if (_attempts.TryGetValue((subject, _allNetworks), out var sharedAttempts))
-                _attempts[(subject, _allNetworks)] = sharedAttempts with { Count = sharedAttempts.Count - networkAttempts.Count };
+            var sharedKey = (subject, _allNetworks);
+            if (_attempts.TryGetValue(sharedKey, out var sharedAttempts))
+                _attempts[sharedKey] = sharedAttempts with { Count = sharedAttempts.Count - networkAttempts.Count };
         }
     }
 
@@ -73,9 +76,12 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
         TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, extraAttempts), MaxWait.TotalSeconds));
 
     /// <returns>The number of attempts and the time of the last one; zeros if that was too long ago.</returns>
-    private (int Count, long LastTimestamp) GetAttempts((string, IPAddress) key, long now) =>
-        _attempts.TryGetValue(key, out var attempts) && timeProvider.GetElapsedTime(attempts.LastTimestamp, now) <= _attemptLifetime
-            ? attempts : default;
+    private (int Count, long LastTimestamp) GetAttempts((string, IPAddress) key, long now)
+    {
+        if (!_attempts.TryGetValue(key, out var attempts)) return default;
+        var hasExpired = timeProvider.GetElapsedTime(attempts.LastTimestamp, now) > _attemptLifetime;
+        return hasExpired ? default : attempts;
+    }
 
     private void RemoveOldEntries(long now)
     {

@@ -1,19 +1,19 @@
 namespace Fenwaith.Net;
 
-/// <summary>Remote calls to everybody in the menu. If there are too many, quieter clients go first.</summary>
+/// <summary>Forwards remote calls to everybody in the menu. If there are too many, quieter clients go first.</summary>
 /// <remarks>
 /// This keeps hostile clients from blocking other players' calls or slowing down battles. In a crowded menu,
 /// announcements of chat messages aren't queued but merged, see <see cref="ChatAnnouncements"/>.
 /// </remarks>
 internal sealed class MenuCalls(Transport transport)
 {
-    /// <summary>Bandwidth limit for calls in the menu. Enough for forty calls per second to a thousand players.</summary>
+    /// <summary>Bandwidth limit for menu calls: forty calls per second to a thousand players.</summary>
     private const int MaxBytesPerSecond = 8 * 1024 * 1024;
     private const double BurstSeconds = 1; // after a quiet second, the calls of a second can be sent at once
 
     private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Protocol.ChatLineCall);
 
-    /// <summary>The queued calls, at most one per caller, with the positions that they had when they were queued.</summary>
+    /// <summary>The queued calls, at most one per caller, with their positions at that time.</summary>
     private readonly PriorityQueue<MenuCall, double> _queuedCalls = new();
 
     private readonly ChatAnnouncements _chatAnnouncements = new();
@@ -36,7 +36,7 @@ internal sealed class MenuCalls(Transport transport)
             Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
         while (transport.Now >= _nextCallTime && _queuedCalls.TryDequeue(out var call, out var queuedPosition))
         {
-            var hasMovedBack = call.QueuePosition > queuedPosition;
+            var hasMovedBack = call.QueuePosition > queuedPosition; // because its caller has made another call
             if (hasMovedBack)
             {
                 _queuedCalls.Enqueue(call, call.QueuePosition);
@@ -81,7 +81,7 @@ internal sealed class MenuCalls(Transport transport)
 /// <param name="Record">The complete record, as the other clients will receive it.</param>
 internal readonly record struct MenuCall(ClientSession Caller, byte[] Record)
 {
-    /// <summary>Each byte of a remote call counts like this many seconds in the queue, so that short calls go first.</summary>
+    /// <summary>Seconds that each byte of a call adds to its position, so that short calls go first.</summary>
     private const double QueueDelayPerByte = 0.05;
 
     /// <summary>Calls with lower positions go first. A position rises when the caller makes another call.</summary>

@@ -1,14 +1,15 @@
 namespace Fenwaith.Net;
 
-/// <summary>Passes each record to the class for its subject. Clients whose records no honest one would send are disconnected.</summary>
+/// <summary>Splits a client's messages into records, and passes each one to the class that handles its kind.</summary>
+/// <remarks>A client is disconnected if it sends what no honest client would send.</remarks>
 internal sealed class MessageHandler(
     Transport transport, ConnectedClients clients, ClientAdmission admission,
-    RoomRequests roomRequests, PropertyRequests propertyRequests, ObjectRequests objectRequests, CallRequests callRequests,
-    ObjectOwnership objectOwnership, ServerLog log)
+    RoomRequests roomRequests, PropertyRequests propertyRequests, ObjectRequests objectRequests,
+    CallRequests callRequests, ObjectOwnership objectOwnership, ServerLog log)
 {
     public long MessageCount { get; private set; }
 
-    /// <summary>Handles a message. If that throws an exception, only the sender is disconnected, and all battles continue.</summary>
+    /// <summary>Handles a message. If that causes an error, only the sender is disconnected.</summary>
     public void Handle(ClientSession sender, ReadOnlySpan<byte> message)
     {
         MessageCount++;
@@ -43,12 +44,14 @@ internal sealed class MessageHandler(
             if (isRoomRequest && hasRoomRequest) reader.MarkAsFailed();
             else HandleRecord(sender, kind, ref reader);
             hasRoomRequest |= isRoomRequest;
+
             if (reader.HasFailed)
             {
                 var recordName = Enum.IsDefined(kind) ? $"{kind}" : "record";
                 clients.Kick(sender, $"sent an invalid {recordName}");
                 return;
             }
+
             var cost = isRoomRequest ? Transport.RequestCost : reader.Position - start;
             transport.ChargeRecord(cost);
             if (sender.Traffic.IsExceeded && clients.IsConnected(sender)) clients.Kick(sender, "sent too much data");

@@ -1,9 +1,9 @@
 namespace Fenwaith.Net;
 
-/// <summary>Decides which client owns a networked object. Only the owner sends its state and calls its methods.</summary>
+/// <summary>Decides which client owns a networked object, and may therefore control it.</summary>
 /// <remarks>
-/// An object changes its owner in four cases: its owner hands it over to a client that has requested it, its creator takes it back, the
-/// room's master takes it over because nobody owns it, or its owner's game freezes.
+/// An object changes its owner in four cases: its owner hands it over to a client that has requested it, its creator
+/// takes it back, the room's master takes it over because nobody owns it, or its owner's game freezes.
 /// </remarks>
 internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements announcements)
 {
@@ -44,7 +44,7 @@ internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements ann
             Transfer(room, roomObject, newOwner);
     }
 
-    /// <summary>Gives bots of frozen clients to others. On Windows, a game freezes while the player drags its window.</summary>
+    /// <summary>Gives the bots of frozen clients to others. Dragging a window on Windows freezes a game.</summary>
     public void ReassignFrozenBots(IEnumerable<ClientSession> connectedClients)
     {
         foreach (var frozenClient in connectedClients)

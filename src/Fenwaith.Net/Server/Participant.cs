@@ -1,10 +1,10 @@
 namespace Fenwaith.Net;
 
-/// <summary>The teams of a battle. Their numbers identify them in room properties, and as the sides of a clan war.</summary>
+/// <summary>The teams of a battle, with the numbers that identify them in room properties.</summary>
 internal enum BattleTeam { None, A, B }
 
 /// <summary>A player or bot on the starting list of a battle, with the state of their vehicle.</summary>
-/// <param name="number">The participant's number, starting at 1. The keys of their vehicle's properties begin with it.</param>
+/// <param name="number">The participant's number from 1, with which the keys of their vehicle begin.</param>
 internal sealed class Participant(int number)
 {
     public int Number => number;
@@ -48,7 +48,7 @@ internal sealed class Participant(int number)
         if (!IsAlive) DestroyedAt = now;
     }
 
-    /// <summary>Whether the client drives the vehicle, or created it and may therefore take it back at any time.</summary>
+    /// <summary>Whether the client drives the vehicle, or created it and may take it back at any time.</summary>
     public bool CanBeDrivenBy(ClientSession session) =>
         Vehicle is { } vehicle && (vehicle.OwnerId == session.PlayerId || vehicle.Creator == session.User);
 
@@ -70,7 +70,7 @@ internal sealed class FiringTime
     private double _usedUntil = double.NegativeInfinity;
 
     /// <summary>Uses up time for a hit. Returns false if there hasn't been that much since the earlier hits.</summary>
-    /// <param name="earliestStart">When the weapons may have begun to fire, because hits can arrive together after a lag.</param>
+    /// <param name="earliestStart">When the weapons may have begun to fire. After a lag, hits arrive together.</param>
     public bool TryUse(double seconds, double earliestStart, double now)
     {
         var end = Math.Max(_usedUntil, earliestStart) + seconds;

@@ -1,7 +1,10 @@
 namespace Fenwaith.Net;
 
-/// <summary>Checks what clients write in a battle's room: by WaitingRules before it begins, then BattleRules.</summary>
-/// <remarks>The battle begins with a list of participants. Only clients know the terrain, and check positions.</remarks>
+/// <summary>Decides which properties of a battle's room a client may change, so that nobody can cheat.</summary>
+/// <remarks>
+/// The battle begins when a client writes the list of participants. Before that, <see cref="WaitingRules"/> apply, and
+/// then <see cref="BattleRules"/>. Clients check each other's positions, because the server doesn't know the terrain.
+/// </remarks>
 internal sealed class Referee(ServerRoom room)
 {
     private const double MinCountdownSeconds = 2;
@@ -22,7 +25,8 @@ internal sealed class Referee(ServerRoom room)
             var mayWrite = rule.Writer switch
             {
                 AllowedWriter.RoomCreator => true,
-                // Clients write these later, while they wait, so they have to be empty. Only slots may already be reserved for a platoon.
+                // Clients write these later, while they wait, so they have to be empty. Only slots may already be
+                // reserved for a platoon.
                 AllowedWriter.WaitingClient => rule.Name == RoomKeys.IsReservedKey || IsEmpty(value),
                 _ => false,
             };
@@ -33,15 +37,17 @@ internal sealed class Referee(ServerRoom room)
 
     private static bool IsEmpty(Value value) => value is { Int: 0, Double: 0, Text: "" };
 
-    /// <summary>Clamps the times at which bots may join and the battle starts, because the sender's clock may be wrong.</summary>
+    /// <summary>Clamps the times that a client has written, because its clock may be wrong.</summary>
     public static void ClampTimes(Dictionary<string, Value> changes, double now)
     {
         if (changes.TryGetValue(RoomKeys.BotsJoinAt, out var botTime))
             changes[RoomKeys.BotsJoinAt] = Math.Clamp(botTime.Double, now, now + BattleStart.BotDelaySeconds);
-        if (changes.TryGetValue(RoomKeys.StartsAt, out var startTime))
-            changes[RoomKeys.StartsAt] = Math.Clamp(startTime.Double, now + MinCountdownSeconds, now + RoomKeys.CountdownSeconds);
+        if (!changes.TryGetValue(RoomKeys.StartsAt, out var startTime)) return;
+        var (earliestStart, latestStart) = (now + MinCountdownSeconds, now + RoomKeys.CountdownSeconds);
+        changes[RoomKeys.StartsAt] = Math.Clamp(startTime.Double, earliestStart, latestStart);
     }
 
+    /// <summary>Checks a client's request to change properties.</summary>
     /// <returns>What to write; null if the client may not write one of the properties.</returns>
     public AcceptedWrite? Review(ClientSession writer, Dictionary<string, Value> changes, double now)
     {
@@ -58,15 +64,20 @@ internal sealed class Referee(ServerRoom room)
         // A user may be in the room twice under the same name, but only gets one slot in the battle.
         var records = startingList.Split(Separator.Line).Distinct().ToArray();
         if (StartingListReader.Read(room, records) is not { } participants) return null;
-        Dictionary<string, Value> acceptedChanges = new(changes) { [RoomKeys.StartingList] = string.Join(Separator.Line, records) };
+
+        Dictionary<string, Value> acceptedChanges = new(changes)
+        {
+            [RoomKeys.StartingList] = string.Join(Separator.Line, records),
+        };
         if (!MayWriteAll(new(writer, acceptedChanges, now, BeginsBattle: true))) return null;
         if (!WaitingRules.HasAllInitialValues(acceptedChanges)) return null;
+
         var newBattle = new ServerBattle(room, participants, beganAt: now);
         foreach (var (key, creator) in newBattle.GetVehicleCreators()) acceptedChanges[key] = creator;
         return new(acceptedChanges, newBattle);
     }
 
-    /// <summary>Whether an honest client may have sent these changes, because it didn't know yet what others had changed.</summary>
+    /// <summary>Whether an honest client may have sent this, because it didn't know of others' changes.</summary>
     public bool IsHonestMistake(ClientSession writer, Dictionary<string, Value> rejectedChanges, double now)
     {
         if (Battle == null) return true; // clients repeat their requests until the battle begins
@@ -103,7 +114,7 @@ internal sealed class Referee(ServerRoom room)
     private bool HasOtherValue(string key, Value value) =>
         room.Properties.TryGetValue(key, out var currentValue) && currentValue != value && currentValue != "";
 
-    /// <summary>Whether two honest players may write this property at the same time, in which case the second write is rejected.</summary>
+    /// <summary>Whether honest players may write this property at the same time, so that one is rejected.</summary>
     private static bool MayConflict(string key) => RoomKeyRules.Find(key, out _)
         is { Name: RoomKeys.StartsAt or RoomKeys.BrokenObject or RoomKeys.ExplodedMine or RoomKeys.IsBurningKey };
 }
@@ -112,4 +123,5 @@ internal sealed class Referee(ServerRoom room)
 internal sealed record AcceptedWrite(Dictionary<string, Value> Changes, ServerBattle? NewBattle = null);
 
 /// <summary>A client's request to change properties of a battle's room.</summary>
-internal readonly record struct PropertyWrite(ClientSession Writer, Dictionary<string, Value> Changes, double Now, bool BeginsBattle);
+internal readonly record struct PropertyWrite(
+    ClientSession Writer, Dictionary<string, Value> Changes, double Now, bool BeginsBattle);

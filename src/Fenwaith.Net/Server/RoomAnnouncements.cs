@@ -43,8 +43,11 @@ internal sealed class RoomAnnouncements(Transport transport)
         transport.SendToRoom(record, room, excludedClient: creator);
     }
 
-    public void AnnounceOwner(ServerRoom room, RoomObject roomObject) =>
-        transport.SendToRoom(transport.BeginRecord(RecordKind.OwnerChanged, roomObject.ViewId, roomObject.OwnerId), room);
+    public void AnnounceOwner(ServerRoom room, RoomObject roomObject)
+    {
+        var record = transport.BeginRecord(RecordKind.OwnerChanged, roomObject.ViewId, roomObject.OwnerId);
+        transport.SendToRoom(record, room);
+    }
 
     /// <summary>Describes the room, its members and its properties to a client that has just entered it.</summary>
     public void DescribeRoom(ClientSession receiver, ServerRoom room)

@@ -1,23 +1,23 @@
 namespace Fenwaith.Net;
 
-/// <summary>All rooms. Also decides how long an empty room stays open, and how long a room waits for a platoon.</summary>
-/// <remarks>Empty rooms are removed, except for a while if a player has lost the connection or is fetching a teammate.</remarks>
+/// <summary>All rooms. Decides how long an empty room stays open, and how long one waits for a platoon.</summary>
+/// <remarks>Empty rooms stay for a while if a player has lost the connection or is fetching a teammate.</remarks>
 internal sealed class RoomList(Transport transport, RoomAnnouncements announcements, MenuCalls menuCalls)
 {
     // Seconds for which an empty room is kept for players who lost their connection.
     private const int EmptyRoomSeconds = 60;
     private const int MaxEmptyRooms = 1000;
 
-    /// <summary>Seconds within which a platoon usually arrives. After that, others get its slots, and an empty room is closed.</summary>
+    /// <summary>Seconds within which a platoon usually arrives. After that, others get its slots.</summary>
     private const int PlatoonArrivalSeconds = 3;
 
-    /// <summary>All rooms, oldest first, so that random joins fill up the oldest ones. Versions never see each other's rooms.</summary>
+    /// <summary>All rooms by version and name, oldest first, so that random joins fill up the oldest ones.</summary>
     private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
 
-    /// <summary>Empty rooms that are kept for players who may come back, with the time at which each became empty.</summary>
+    /// <summary>Empty rooms that are kept for players who may come back.</summary>
     private readonly Queue<(ServerRoom Room, double EmptySince)> _emptyRooms = [];
 
-    /// <summary>Rooms that are waiting for a platoon: some slots are reserved, or the room is kept open although it is empty.</summary>
+    /// <summary>Rooms that are waiting for a platoon, with reserved slots or even without any member.</summary>
     private readonly Queue<(ServerRoom Room, double WaitingSince)> _platoonRooms = [];
 
     public int Count => _rooms.Count;
@@ -76,7 +76,7 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
         }
     }
 
-    /// <summary>Opens rooms to everybody whose platoon hasn't arrived in time, or removes them if nobody is there.</summary>
+    /// <summary>Opens rooms to everybody if the platoon hasn't arrived, or removes them if they are empty.</summary>
     public void ReleasePlatoonRooms()
     {
         while (_platoonRooms.TryPeek(out var oldest) && HasElapsed(PlatoonArrivalSeconds, oldest.WaitingSince))
@@ -94,7 +94,8 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
 
     private void KeepOrRemove(ServerRoom emptyRoom, bool mayMemberReturn)
     {
-        // Keep the room, so that players who lost their connection in a battle can see its result, even if all others have left.
+        // Keep the room, so that players who lost their connection in a battle can see its result, even if all others
+        // have left.
         if (mayMemberReturn || emptyRoom.Referee is { HasBegun: true })
             _emptyRooms.Enqueue((emptyRoom, emptyRoom.EmptySince));
         else if (!emptyRoom.IsKeptForTeammate) Remove(emptyRoom);

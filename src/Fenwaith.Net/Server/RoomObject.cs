@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>The server's record of a networked object. Its owner controls it, and its creator may take it back.</summary>
-/// <param name="description">The template's path, position, rotation and data. The server only passes these bytes on.</param>
+/// <summary>The server's record of a networked object. Its owner controls it.</summary>
+/// <param name="description">The template's path, position, rotation and data, which the server only passes on.</param>
 internal sealed class RoomObject(int viewId, ClientSession creator, byte[] description)
 {
     private const int Nobody = 0; // stands for a missing owner, in place of a player's id
@@ -17,7 +17,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     public Participant? Participant { get; private set; }
     public int OwnerId { get; private set; } = creator.PlayerId;
 
-    /// <summary>Whether anybody owns the object. Nobody does once its owner has left, until another client takes it over.</summary>
+    /// <summary>Whether anybody owns the object. Nobody does after its owner has left.</summary>
     public bool HasOwner => OwnerId != Nobody;
 
     /// <summary>The player from whom the object was taken over last, and when. Nobody until that happens.</summary>
@@ -26,10 +26,10 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     /// <summary>Whether the room's master may take over the object while its creator is away.</summary>
     public bool AllowsTakeover { get; set; }
 
-    /// <summary>The newest state, for clients that join later. The owner may have left by then and can't send another one.</summary>
+    /// <summary>The newest state, for clients that join after the owner has left.</summary>
     public ReadOnlySpan<byte> State => _state.AsSpan(0, _stateLength);
 
-    /// <summary>Makes the object a participant's vehicle. If it is a bot's, another client may have to take it over.</summary>
+    /// <summary>Makes the object a participant's vehicle. Others may take over a bot's vehicle.</summary>
     public void AssignTo(Participant participant)
     {
         Participant = participant;
@@ -55,7 +55,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
         _stateSequence.ChangeOwner(newOwner.NewestStateNumber);
     }
 
-    /// <param name="isCreatedByReceiver">Whether the receiving client's user created the object, during an earlier connection.</param>
+    /// <param name="isCreatedByReceiver">Whether the receiver created the object, during an earlier connection.</param>
     public void WriteDescription(WireWriter record, bool isCreatedByReceiver)
     {
         record.WriteInt(viewId);
@@ -72,29 +72,32 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     }
 }
 
-/// <summary>Numbers an object's states for their receivers, so that the number keeps growing when the owner changes.</summary>
-internal sealed class StateSequence(int newestOwnNumber)
+/// <summary>Numbers an object's states for their receivers. The number grows even when the owner changes.</summary>
+/// <param name="newestOwnerNumber">The highest number of any state that the owner has sent so far.</param>
+internal sealed class StateSequence(int newestOwnerNumber)
 {
-    private const int MaxStep = 10; // how far one state can advance the number, which all owners share and none may exhaust
+    /// <summary>How far one state can advance the number, so that no owner can use up all numbers.</summary>
+    private const int MaxStep = 10;
 
-    private int _ownersNumber = newestOwnNumber;
+    private int _newestOwnerNumber = newestOwnerNumber;
 
+    /// <summary>The number that receivers get with the newest state.</summary>
     public int Number { get; private set; }
 
     /// <summary>Advances the number for a new state. Returns false if a newer one has already arrived.</summary>
-    public bool TryAdvance(int ownersNumber)
+    public bool TryAdvance(int ownerNumber)
     {
-        if (ownersNumber <= _ownersNumber) return false;
-        Number += Math.Min(ownersNumber - _ownersNumber, MaxStep);
-        _ownersNumber = ownersNumber;
+        if (ownerNumber <= _newestOwnerNumber) return false;
+        Number += Math.Min(ownerNumber - _newestOwnerNumber, MaxStep);
+        _newestOwnerNumber = ownerNumber;
         return true;
     }
 
-    public void ChangeOwner(int newestOwnNumber)
+    public void ChangeOwner(int newestOwnerNumber)
     {
-        _ownersNumber = newestOwnNumber;
-        // The object may jump, because the new owner sees it at a slightly different position. Skip some numbers, so that clients don't
-        // take the jump for a very fast movement.
+        _newestOwnerNumber = newestOwnerNumber;
+        // The object may jump, because the new owner sees it at a slightly different position. Skip some numbers, so
+        // that clients don't take the jump for a very fast movement.
         Number += MaxStep;
     }
 }

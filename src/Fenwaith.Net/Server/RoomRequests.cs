@@ -1,11 +1,11 @@
 namespace Fenwaith.Net;
 
-/// <summary>Lets clients create, join and leave rooms, and change the names under which others see them there.</summary>
+/// <summary>Lets clients create, join and leave rooms, and change their names there.</summary>
 internal sealed class RoomRequests(
     Transport transport, ConnectedClients clients, RoomList rooms, RoomFactory roomFactory, RoomEntry roomEntry,
     RoomAnnouncements announcements, OnlineUsers onlineUsers, ServerLog log)
 {
-    /// <summary>Creates a room, unless the request allows the client to join an existing one instead: of that name, or any match.</summary>
+    /// <summary>Creates a room, or joins an existing one if the request allows that.</summary>
     public void HandleCreate(ClientSession session, RecordKind requestKind, ref WireReader reader)
     {
         var settings = RoomSettings.Read(ref reader);

@@ -1,6 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>Manages rooms, and passes on what clients send, but trusts none of it. It only works inside <see cref="Step"/>.</summary>
+/// <summary>Manages rooms, and passes on what clients send, after checking it.</summary>
+/// <remarks>All of this happens inside <see cref="Step"/>.</remarks>
 public sealed class RoomServer : IDisposable
 {
     private const double ClientCheckIntervalSeconds = 2;
@@ -38,11 +39,13 @@ public sealed class RoomServer : IDisposable
         var roomEntry = new RoomEntry(_transport, _clients, announcements, _onlineUsers, _warSides);
         var roomRequests = new RoomRequests(
             _transport, _clients, _rooms, roomFactory, roomEntry, announcements, _onlineUsers, log);
-        var propertyRequests = new PropertyRequests(_transport, _rooms, announcements, _onlineUsers, _battleAttendance, log);
+        var propertyRequests = new PropertyRequests(
+            _transport, _rooms, announcements, _onlineUsers, _battleAttendance, log);
         var objectRequests = new ObjectRequests(_transport, announcements, log);
         var callRequests = new CallRequests(_transport, announcements, _menuCalls, log);
         _messageHandler = new(
-            _transport, _clients, _admission, roomRequests, propertyRequests, objectRequests, callRequests, _objectOwnership, log);
+            _transport, _clients, _admission, roomRequests, propertyRequests, objectRequests,
+            callRequests, _objectOwnership, log);
         link.FindSecret = _admission.FindSecret; // to encrypt the connection of a client that has just arrived
     }
 
@@ -51,8 +54,8 @@ public sealed class RoomServer : IDisposable
     public IEnumerable<string> FightingUsers => _rooms.FightingUsers;
     public long MessageCount => _messageHandler.MessageCount;
 
-    /// <summary>Handles received messages and sends the replies. Messages beyond the cost limit are left for the next step.</summary>
-    /// <param name="now">Seconds on the clock that all clients share. A restarted server should continue from its previous time.</param>
+    /// <summary>Handles received messages and sends the replies. If there are too many, some have to wait.</summary>
+    /// <param name="now">Seconds on the clock that all clients share. It should continue after a restart.</param>
     public void Step(double now)
     {
         _transport.BeginStep(now);
@@ -108,7 +111,8 @@ public sealed record ServerSettings
     public string HostKey { get; init; } = "";
 
     /// <summary>Generates a name for each room whose creator hasn't named it.</summary>
-    public Func<string> GenerateRoomName { get; init; } = static () => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
+    public Func<string> GenerateRoomName { get; init; } =
+        static () => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8));
 
     public Action<string> Log { get; init; } = static _ => { };
 }

@@ -32,33 +32,35 @@ internal sealed class ServerRoom
     /// <summary>The client that makes decisions for the whole room. Don't ask for it while the room is empty.</summary>
     public ClientSession Master => Members[0];
 
-    /// <summary>The room's objects in order of their creation. Clients that join later receive them in this order.</summary>
+    /// <summary>The room's objects in order of their creation, in which new members receive them.</summary>
     public OrderedDictionary<int, RoomObject> Objects { get; } = [];
     public bool IsMenu => Settings.Name == Protocol.LobbyRoom;
 
-    /// <summary>Whether there are so many members that separate messages for each event would overload slow connections.</summary>
+    /// <summary>Whether separate messages for each event would overload slow connections.</summary>
     public bool IsCrowded => Members.Count > MaxUncrowdedMembers;
 
     /// <summary>When the last member left. The room may have been used again since.</summary>
     public double EmptySince { get; private set; }
 
-    /// <summary>Whether the room stays open while it is empty, because its creator is fetching a teammate. Others may join.</summary>
+    /// <summary>Whether the room stays open while it is empty, because its creator is fetching a teammate.</summary>
     public bool IsKeptForTeammate { get; set; }
 
-    /// <summary>Whether random joins can find the room: one for a full-size battle that hasn't begun and isn't a clan war.</summary>
+    /// <summary>Whether random joins can find the room. They look for battles that haven't begun.</summary>
     public bool IsSearchable
     {
         get
         {
-            if (Settings is not { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.MaxParticipants }) return false;
-            if (Referee is not { HasBegun: false } || BattleSetup.IsWar || BattleSetup.HasReservedSlots) return false;
+            var isFullSize = Settings.MaxPlayers >= RoomKeys.MaxParticipants;
+            if (!Settings.IsVisible || !Settings.IsOpen || !isFullSize) return false;
+            var isWaitingForBattle = Referee is { HasBegun: false };
+            if (!isWaitingForBattle || BattleSetup.IsWar || BattleSetup.HasReservedSlots) return false;
             return Members.Count > 0 || IsKeptForTeammate;
         }
     }
 
     public ClientSession? Find(int playerId) => Members.Find(member => member.PlayerId == playerId);
 
-    /// <summary>The member's name as others see it. In the menu it is only the nick, so that name changes cause no traffic.</summary>
+    /// <summary>The name that others see. In the menu, it is only the nick, which saves traffic.</summary>
     public string GetVisibleName(ClientSession member) => IsMenu ? PlayerNames.GetNick(member.Name) : member.Name;
 
     public void AddMember(ClientSession session, double now)
@@ -84,7 +86,7 @@ internal sealed class ServerRoom
         }
     }
 
-    /// <summary>Whether there is a free slot for a client. If it is reconnecting, the slot of its lost connection counts as free.</summary>
+    /// <summary>Whether there is a free slot. That of the client's own lost connection counts as free.</summary>
     public bool HasFreeSlot(ClientSession? previousSession)
     {
         var otherMembers = previousSession?.Room == this ? Members.Count - 1 : Members.Count;
@@ -105,6 +107,6 @@ internal sealed class ServerRoom
 
     public bool HasValues(Dictionary<string, Value> expectedValues) => _properties.HaveValues(expectedValues);
 
-    /// <summary>Writes properties, unless the user or the room would then have too many. Doesn't check who may write what.</summary>
+    /// <summary>Writes properties, unless there would be too many. Doesn't check who may write what.</summary>
     public bool TryWrite(string user, Dictionary<string, Value> changes) => _properties.TryWrite(user, changes);
 }

@@ -12,11 +12,11 @@ internal sealed class StartingListReader
     private StartingListReader(ServerRoom room, string[] records)
     {
         _room = room;
-        _entries = [.. records.Select((record, index) => new Entry(record, FindPlayer(record), GetTeam(record, index)))];
+        _entries = [.. records.Select(CreateEntry)];
     }
 
-    /// <returns>The participants; null if the battle can't begin with this list. Honest clients then try again, because a player may have
-    /// just joined.</returns>
+    /// <summary>Creates the participants. Returns null if the battle can't begin with this list.</summary>
+    /// <remarks>Honest clients then try again with a new list, because a player may just have joined.</remarks>
     public static Participant[]? Read(ServerRoom room, string[] records) =>
         records.Length <= RoomKeys.MaxParticipants ? new StartingListReader(room, records).CreateParticipants() : null;
 
@@ -29,6 +29,8 @@ internal sealed class StartingListReader
         return [.. _entries.Select(CreateParticipant)];
     }
 
+    private Entry CreateEntry(string record, int index) => new(record, FindPlayer(record), GetTeam(record, index));
+
     private ClientSession? FindPlayer(string record)
     {
         // In the room, the record is the player's name.
@@ -36,20 +38,21 @@ internal sealed class StartingListReader
 
         bool MatchesByNick(ClientSession member)
         {
-            // The name may have changed since the list was written, or not have arrived yet. Then only the nick has to match.
+            // The name may have changed since the list was written, or not have arrived yet. Then only the nick has to
+            // match.
             var isNameUncertain = member.ChangesNameTooOften || !PlayerNames.IncludesVehicle(member.Name);
             return isNameUncertain && PlayerNames.GetNick(record) == member.User;
         }
     }
 
-    /// <summary>Returns a participant's team. In a war, their record tells their side. Otherwise, the teams alternate.</summary>
+    /// <summary>Returns a participant's team. Outside wars, players are assigned to them in turn.</summary>
     private BattleTeam GetTeam(string record, int index)
     {
         var isInTeamA = _room.BattleSetup.IsWar ? PlayerNames.GetTeam(record) == (int)BattleTeam.A : index % 2 == 0;
         return isInTeamA ? BattleTeam.A : BattleTeam.B;
     }
 
-    /// <summary>Whether the list is long enough for all bots, and all players who have announced their vehicles.</summary>
+    /// <summary>Whether the list is long enough for all bots, and all players with a vehicle.</summary>
     private bool HasEnoughEntries(string[] bots)
     {
         if (_room.BattleSetup.IsWar) return true;
@@ -61,7 +64,7 @@ internal sealed class StartingListReader
 
     private bool IsListed(ClientSession member) => Array.Exists(_entries, entry => entry.Player?.User == member.User);
 
-    /// <summary>Whether a player may be missing from the list: they haven't announced a vehicle, or the list is full.</summary>
+    /// <summary>Whether a player may be missing: they haven't announced a vehicle, or the list is full.</summary>
     private bool MayBeMissing(ClientSession member)
     {
         if (!PlayerNames.IncludesVehicle(member.Name)) return true;
@@ -90,7 +93,7 @@ internal sealed class StartingListReader
         };
     }
 
-    /// <summary>Finds the client that drives a bot. Players only drive an enemy bot if no player is on its side.</summary>
+    /// <summary>Finds a bot's driver. Players only drive an enemy bot if no player is on its side.</summary>
     private ClientSession? FindBotDriver(Entry bot)
     {
         var owner = _room.Find(PlayerNames.GetBotHostId(bot.Record));

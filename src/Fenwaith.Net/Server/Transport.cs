@@ -4,7 +4,7 @@ namespace Fenwaith.Net;
 /// <remarks>A record tells a client one thing, such as a new name. A batch is one message, sent after a step.</remarks>
 internal sealed class Transport(ILink link)
 {
-    /// <summary>Fixed cost of a record in bytes, in addition to its length. It is charged on arrival and for each receiver.</summary>
+    /// <summary>Fixed cost of a record in bytes, in addition to its length, for each receiver and on arrival.</summary>
     public const int RecordCost = 128;
 
     /// <summary>The cost of a request that takes long to handle, such as joining a room, in bytes.</summary>
@@ -12,7 +12,7 @@ internal sealed class Transport(ILink link)
     // The maximum cost of the messages that are handled in one step, in bytes.
     private const int MaxStepCost = 8 * 1024 * 1024;
 
-    /// <summary>How long events in a crowded room are collected, because separate datagrams would overload slow connections.</summary>
+    /// <summary>How long messages in a crowded room are collected, to spare slow connections.</summary>
     private const double CrowdBatchSeconds = 0.1;
 
     private readonly List<ClientSession> _waitingReceivers = []; // the clients for which there are records in a batch
@@ -42,14 +42,14 @@ internal sealed class Transport(ILink link)
 
     public void EndMessage() => _sender = null;
 
-    /// <summary>Adds a record of this length to the cost of the step, and charges the client whose message has caused it.</summary>
+    /// <summary>Adds a record to the cost of the step, and charges the client that has caused it.</summary>
     public void ChargeRecord(int bytes)
     {
         _stepCost += RecordCost + bytes;
         _sender?.Traffic.Use(RecordCost + bytes);
     }
 
-    /// <summary>Begins a record, which can be sent to several clients. All records share a buffer, so only write one at a time.</summary>
+    /// <summary>Begins a record. All records share a buffer, so send this one before beginning the next.</summary>
     public WireWriter BeginRecord(RecordKind kind, params ReadOnlySpan<int> ids) => _record.BeginRecord(kind, ids);
 
     /// <summary>Begins a record with the bytes of one that was written earlier.</summary>
@@ -60,7 +60,7 @@ internal sealed class Transport(ILink link)
         return _record;
     }
 
-    /// <summary>Adds the record to the client's next message, which is sent after this step, or a little later in crowded rooms.</summary>
+    /// <summary>Adds the record to the client's next message, which is sent at the end of a step.</summary>
     /// <param name="isReliable">Whether the record is sent again until it arrives.</param>
     public void Send(WireWriter record, ClientSession receiver, bool isReliable = true)
     {
@@ -73,7 +73,8 @@ internal sealed class Transport(ILink link)
     }
 
     /// <inheritdoc cref="Send"/>
-    public void SendToRoom(WireWriter record, ServerRoom room, ClientSession? excludedClient = null, bool isReliable = true)
+    public void SendToRoom(
+        WireWriter record, ServerRoom room, ClientSession? excludedClient = null, bool isReliable = true)
     {
         foreach (var member in room.Members)
             if (member != excludedClient) Send(record, member, isReliable);

@@ -13,7 +13,7 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
     private const int BotDamageFactor = 2;
     private const int Nobody = 0; // stands for the destroyer of a vehicle that wasn't destroyed by another one
 
-    /// <summary>Applies a hit that the shooter's client reports, unless even the best weapons couldn't have done that by now.</summary>
+    /// <summary>Applies a hit that the shooter's client reports, unless no weapon could have done it.</summary>
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
     public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int damage, double now)
     {
@@ -29,7 +29,7 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
         return changes;
     }
 
-    /// <summary>Applies damage from fire, magma and mines, which drivers report by writing their vehicle's properties.</summary>
+    /// <summary>Applies damage from fire, magma and mines, which the vehicles' drivers report.</summary>
     /// <param name="writtenValues">All properties that a client has just written, whatever they are about.</param>
     /// <returns>Other properties that changed as a result; usually null.</returns>
     public Dictionary<string, Value>? ApplyReportedDamage(Dictionary<string, Value> writtenValues, double now)
@@ -62,13 +62,14 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
         changes[RoomKeys.GetVehicleKey(participant.Number, RoomKeys.Destroyer)] = destroyerNumber;
     }
 
-    /// <summary>Uses up the time that the best weapons need for this much damage; see <see cref="FiringTime"/>.</summary>
+    /// <summary>Uses up the time that the best weapons need for this much damage.</summary>
     private bool TryUseFiringTime(Participant shooter, int damage, double now)
     {
         var level = room.BattleSetup.Level;
         if (damage < 0 || damage > level.MaxHitDamage) return false;
         var earliestHitTime = Math.Max(now - BattleLevel.MaxLagSeconds, battle.StartsAt - ServerBattle.ClockTolerance);
-        // A whole salvo of rockets can hit at that moment, although it does as much damage as several seconds of continuous fire.
+        // A whole salvo of rockets can hit at that moment, although it does as much damage as several seconds of
+        // continuous fire.
         var earliestStart = earliestHitTime - level.SalvoSeconds;
         var hitPointsPerSecond = shooter.IsBot ? BotDamageFactor * level.HitPointsPerSecond : level.HitPointsPerSecond;
         return shooter.FiringTime.TryUse((double)damage / hitPointsPerSecond, earliestStart, now);

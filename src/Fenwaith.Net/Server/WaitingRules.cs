@@ -1,18 +1,18 @@
 namespace Fenwaith.Net;
 
-/// <summary>Checks what clients do while a room waits for its battle: reserve slots, add bots, and begin the battle.</summary>
+/// <summary>Checks what clients do before a battle: reserve slots, add bots, and begin the battle.</summary>
 internal sealed class WaitingRules(ServerRoom room)
 {
-    /// <summary>Properties that a client has to write together with the starting list. Other values would decide the new battle.</summary>
+    /// <summary>Properties that must be reset with the starting list, or old values would decide the battle.</summary>
     private static readonly Dictionary<string, Value> _initialValues = new()
     {
         [RoomKeys.Result] = RoomKeys.Undecided, [RoomKeys.Objective] = 0, [RoomKeys.FlagA] = 0, [RoomKeys.FlagB] = 0,
     };
 
-    /// <summary>Whether slots have been reserved for a platoon. This is possible only once, so that nobody can block a room.</summary>
+    /// <summary>Whether slots have been reserved for a platoon, which is possible only once.</summary>
     private bool _haveSlotsBeenReserved;
 
-    /// <summary>Whether the slots are full, or the client has waited long enough to begin the battle without more players.</summary>
+    /// <summary>Whether the slots are full, or the client has waited long enough for more players.</summary>
     public bool IsTimeToStart(ClientSession writer, double now)
     {
         if (BattleStart.IsFull(room.Members.Count + room.BattleSetup.BotCount, room.Settings.MaxPlayers)) return true;
@@ -24,7 +24,7 @@ internal sealed class WaitingRules(ServerRoom room)
     public static bool HasAllInitialValues(Dictionary<string, Value> properties) =>
         _initialValues.Keys.All(properties.ContainsKey);
 
-    /// <param name="value">The value that the client wants to write to this key. Its other changes are in <paramref name="write"/>.</param>
+    /// <param name="value">The new value for this key. All changes are in <paramref name="write"/>.</param>
     public bool MayWrite(RoomKeyRule rule, string key, Value value, in PropertyWrite write) => rule.Writer switch
     {
         AllowedWriter.WaitingClient => MayWriteWhileWaiting(rule.Name, key, value, write),
@@ -82,7 +82,7 @@ internal sealed class WaitingRules(ServerRoom room)
         return !isDuplicate && IsTimeForBots(write);
     }
 
-    /// <summary>Whether the writer may add bots now. Players who aren't alone in the room have to wait, so that others can join.</summary>
+    /// <summary>Whether the writer may add bots, or has to wait, so that more players can join.</summary>
     private bool IsTimeForBots(in PropertyWrite write)
     {
         if (write.Writer.IsBotHost || room.Members.Count == 1) return true;
@@ -90,7 +90,7 @@ internal sealed class WaitingRules(ServerRoom room)
             && write.Now >= botTime.Double - ServerBattle.ClockTolerance;
     }
 
-    /// <summary>Counts the slots whose bot fulfils the condition after these changes. A free slot has an empty string.</summary>
+    /// <summary>Counts the slots whose bot will fulfil the condition. A free slot has an empty string.</summary>
     private int CountBots(Dictionary<string, Value> changes, Func<string, bool> condition)
     {
         return RoomKeys.BotKeys.Count(slot => condition(GetBot(slot)));

@@ -1,15 +1,16 @@
 namespace Fenwaith.Net;
 
 /// <summary>Constants of the protocol between clients and the room server, and its limits.</summary>
-/// <remarks>A client that exceeds a limit is disconnected, unless the limit's comment says that something is ignored.</remarks>
+/// <remarks>A client that exceeds a limit is disconnected, unless its comment says that something is ignored.</remarks>
 public static class Protocol
 {
     // ---- Versions ----
 
-    /// <summary>The protocol's version. Increase it with every change that older clients or servers would misunderstand.</summary>
+    /// <summary>The protocol's version. Increase it with every change that older ones would misunderstand.</summary>
     public const int Version = 4;
 
-    /// <summary>The client's version. Only clients with the same one can meet. The server also reports it as the newest one.</summary>
+    /// <summary>The client's version. Only clients with the same one can meet.</summary>
+    /// <remarks>The server also reports it as the newest one.</remarks>
     public const string ClientVersion = "2018091802";
 
     // ---- Messages ----
@@ -25,7 +26,7 @@ public static class Protocol
 
     // ---- Rooms ----
 
-    /// <summary>Maximum number of players in a room. Everything that one sends goes to all others, so it is expensive.</summary>
+    /// <summary>Maximum number of players in a room. Each one adds traffic for all others.</summary>
     public const int MaxRoomPlayers = 24;
     public const string LobbyRoom = "all_chat_room";
 
@@ -40,7 +41,7 @@ public static class Protocol
     public const int MaxKeyLength = 32;
     public const int MaxRoomProperties = 512; // maximum number of properties that a client may write at once
 
-    /// <summary>Maximum number of bytes of a room's properties that one player has written. Further writes are ignored.</summary>
+    /// <summary>Maximum size of all room properties that one player has written. Further writes are ignored.</summary>
     public const int MaxPlayerPropertyBytes = 16 * 1024;
 
     /// <summary>Maximum number of bytes of all properties of a room. Further writes are ignored.</summary>
@@ -53,9 +54,11 @@ public static class Protocol
     /// <summary>Maximum number of bytes in a new object's description. Larger objects are ignored.</summary>
     public const int MaxObjectBytes = 4 * 1024;
 
-    /// <summary>Maximum number of objects per player: a vehicle, up to eleven bots, and some room. Further ones are ignored.</summary>
+    /// <summary>Maximum number of objects per player, such as a vehicle and bots. More are ignored.</summary>
     public const int MaxPlayerObjects = 16;
-    public const int MaxRoomObjects = 12 * MaxPlayerObjects; // maximum number of objects in a room. Further ones are ignored.
+
+    /// <summary>Maximum number of objects in a room. Further ones are ignored.</summary>
+    public const int MaxRoomObjects = 12 * MaxPlayerObjects;
     public const int MaxStateBytes = 512;
 
     // ---- Remote calls. Their names are those of the game's methods. ----

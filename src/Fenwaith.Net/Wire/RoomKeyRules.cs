@@ -3,15 +3,15 @@ using static Fenwaith.Net.RoomKeys;
 
 namespace Fenwaith.Net;
 
-/// <summary>Who may write which property of a battle room, and with which values. The server rejects all other keys.</summary>
+/// <summary>Who may write which property of a battle room, and with which values. All others are rejected.</summary>
 /// <remarks>
-/// These rules always apply. Whether a value is right at the moment is up to <see cref="WaitingRules"/> until the battle
-/// begins, and to <see cref="BattleRules"/> after that.
+/// These rules always apply. Whether a value is right at the moment is up to <see cref="WaitingRules"/> until the
+/// battle begins, and to <see cref="BattleRules"/> after that.
 /// </remarks>
 internal static class RoomKeyRules
 {
-    // The limits are for the value of a number or the length of a text. Properties that only the server writes need none.
-    // Where both are equal, clients may only write this value.
+    // The limits are for the value of a number or the length of a text. Properties that only the server writes need
+    // none. Where the minimum and the maximum are equal, clients may only write this value.
     private const int MaxDamage = 100_000, MaxListLength = MaxParticipants * (Protocol.MaxNameBytes + 1);
     private const ValueKind Integer = ValueKind.Int, Time = ValueKind.Double, Text = ValueKind.Text;
     private const AllowedWriter Server = AllowedWriter.Server, Creator = AllowedWriter.RoomCreator;
@@ -76,14 +76,15 @@ internal static class RoomKeyRules
         new(EnemyBase,          Driver,        Integer, 1,    1),
     ]);
 
-    /// <param name="vehicleNumber">The number of the vehicle that the key belongs to; 0 for a property of the room.</param>
+    /// <param name="vehicleNumber">The vehicle that the key belongs to; 0 for a property of the room.</param>
     public static RoomKeyRule? Find(ReadOnlySpan<char> key, out int vehicleNumber)
     {
         vehicleNumber = 0;
         var separatorIndex = key.IndexOf(VehicleSeparator);
         if (separatorIndex > 0)
         {
-            var isNumber = int.TryParse(key[..separatorIndex], NumberStyles.None, CultureInfo.InvariantCulture, out vehicleNumber);
+            var isNumber = int.TryParse(
+                key[..separatorIndex], NumberStyles.None, CultureInfo.InvariantCulture, out vehicleNumber);
             return isNumber && vehicleNumber > 0 ? Find(_vehicleRules, key[(separatorIndex + 1)..]) : null;
         }
         var name = key.TrimEnd("0123456789");

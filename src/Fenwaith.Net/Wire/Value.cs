@@ -2,7 +2,7 @@ namespace Fenwaith.Net;
 
 public enum ValueKind : byte { None, Int, Double, Bool, Text, Vector, Bytes }
 
-/// <summary>A room property's value, or an argument of a remote call. 1, 1.0 and "1" are three different values.</summary>
+/// <summary>A room property's value, or an argument of a remote call. 1, 1.0 and "1" are different values.</summary>
 public readonly struct Value : IEquatable<Value>
 {
     // Only one of these is used, depending on the kind.
@@ -43,14 +43,20 @@ public readonly struct Value : IEquatable<Value>
     public static implicit operator Value(Vector3 value) => new(ValueKind.Vector, vector: value);
     public static implicit operator Value(byte[] value) => new(ValueKind.Bytes, textOrBytes: value);
 
-    public bool Equals(Value other) => Kind == other.Kind && _bits == other._bits && _vector == other._vector
-        && (_textOrBytes is byte[] bytes ? bytes.AsSpan().SequenceEqual(other.Bytes) : Equals(_textOrBytes, other._textOrBytes));
+    public bool Equals(Value other)
+    {
+        if (Kind != other.Kind || _bits != other._bits || _vector != other._vector) return false;
+        return _textOrBytes is byte[] bytes
+            ? bytes.AsSpan().SequenceEqual(other.Bytes)
+            : Equals(_textOrBytes, other._textOrBytes);
+    }
 
     public override bool Equals(object? other) => other is Value value && Equals(value);
 
     public override int GetHashCode()
     {
-        var textOrBytesHash = _textOrBytes is byte[] bytes ? bytes.Length : _textOrBytes?.GetHashCode(); // equal arrays have equal lengths
+        // Arrays with equal contents have different hash codes, but equal lengths.
+        var textOrBytesHash = _textOrBytes is byte[] bytes ? bytes.Length : _textOrBytes?.GetHashCode();
         return HashCode.Combine(Kind, _bits, _vector, textOrBytesHash);
     }
 

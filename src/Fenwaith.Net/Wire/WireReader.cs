@@ -3,7 +3,10 @@ using System.Text.Unicode;
 
 namespace Fenwaith.Net;
 
-/// <summary>Reads records from an untrusted sender. After an invalid value, which sets <see cref="HasFailed"/>, all are empty.</summary>
+/// <summary>Reads records from an untrusted sender.</summary>
+/// <remarks>
+/// Callers don't have to check each value. An invalid one sets <see cref="HasFailed"/>, and all further ones are empty.
+/// </remarks>
 public ref struct WireReader(ReadOnlySpan<byte> bytes)
 {
     private readonly ReadOnlySpan<byte> _bytes = bytes;
@@ -34,7 +37,7 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
         return HasFailed ? "" : Encoding.UTF8.GetString(text);
     }
 
-    /// <summary>Reads a string without decoding it, to pass it on. Fails if it isn't valid UTF-8, which no receiver could read.</summary>
+    /// <summary>Reads a string without decoding it, to pass it on. Fails if it isn't valid UTF-8.</summary>
     public ReadOnlySpan<byte> ReadUtf8Text(int maxLength = Protocol.MaxTextBytes)
     {
         var text = ReadBytes(maxLength);

@@ -26,7 +26,7 @@ internal sealed class WireWriter(int capacity = 256)
         return this;
     }
 
-    public void WriteKind(RecordKind record) => WriteByte((byte)record);
+    public void WriteKind(RecordKind kind) => WriteByte((byte)kind);
     public void WriteByte(byte value) => AppendSpace(1)[0] = value;
     public void WriteBool(bool value) => WriteByte(value ? (byte)1 : (byte)0);
     public void WriteUInt16(int value) => BinaryPrimitives.WriteUInt16LittleEndian(AppendSpace(2), (ushort)value);
@@ -35,7 +35,7 @@ internal sealed class WireWriter(int capacity = 256)
     public void WriteFloat(float value) => BinaryPrimitives.WriteSingleLittleEndian(AppendSpace(4), value);
     public void WriteDouble(double value) => BinaryPrimitives.WriteDoubleLittleEndian(AppendSpace(8), value);
 
-    /// <summary>Writes bytes that are already complete records or values. Unlike <see cref="WriteBytes"/>, adds no length.</summary>
+    /// <summary>Writes complete records or values. Unlike <see cref="WriteBytes"/>, adds no length.</summary>
     public void Append(ReadOnlySpan<byte> bytes) => bytes.CopyTo(AppendSpace(bytes.Length));
 
     public void WriteText(string text)

@@ -6,7 +6,7 @@ internal sealed unsafe class AtlasTexture
     private const int DefaultSize = 2048, MaxSize = 4096;
     private const int BytesPerPixel = 4;
 
-    /// <summary>The first pixels of the texture are a white square of this size, from which plain areas are drawn.</summary>
+    /// <summary>Size of the white square in the texture's corner, from which plain areas are drawn.</summary>
     private const int WhiteAreaSize = 4;
 
     private readonly Action _forgetImages;
@@ -19,10 +19,10 @@ internal sealed unsafe class AtlasTexture
     private long _lastFullFrame; // the last frame in which the texture was full
     private bool _isTooSmall; // whether the images that are shown at the same time don't fit
 
-    /// <summary>The rows from the first to before the second number haven't been sent to the graphics card yet.</summary>
+    // The rows that haven't been sent to the graphics card yet: from the first one up to, but not including, the end.
     private int _firstNewRow, _newRowsEnd;
 
-    /// <param name="forgetImages">Called before the texture is cleared, to draw and forget everything that refers to its images.</param>
+    /// <param name="forgetImages">Draws and forgets all images. Called before the texture is cleared.</param>
     public AtlasTexture(Action forgetImages)
     {
         _forgetImages = forgetImages;
@@ -46,6 +46,7 @@ internal sealed unsafe class AtlasTexture
         _isTooSmall = false;
     }
 
+    /// <summary>Adds an image, and returns the part of the texture that it takes up.</summary>
     public Rectangle Add(MaskImage image)
     {
         if (!_imageRows.TryFindSpace(image.Width, image.Height))
@@ -62,14 +63,14 @@ internal sealed unsafe class AtlasTexture
 
     public float GetOpacity(int x, int y) => _pixels[GetOffset(x, y) + 3] / 255f;
 
-    /// <summary>Sends new images to the graphics card. Has to be called before anything is drawn with the texture.</summary>
-    /// <param name="isStretched">Whether to filter the texture. Without a graphics card, this takes twice as long.</param>
-    public void Prepare(bool isStretched)
+    /// <summary>Sends new images to the graphics card. Call this before drawing with the texture.</summary>
+    /// <param name="isFilteringNeeded">Whether to filter the texture, which is slow without a graphics card.</param>
+    public void Prepare(bool isFilteringNeeded)
     {
         UploadNewRows();
-        if (isStretched == _isFiltered) return;
-        _isFiltered = isStretched;
-        Raylib.SetTextureFilter(_texture, isStretched ? TextureFilter.Bilinear : TextureFilter.Point);
+        if (isFilteringNeeded == _isFiltered) return;
+        _isFiltered = isFilteringNeeded;
+        Raylib.SetTextureFilter(_texture, isFilteringNeeded ? TextureFilter.Bilinear : TextureFilter.Point);
     }
 
     private void Create(int size)
@@ -99,7 +100,7 @@ internal sealed unsafe class AtlasTexture
 
     private int GetOffset(int x, int y) => (y * _size + x) * BytesPerPixel;
 
-    /// <summary>Sends all new rows to the graphics card at once, because each change has to wait for earlier drawing.</summary>
+    /// <summary>Sends all new rows to the graphics card at once, because each change takes time.</summary>
     private void UploadNewRows()
     {
         if (_firstNewRow >= _newRowsEnd) return;

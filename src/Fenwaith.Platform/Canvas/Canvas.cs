@@ -23,12 +23,13 @@ internal sealed class Canvas
         _worldTexts = new(_surface);
     }
 
-    /// <summary>Whether to leave out the shadows of panels. Without a graphics card, they take as long to draw as all letters.</summary>
+    /// <summary>Whether to leave out the shadows of panels, which are slow without a graphics card.</summary>
     public bool IsLowQuality { get; set; }
 
     /// <summary>Starts to draw to a part of the window, until <see cref="End"/> is called.</summary>
-    /// <param name="isStretched">Whether the texture has to be filtered, as for <see cref="DrawInWorld"/>, which doesn't align with
-    /// pixels.</param>
+    /// <param name="isStretched">
+    /// Whether the texture has to be filtered, as for <see cref="DrawInWorld"/>, which doesn't align with pixels.
+    /// </param>
     public void Begin(Viewport viewport, bool isStretched = false)
     {
         var quads = _surface.Quads;
@@ -36,7 +37,9 @@ internal sealed class Canvas
         _surface.Viewport = viewport;
         _surface.Atlas.Texture.GrowIfNeeded(); // may replace the texture, so do this first
         quads.UseTexture(_surface.Atlas.Texture.Id);
+
         if (!viewport.HasBars) return;
+        // Keep the bars beside the game's picture free.
         var corner = new Vector2(viewport.X, viewport.Y);
         quads.BeginClip((corner, corner + new Vector2(viewport.Width, viewport.Height)));
     }
@@ -47,7 +50,7 @@ internal sealed class Canvas
         if (_surface.Viewport.HasBars) _surface.Quads.EndClip();
     }
 
-    /// <summary>Draws the next widget of the stage's flat list, in which an end marker follows those that are clipped or faded.</summary>
+    /// <summary>Draws the next widget of the stage's list, or ends the clip or fade around earlier ones.</summary>
     public void Draw(Component widget)
     {
         switch (widget)

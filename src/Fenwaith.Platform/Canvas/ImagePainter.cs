@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws images: as a whole, in part, or with a border of fixed width. Those without a picture are rectangles.</summary>
+/// <summary>Draws images: as a whole, in part, or with a border of fixed width.</summary>
 internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
 {
     /// <summary>A position along an axis of an image, and of its texture. Both range from 0 to 1.</summary>
@@ -15,7 +15,9 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
         if (picture != null && image.FillsRadially && image.FillFraction < 1)
             DrawRadially(picture, corners, image.FillFraction, color);
         else if (picture != null && image.BorderPixels > 0)
-            DrawNineSlice(picture, corners, image.BorderPixels * surface.GetScale(image.Node), image.BorderPixels, color);
+            DrawNineSlice(
+                picture, corners, borderWidth: image.BorderPixels * surface.GetScale(image.Node),
+                image.BorderPixels, color);
         else
             DrawLeftPart(picture, corners, image.FillFraction, color);
     }
@@ -45,15 +47,19 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
             new(bottomRight, new(visibleFraction, 1), color), new(topRight, new(visibleFraction, 0), color));
     }
 
-    /// <summary>Draws an image whose borders keep their width while its centre is stretched (nine-slice scaling).</summary>
+    /// <summary>Stretches the centre of an image, but not its borders (nine-slice scaling).</summary>
     private void DrawNineSlice(Picture picture, Corners corners, float borderWidth, int borderPixels, uint color)
     {
         surface.Quads.UseTexture(gpuCache.Get(picture));
         var borderX = MathF.Min(borderWidth / corners.WidthVector.Length(), 0.5f);
         var borderY = MathF.Min(borderWidth / corners.HeightVector.Length(), 0.5f);
-        var (textureBorderX, textureBorderY) = ((float)borderPixels / picture.Width, (float)borderPixels / picture.Height);
-        ReadOnlySpan<Stop> columns = [new(0, 0), new(borderX, textureBorderX), new(1 - borderX, 1 - textureBorderX), new(1, 1)];
-        ReadOnlySpan<Stop> rows = [new(0, 0), new(borderY, textureBorderY), new(1 - borderY, 1 - textureBorderY), new(1, 1)];
+        var textureBorderX = (float)borderPixels / picture.Width;
+        var textureBorderY = (float)borderPixels / picture.Height;
+        ReadOnlySpan<Stop> columns =
+            [new(0, 0), new(borderX, textureBorderX), new(1 - borderX, 1 - textureBorderX), new(1, 1)];
+        ReadOnlySpan<Stop> rows =
+            [new(0, 0), new(borderY, textureBorderY), new(1 - borderY, 1 - textureBorderY), new(1, 1)];
+
         for (var y = 0; y < 3; y++)
             for (var x = 0; x < 3; x++)
                 surface.Quads.Add(

@@ -3,7 +3,7 @@ namespace Fenwaith.Platform;
 /// <summary>Renders a shape into an opacity for each pixel. Triangles are blended as on the graphics card.</summary>
 internal sealed class Mask
 {
-    /// <summary>Vertices are rounded to this many steps per pixel, so that adjacent triangles share their edge without a gap.</summary>
+    /// <summary>Vertices are rounded to this fraction of a pixel, so that triangles leave no gaps.</summary>
     private const int StepsPerPixel = 256;
 
     private readonly int _size, _margin;
@@ -18,7 +18,7 @@ internal sealed class Mask
         _opacities = new float[_size * _size];
     }
 
-    /// <summary>Adds a triangle. Positions are in pixels from the shape's corner. Of the colours, only the opacities matter.</summary>
+    /// <summary>Adds a triangle. Positions are in pixels from the shape's corner. Only opacities matter.</summary>
     public void Add(in ColorPoint a, in ColorPoint b, in ColorPoint c)
     {
         var (vertexA, vertexB, vertexC) = (ToVertex(a), ToVertex(b), ToVertex(c));
@@ -26,15 +26,18 @@ internal sealed class Mask
         if (doubleArea == 0) return;
         if (doubleArea < 0)
         {
+            // Let the corners of all triangles run clockwise.
             (vertexB, vertexC) = (vertexC, vertexB);
             doubleArea = -doubleArea;
         }
+
         var margin = new Vector2(_margin);
         var min = Vector2.Min(Vector2.Min(a.Position, b.Position), c.Position) + margin;
         var max = Vector2.Max(Vector2.Max(a.Position, b.Position), c.Position) + margin;
         var (left, top) = (Math.Max((int)min.X, 0), Math.Max((int)min.Y, 0));
         var (right, bottom) = (Math.Min((int)max.X + 1, _size), Math.Min((int)max.Y + 1, _size));
         if (left >= right || top >= bottom) return;
+
         (_left, _top) = (Math.Min(_left, left), Math.Min(_top, top));
         (_right, _bottom) = (Math.Max(_right, right), Math.Max(_bottom, bottom));
         for (var y = top; y < bottom; y++)
@@ -59,7 +62,8 @@ internal sealed class Mask
 
     private void BlendPixel(int x, int y, in Vertex a, in Vertex b, in Vertex c, long doubleArea)
     {
-        var pixelCentre = new Point(x * (long)StepsPerPixel + StepsPerPixel / 2, y * (long)StepsPerPixel + StepsPerPixel / 2);
+        const int halfPixel = StepsPerPixel / 2;
+        var pixelCentre = new Point(x * (long)StepsPerPixel + halfPixel, y * (long)StepsPerPixel + halfPixel);
         // The nearer the pixel is to a vertex, the larger is the weight of that vertex. All three add up to the area.
         var weightA = GetDoubleArea(b.Position, c.Position, pixelCentre);
         var weightB = GetDoubleArea(c.Position, a.Position, pixelCentre);
@@ -76,11 +80,12 @@ internal sealed class Mask
     private static bool IsInside(long weight, Point edgeStart, Point edgeEnd)
     {
         if (weight != 0) return weight > 0;
-        // A pixel exactly on the edge of two triangles belongs to the one for which this edge runs down or, if it is level, to the right.
+        // A pixel exactly on the edge of two triangles belongs to the one for which this edge runs down or, if it is
+        // level, to the right.
         return edgeEnd.Y > edgeStart.Y || (edgeEnd.Y == edgeStart.Y && edgeEnd.X > edgeStart.X);
     }
 
-    /// <summary>Returns twice the area of a triangle; negative if its corners are given in the opposite direction.</summary>
+    /// <summary>Returns twice the area of a triangle; negative if its corners run counter-clockwise.</summary>
     private static long GetDoubleArea(Point a, Point b, Point c) =>
         (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>The outline of a shape, to be filled or drawn as a line. Its edges fade out over one pixel. Reused for all shapes.</summary>
+/// <summary>The outline of a shape, to be filled or drawn as a line with soft edges. Reused for all shapes.</summary>
 internal sealed class Outline
 {
     private const float HalfEdgeWidth = 0.5f; // an edge fades out over this many pixels on each side
@@ -15,8 +15,10 @@ internal sealed class Outline
         _length = 0;
         _isClosed = isClosed;
         var signedArea = 0f; // its sign tells in which direction the points run
-        for (var i = 0; i < points.Length; i++) signedArea += Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
+        for (var i = 0; i < points.Length; i++)
+            signedArea += Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
         var orientation = signedArea >= 0 ? 1 : -1;
+
         for (var i = 0; i < points.Length; i++)
         {
             var previousEdge = GetEdge(points, i - 1, isClosed);
@@ -33,6 +35,7 @@ internal sealed class Outline
         var arcFraction = ring.Arc.End - ring.Arc.Start;
         var stepsPerTurn = Math.Clamp(radius * stepsPerRadius, minStepsPerTurn, maxStepsPerTurn);
         var steps = Math.Max(2, (int)(arcFraction * stepsPerTurn));
+
         _length = 0;
         _isClosed = false;
         for (var i = 0; i <= steps; i++)
@@ -50,9 +53,12 @@ internal sealed class Outline
         var (solidColor, clearColor) = (WidgetSurface.PackColor(color), WidgetSurface.PackColor(color with { A = 0 }));
         // A fan of triangles around the first point, two at a time. The last quad may only have one.
         for (var i = 1; i + 1 < _length; i += 2)
+        {
+            var last = Math.Min(i + 2, _length - 1);
             target.AddQuad(
                 GetPoint(0, -HalfEdgeWidth, solidColor), GetPoint(i, -HalfEdgeWidth, solidColor),
-                GetPoint(i + 1, -HalfEdgeWidth, solidColor), GetPoint(Math.Min(i + 2, _length - 1), -HalfEdgeWidth, solidColor));
+                GetPoint(i + 1, -HalfEdgeWidth, solidColor), GetPoint(last, -HalfEdgeWidth, solidColor));
+        }
         for (var i = 0; i < _length; i++)
             AddStrip(target, i, innerDistance: -HalfEdgeWidth, solidColor, outerDistance: HalfEdgeWidth, clearColor);
     }
@@ -83,7 +89,7 @@ internal sealed class Outline
         return points[(start + 1) % points.Length] - points[start];
     }
 
-    /// <summary>Draws a strip along one segment of the outline, between two distances from it, which are negative inside it.</summary>
+    /// <summary>Draws a strip along a segment, between two distances from it, which are negative inside.</summary>
     private void AddStrip(
         in ShapeTarget target, int segment, float innerDistance, uint innerColor, float outerDistance, uint outerColor)
     {

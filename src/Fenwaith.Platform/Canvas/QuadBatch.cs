@@ -6,7 +6,7 @@ namespace Fenwaith.Platform;
 /// <param name="Color">Packed colour, see <see cref="BlendedTriangles.PackColor"/>.</param>
 internal readonly record struct QuadVertex(Vector2 Position, Vector2 TextureCoordinates, uint Color);
 
-/// <summary>Collects quads with the same texture, and draws them in one call. Positions are in window pixels, with y down.</summary>
+/// <summary>Collects quads with the same texture, in window pixels, and draws them in one call.</summary>
 internal sealed class QuadBatch
 {
     private const int MaxVertices = 48000;
@@ -20,13 +20,13 @@ internal sealed class QuadBatch
     private int _vertexCount;
     private uint _texture;
 
-    /// <summary>Raised before quads are drawn, to bring textures up to date. The argument says whether they have to be filtered.</summary>
+    /// <summary>Raised before drawing, to update textures. The argument is whether to filter them.</summary>
     public event Action<bool>? Drawing;
 
-    /// <summary>Whether everything is drawn at positions between the window's pixels, so that textures have to be filtered.</summary>
+    /// <summary>Whether positions are between the window's pixels, so that textures have to be filtered.</summary>
     public bool IsStretched { get; set; }
 
-    /// <summary>Starts to fade and scale everything around a point, until <see cref="EndFade"/> is called. Can be nested.</summary>
+    /// <summary>Fades and scales everything around a point, until <see cref="EndFade"/>. Can be nested.</summary>
     public void BeginFade(Vector2 centre, float zoom, float opacity)
     {
         _savedStates.Push(_drawState);
@@ -35,13 +35,7 @@ internal sealed class QuadBatch
 
     public void EndFade() => SetDrawState(_savedStates.Pop());
 
-    private void SetDrawState(in DrawState state)
-    {
-        if (_drawState == state) return;
-        DrawQueued();
-        _drawState = state;
-    }
-
+    /// <summary>Whether anything between these heights can be visible inside the current clips.</summary>
     public bool IsInClipRange(float top, float bottom) =>
         _clips.ShowsRange(_drawState.Transform(new(0, top)).Y, _drawState.Transform(new(0, bottom)).Y);
 
@@ -87,5 +81,12 @@ internal sealed class QuadBatch
         Drawing?.Invoke(isFilteringNeeded);
         _renderer.Draw(_vertices.AsSpan(0, _vertexCount), _texture, _drawState);
         _vertexCount = 0;
+    }
+
+    private void SetDrawState(in DrawState state)
+    {
+        if (_drawState == state) return;
+        DrawQueued();
+        _drawState = state;
     }
 }

@@ -1,13 +1,14 @@
 namespace Fenwaith.Platform;
 
 /// <summary>A rectangle with round corners and a vertical gradient. All lengths are in window pixels.</summary>
-internal readonly record struct RoundedBox(Vector2 TopLeft, Vector2 BottomRight, float Radius, Color TopColor, Color BottomColor)
+internal readonly record struct RoundedBox(
+    Vector2 TopLeft, Vector2 BottomRight, float Radius, Color TopColor, Color BottomColor)
 {
     public float LineWidth { get; init; } // width of the line to draw around the rectangle, or 0 to fill it
     public float Blur { get; init; } // distance over which the edges fade out
 }
 
-/// <summary>Draws rounded rectangles as nine parts. The mask for the lower right corner is mirrored for the other ones.</summary>
+/// <summary>Draws rounded rectangles as nine parts. All corners use the same mask, mirrored.</summary>
 internal sealed class RoundedBoxPainter(WidgetSurface surface)
 {
     private readonly record struct VerticalGradient(float TopY, float BottomY, Color TopColor, Color BottomColor)
@@ -16,7 +17,7 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
             WidgetSurface.PackColor(TopColor.Mix(BottomColor, Math.Clamp((y - TopY) / (BottomY - TopY), 0, 1)));
     }
 
-    /// <summary>A column or row of a box: its borders in window pixels, and the part of the corner's mask that covers it.</summary>
+    /// <summary>A column or row of a box in window pixels, and the part of the corner's mask for it.</summary>
     private readonly record struct Strip(float Start, float End, float MaskStart, float MaskEnd);
 
     public void Draw(in RoundedBox box)
@@ -27,6 +28,7 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
         var maxRadius = MathF.Floor(MathF.Min(right - left, bottom - top) / 2);
         var radius = (int)MathF.Min(MathF.Round(box.Radius), maxRadius);
         var maskArea = surface.Atlas.GetCorner(radius, box.LineWidth, (int)MathF.Round(box.Blur));
+
         var gradient = new VerticalGradient(top, bottom, box.TopColor, box.BottomColor);
         Span<Strip> columns = stackalloc Strip[3], rows = stackalloc Strip[3];
         SetStrips(columns, left + radius, right - radius, maskArea.X, maskArea.Width);
@@ -40,7 +42,7 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
         if (box.LineWidth <= 0) FillCentre(columns[1], rows[1], gradient);
     }
 
-    /// <summary>Divides one axis of a box into two corners and the straight part between them. Blurred boxes extend farther.</summary>
+    /// <summary>Divides one axis of a box into two corners and the straight part between them.</summary>
     private static void SetStrips(Span<Strip> strips, float innerStart, float innerEnd, float maskStart, float maskSize)
     {
         var maskEnd = maskStart + maskSize;

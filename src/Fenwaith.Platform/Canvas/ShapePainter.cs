@@ -28,7 +28,8 @@ internal sealed class ShapePainter(WidgetSurface surface)
         if (arc.EndFraction <= arc.StartFraction) return;
         var endFraction = MathF.Min(arc.EndFraction, arc.StartFraction + 1);
         var lineWidth = arc.Width * surface.GetScale(arc.Node);
-        DrawShape(VectorShape.Ring(arc.StartFraction, endFraction, lineWidth, GetSquareSide(arc.Node)), arc.Node, arc.Color);
+        var ring = VectorShape.Ring(arc.StartFraction, endFraction, lineWidth, GetSquareSide(arc.Node));
+        DrawShape(ring, arc.Node, arc.Color);
     }
 
     public void Draw(CircleSector sector)
@@ -40,7 +41,8 @@ internal sealed class ShapePainter(WidgetSurface surface)
         var width = MathF.Max(1, sector.BorderWidth * surface.GetScale(sector.Node));
         // A dark outline keeps the border visible on snow.
         var darkEdgeWidth = MathF.Max(1, surface.Viewport.Zoom);
-        _sectorOutline.Stroke(window, width + 2 * darkEdgeWidth, TextPainter.OutlineColor.Fade(sector.BorderColor.A * 0.5f));
+        var darkColor = TextPainter.OutlineColor.Fade(sector.BorderColor.A * 0.5f);
+        _sectorOutline.Stroke(window, width + 2 * darkEdgeWidth, darkColor);
         _sectorOutline.Stroke(window, width, sector.BorderColor);
     }
 
@@ -63,7 +65,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
 
     private float GetSquareSide(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * surface.GetScale(node);
 
-    /// <summary>Returns the transformation from a widget's largest square, which may be turned, to window pixels.</summary>
+    /// <summary>Returns the transformation from the largest square in a widget to window pixels.</summary>
     private Matrix3x2 GetTransform(Node node, float side)
     {
         var corners = surface.GetCorners(node);
@@ -99,8 +101,10 @@ internal sealed class ShapePainter(WidgetSurface surface)
         if (_drawnShapes.Count > maxShapes) _drawnShapes.Clear();
         var isNew = _drawnShapes.Add(shape);
         if (isNew) return null;
+
         var mask = new Mask(shape);
-        _vectorShapePainter.Draw(shape, new ShapeTarget(surface, mask), Matrix3x2.CreateTranslation(shape.SubpixelOffset), Color.White);
+        var transform = Matrix3x2.CreateTranslation(shape.SubpixelOffset);
+        _vectorShapePainter.Draw(shape, new ShapeTarget(surface, mask), transform, Color.White);
         return surface.Atlas.AddShape(shape, mask);
     }
 }

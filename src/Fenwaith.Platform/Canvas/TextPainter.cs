@@ -1,14 +1,14 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Where a text is drawn, in window pixels.</summary>
-/// <param name="Left">Left end of the space for its lines. Equal to the right end if the text is centred on a point.</param>
+/// <param name="Left">Left end of the space for its lines. Equal to the right end for text around a point.</param>
 /// <param name="Scale">Window pixels per unit of the text's layout.</param>
 internal readonly record struct TextPlacement(float Left, float Right, float Top, Alignment Alignment, float Scale);
 
-/// <summary>Draws the text of labels, text entries and markers. Its letters are at whole pixels, so that they are sharp.</summary>
+/// <summary>Draws the text of labels, text entries and markers, with letters at whole pixels.</summary>
 internal sealed class TextPainter(WidgetSurface surface)
 {
-    /// <summary>Fraction of the line height by which centred text is moved down. It only decides how half pixels are rounded.</summary>
+    /// <summary>Fraction of the line height by which centred text is moved, to decide how half pixels round.</summary>
     public const float RoundingOffset = 0.003f;
     // Some letters extend beyond their line, by up to this factor of its height.
     private const float MaxLetterHeight = 1.2f;
@@ -26,14 +26,17 @@ internal sealed class TextPainter(WidgetSurface surface)
         var height = layout.Size.Y * scale;
         var centredTop = (topLeft.Y + bottomRight.Y - height) / 2 + RoundingOffset * layout.LineHeight * scale;
         var top = label.IsTopAligned ? topLeft.Y : centredTop;
-        DrawText(layout, new(topLeft.X, bottomRight.X, top, label.Alignment, scale), label.Color, label.HasOutline);
+        var placement = new TextPlacement(Left: topLeft.X, Right: bottomRight.X, top, label.Alignment, scale);
+        DrawText(layout, placement, label.Color, label.HasOutline);
     }
 
     public void Draw(ViewportText text)
     {
-        var (position, scale) = (surface.GetMarkerPosition(text.Node, text.PixelOffset), surface.Viewport.Zoom);
+        var position = surface.GetMarkerPosition(text.Node, text.PixelOffset);
+        var scale = surface.Viewport.Zoom;
         var top = position.Y - text.Layout.Size.Y * scale / 2;
-        DrawText(text.Layout, new(position.X, position.X, top, Alignment.Centre, scale), text.Color, hasOutline: true);
+        var placement = new TextPlacement(Left: position.X, Right: position.X, top, Alignment.Centre, scale);
+        DrawText(text.Layout, placement, text.Color, hasOutline: true);
     }
 
     public void DrawText(TextLayout layout, in TextPlacement placement, Color color, bool hasOutline)
@@ -73,7 +76,7 @@ internal sealed class TextPainter(WidgetSurface surface)
         surface.AddSprite(sprite, pen + sprite.Offset, WidgetSurface.PackColor(color));
     }
 
-    /// <summary>Returns the letters of the visible lines. Of a long text in a list, only a few lines may be visible.</summary>
+    /// <summary>Returns the letters of the visible lines, which may be a few of a long text.</summary>
     private ReadOnlySpan<TextLayout.Letter> GetVisibleLetters(TextLayout layout, float top, float scale)
     {
         var (firstLine, endLine) = (0, layout.LineTops.Length);

@@ -1,13 +1,13 @@
 namespace Fenwaith.Platform;
 
 /// <summary>An image in the atlas, and where to draw it.</summary>
-/// <param name="Offset">For a letter, the offset from the pen and the top of its line; for a shape, from its corner.</param>
+/// <param name="Offset">The offset from the pen and the top of the line or, for a shape, from its corner.</param>
 internal readonly record struct Sprite(Rectangle Area, Vector2 Offset)
 {
     public bool IsEmpty => Area.Width == 0;
 }
 
-/// <summary>The images from which widgets are drawn: letters, corners and shapes, at the resolution of the window.</summary>
+/// <summary>The images from which widgets are drawn: letters, corners and shapes.</summary>
 /// <remarks>Draw each image before getting the next one. If that has to be added, the texture may be cleared.</remarks>
 internal sealed class TextureAtlas
 {
@@ -17,7 +17,7 @@ internal sealed class TextureAtlas
     private readonly Dictionary<VectorShape, Sprite> _shapes = [];
     private readonly Action _drawQueuedQuads;
 
-    /// <param name="drawQueuedQuads">Draws all queued quads. Called before the texture is cleared, because they refer to it.</param>
+    /// <param name="drawQueuedQuads">Draws all queued quads, which refer to the texture, before it is cleared.</param>
     public TextureAtlas(Action drawQueuedQuads)
     {
         _drawQueuedQuads = drawQueuedQuads;
@@ -32,7 +32,7 @@ internal sealed class TextureAtlas
         return _letters.TryGetValue(key, out var letter) ? letter : _letters[key] = AddLetter(weight, size, character);
     }
 
-    /// <summary>Returns a letter's outline: copies of the letter, shifted in all eight directions. It's coloured when it's drawn.</summary>
+    /// <summary>Returns a letter's outline, made of copies that are shifted in all eight directions.</summary>
     public Sprite GetOutline(FontWeight weight, int size, char character, int outlineWidth)
     {
         var key = (weight, size, character, outlineWidth);
@@ -41,7 +41,7 @@ internal sealed class TextureAtlas
         return letter.IsEmpty ? default : _outlines[key] = AddOutline(letter, outlineWidth);
     }
 
-    /// <summary>Returns the mask for a corner, in window pixels: a quarter of a disc or, with a line width, only of its edge.</summary>
+    /// <summary>Returns the mask for a corner: a quarter of a disc or, with a line width, of its edge.</summary>
     public Rectangle GetCorner(int radius, float lineWidth, int blur)
     {
         var lineWidthTenths = (int)MathF.Round(lineWidth * 10); // rounded, so that similar corners share a mask
@@ -50,7 +50,7 @@ internal sealed class TextureAtlas
         return _cornerMasks[key] = Texture.Add(CornerMask.Render(radius, lineWidthTenths / 10f, blur));
     }
 
-    /// <summary>Returns the image of a shape, or null if it has none. <see cref="ShapePainter"/> decides which shapes get one.</summary>
+    /// <summary>Returns the image of a shape, or null if it has none.</summary>
     public Sprite? FindShape(in VectorShape shape) => _shapes.TryGetValue(shape, out var sprite) ? sprite : null;
 
     public Sprite AddShape(in VectorShape shape, Mask mask)
@@ -76,14 +76,18 @@ internal sealed class TextureAtlas
 
     private Sprite AddOutline(in Sprite letter, int outlineWidth)
     {
-        var image = new MaskImage((int)letter.Area.Width + 2 * outlineWidth, (int)letter.Area.Height + 2 * outlineWidth);
+        var image = new MaskImage(
+            width: (int)letter.Area.Width + 2 * outlineWidth, height: (int)letter.Area.Height + 2 * outlineWidth);
         for (var y = 0; y < image.Height; y++)
             for (var x = 0; x < image.Width; x++)
-                image.SetOpacity(x, y, GetOutlineOpacity(letter.Area, x - outlineWidth, y - outlineWidth, outlineWidth));
+            {
+                var opacity = GetOutlineOpacity(letter.Area, x - outlineWidth, y - outlineWidth, outlineWidth);
+                image.SetOpacity(x, y, opacity);
+            }
         return new(Texture.Add(image), letter.Offset - new Vector2(outlineWidth));
     }
 
-    /// <summary>Returns the opacity of a letter's outline at a pixel, which combines those of three by three shifted copies.</summary>
+    /// <summary>Returns a pixel's opacity in an outline, which combines all shifted copies of the letter.</summary>
     private float GetOutlineOpacity(Rectangle letterArea, int x, int y, int outlineWidth)
     {
         var transparency = 1f;
@@ -91,8 +95,9 @@ internal sealed class TextureAtlas
             for (var column = -1; column <= 1; column++)
             {
                 var (letterX, letterY) = (x + column * outlineWidth, y + row * outlineWidth);
-                var isInLetter = letterX >= 0 && letterY >= 0 && letterX < letterArea.Width && letterY < letterArea.Height;
-                if (isInLetter)
+                var isInWidth = letterX >= 0 && letterX < letterArea.Width;
+                var isInHeight = letterY >= 0 && letterY < letterArea.Height;
+                if (isInWidth && isInHeight)
                     transparency *= 1 - Texture.GetOpacity((int)letterArea.X + letterX, (int)letterArea.Y + letterY);
             }
         return 1 - transparency;

@@ -35,12 +35,12 @@ internal sealed class WidgetSurface
         Viewport.X + logicalPixel.X * Viewport.Zoom,
         Viewport.Y + (Screen.Height - logicalPixel.Y) * Viewport.Zoom);
 
-    /// <summary>Returns the position of a <see cref="ViewportText"/> or <see cref="ViewportImage"/> in window pixels.</summary>
-    /// <param name="node">The widget's node. Unlike that of others, its position is a fraction of the screen, from 0 to 1.</param>
+    /// <summary>Returns a marker's position, which is a fraction of the screen, in window pixels.</summary>
+    /// <param name="node">The marker's node. Its position is a fraction of the screen, from 0 to 1.</param>
     public Vector2 GetMarkerPosition(Node node, Vector2 offset) =>
         ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 
-    /// <summary>Returns the number of window pixels per local unit of a widget, whose scale is the same in x and y.</summary>
+    /// <summary>Returns the number of window pixels per local unit of a widget.</summary>
     public float GetScale(Node node) => node.WorldScale.X * Viewport.Zoom;
 
     /// <summary>Returns the upper left and the lower right corner of a widget in window pixels.</summary>
@@ -53,7 +53,7 @@ internal sealed class WidgetSurface
         return new(ToWindow(area.TopLeft), ToWindow(area.BottomLeft), ToWindow(area.BottomRight), ToWindow(area.TopRight));
     }
 
-    /// <summary>Adds a quad without an image. It uses the atlas' texture too, so that it can be drawn together with others.</summary>
+    /// <summary>Adds a quad without an image. It uses the atlas too, so that it joins the same batch.</summary>
     public void AddPlainQuad(in ColorPoint a, in ColorPoint b, in ColorPoint c, in ColorPoint d)
     {
         Quads.UseTexture(Atlas.Texture.Id);
@@ -64,12 +64,14 @@ internal sealed class WidgetSurface
     }
 
     public void AddPlainQuad(in Corners corners, uint color) => AddPlainQuad(
-        new(corners.TopLeft, color), new(corners.BottomLeft, color), new(corners.BottomRight, color), new(corners.TopRight, color));
+        new(corners.TopLeft, color), new(corners.BottomLeft, color),
+        new(corners.BottomRight, color), new(corners.TopRight, color));
 
     public void AddSprite(in Sprite sprite, Vector2 position, uint color)
     {
         var (right, bottom) = (position.X + sprite.Area.Width, position.Y + sprite.Area.Height);
-        AddSprite(sprite, new Corners(position, new(position.X, bottom), new(right, bottom), new(right, position.Y)), color);
+        var corners = new Corners(position, new(position.X, bottom), new(right, bottom), new(right, position.Y));
+        AddSprite(sprite, corners, color);
     }
 
     public void AddSprite(in Sprite sprite, in Corners corners, uint color)

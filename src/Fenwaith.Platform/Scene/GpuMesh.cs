@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>A mesh on the graphics card. Large meshes are split into several pieces, because indices have only 16 bits.</summary>
+/// <summary>A mesh on the graphics card. Large ones are split, because indices have only 16 bits.</summary>
 internal sealed unsafe class GpuMesh
 {
     private readonly record struct PieceBuffers(
@@ -33,7 +33,7 @@ internal sealed unsafe class GpuMesh
         }
     }
 
-    /// <param name="fraction">Fraction of the mesh to draw, from its start. Only for meshes with a single piece.</param>
+    /// <param name="fraction">Fraction of the mesh to draw, from its start. Only for meshes with one piece.</param>
     public void Draw(float fraction = 1)
     {
         foreach (var piece in _pieces)
@@ -62,6 +62,7 @@ internal sealed unsafe class GpuMesh
         var isDynamic = _mesh.Version > 0; // a mesh that has changed before will probably change again
         var vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(vertexArray);
+
         uint vertexBuffer, indexBuffer, coordinateBuffer = 0;
         fixed (Vertex* data = SelectItems(_mesh.Vertices, piece.SourceIndices))
             vertexBuffer = Rlgl.LoadVertexBuffer(data, vertexCount * sizeof(Vertex), isDynamic);
@@ -80,6 +81,7 @@ internal sealed unsafe class GpuMesh
 
     private static void DescribeAttributes()
     {
+        // The location in the shaders, the number of values, and where they are in a vertex
         OpenGl.DescribeAttribute(0, 3, OpenGl.Float, sizeof(Vertex), GetOffset(nameof(Vertex.Position)));
         OpenGl.DescribeAttribute(1, 4, OpenGl.SignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.NormalX)));
         OpenGl.DescribeAttribute(2, 4, OpenGl.UnsignedByte, sizeof(Vertex), GetOffset(nameof(Vertex.Red)));

@@ -1,9 +1,9 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws what adds light to the frame: the light of lamps on the ground, the lamps, glowing particles and sparks.</summary>
+/// <summary>Draws what adds light to the frame: light on the ground, lamps, glowing particles and sparks.</summary>
 internal sealed class LightRenderer(BlendedTriangles triangles)
 {
-    /// <summary>Glowing spots with a smaller radius, in metres, are too small to be cut off visibly by the ground.</summary>
+    /// <summary>Radius in metres from which glowing spots are flattened, so that the ground doesn't cut them.</summary>
     private const float MinFlattenedRadius = 0.5f;
 
     /// <summary>Radius of a lamp's visible glow, as a fraction of the distance that it illuminates.</summary>
@@ -59,7 +59,7 @@ internal sealed class LightRenderer(BlendedTriangles triangles)
         }
     }
 
-    /// <summary>Adds a glowing spot that faces the camera. It is flattened above the ground, which would cut it off.</summary>
+    /// <summary>Adds a glowing spot that faces the camera, flattened where the ground would cut it off.</summary>
     private void AddGlow(Vector3 centre, float radius, Color color, float opacity, in View view)
     {
         var depth = view.GetDepth(centre);

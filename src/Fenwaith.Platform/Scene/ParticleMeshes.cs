@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Meshes for solid particles. Each has many copies of a shape, which <see cref="InstanceBatch"/> draws in one call.</summary>
+/// <summary>Meshes for solid particles, with many copies of a shape that are drawn in one call.</summary>
 internal static class ParticleMeshes
 {
     private static readonly Mesh _smokeMesh = BuildSmoke(detail: 2), _simpleSmokeMesh = BuildSmoke(detail: 1);

@@ -81,7 +81,7 @@ internal sealed class SceneRenderer
         return new(left, bottom, (int)(width * viewport.Width + 0.5f), (int)(height * viewport.Height + 0.5f));
     }
 
-    /// <summary>Selects a part of the window and clears its depth buffer, so that a camera draws over earlier ones.</summary>
+    /// <summary>Selects a part of the window, and clears its depth so that it covers earlier cameras.</summary>
     private static void BeginArea(PixelArea area)
     {
         Rlgl.DrawRenderBatchActive();

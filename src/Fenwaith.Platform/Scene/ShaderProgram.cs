@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Fenwaith.Platform;
 
-/// <summary>A program for the graphics card, from two files in the folder Shaders. Its parameters are set by name.</summary>
+/// <summary>A program for the graphics card, from two files. Its parameters are set by name.</summary>
 /// <param name="defines">Names that are defined in both shaders, to choose between their variants.</param>
 internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShader, params string[] defines)
 {
@@ -10,7 +10,7 @@ internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShad
         ShaderSource.Read(vertexShader, defines), ShaderSource.Read(pixelShader, defines));
     private readonly Dictionary<string, int> _locations = [];
 
-    /// <summary>Selects the program for drawing. OpenGL only sets parameters of the selected program, so call this before Set.</summary>
+    /// <summary>Selects the program. Call this before Set, which works only for the selected one.</summary>
     public void Use() => Rlgl.EnableShader(_shader.Id);
 
     public void Set(string name, float value) => Set(name, &value, ShaderUniformDataType.Float);
@@ -35,8 +35,8 @@ internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShad
 
     private int GetLocation(string name)
     {
-        if (!_locations.TryGetValue(name, out var location)) _locations[name] = location = Raylib.GetShaderLocation(_shader, name);
-        return location;
+        if (_locations.TryGetValue(name, out var knownLocation)) return knownLocation;
+        return _locations[name] = Raylib.GetShaderLocation(_shader, name);
     }
 }
 

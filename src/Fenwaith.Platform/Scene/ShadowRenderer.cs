@@ -1,7 +1,7 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Draws the shadows that models cast in the sunlight.</summary>
-/// <remarks>The frame's alpha channel says how much darker a pixel can get, so that overlapping shadows don't add up.</remarks>
+/// <remarks>The alpha channel says how much darker a pixel can get, so that overlapping shadows don't add up.</remarks>
 internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangles)
 {
     // These two are also for the round shadows of BlobShadowRenderer.
@@ -25,7 +25,7 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         triangles.Draw(BlendMode.CustomSeparate, CameraOffset);
     }
 
-    /// <summary>Makes custom blending use the alpha channel: it decides how dark a pixel gets, and is then set to 0.</summary>
+    /// <summary>Lets the alpha channel decide how dark a pixel gets, and then sets it to 0.</summary>
     private static void SetShadowBlending()
     {
         // These are OpenGL's numbers.

@@ -1,6 +1,10 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws solid models. Some are see-through as a whole, or in <see cref="SeeThroughHoles"/>.</summary>
+/// <summary>Draws solid models, such as vehicles and houses. Some of them are partly or entirely see-through.</summary>
+/// <remarks>
+/// A house that hides the player's vehicle gets a see-through hole there; see <see cref="SeeThroughHoles"/>.
+/// Models that are just appearing or disappearing are see-through as a whole.
+/// </remarks>
 internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
 {
     private readonly JointMatrices _jointMatrices = new();
@@ -21,11 +25,12 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
                 continue;
             }
             var showsGrain = atmosphere.HasGrain && visibleModel.Distance < Shaders.GrainReach;
-            DrawModel(visibleModel, showsGrain ? shaders.StaticNear : shaders.StaticFar, shaders.Movable, atmosphere);
+            var staticProgram = showsGrain ? shaders.StaticNear : shaders.StaticFar;
+            DrawModel(visibleModel, staticProgram, shaders.Movable, atmosphere);
         }
     }
 
-    /// <summary>Draws the see-through surfaces in the holes of the last <see cref="Draw"/>, once everything behind them is drawn.</summary>
+    /// <summary>Draws see-through surfaces in the holes, once everything behind them is drawn.</summary>
     public void DrawInsideHoles(Atmosphere atmosphere)
     {
         if (_modelsWithHoles.Count == 0) return;
@@ -35,14 +40,16 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
             DrawModel(visibleModel, shaders.StaticInsideHoles, shaders.MovableInsideHoles, atmosphere);
     }
 
-    /// <summary>Draws models that are see-through as a whole. Their depth is drawn first, so that only their front is visible.</summary>
+    /// <summary>Draws models that are see-through as a whole. Depth comes first, so that only fronts show.</summary>
     public void DrawSeeThrough(List<VisibleModel> models, Atmosphere atmosphere)
     {
         if (models.Count == 0) return;
+
         RenderState.BeginSolid();
         RenderState.SetColorWriting(isEnabled: false);
         foreach (var visibleModel in models) DrawMovable(visibleModel, shaders.Movable, atmosphere);
         RenderState.SetColorWriting(isEnabled: true);
+
         RenderState.BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
         foreach (var visibleModel in models)

@@ -3,7 +3,7 @@ namespace Fenwaith.Platform;
 /// <summary>A part of the window in pixels. As in OpenGL, the bottom is counted from the window's lower edge.</summary>
 internal readonly record struct PixelArea(int Left, int Bottom, int Width, int Height);
 
-/// <summary>What a camera sees. The matrix converts the game's coordinates (x right, y up, z forward) directly to OpenGL's.</summary>
+/// <summary>What a camera sees. The matrix converts the game's coordinates directly to OpenGL's.</summary>
 internal readonly struct View
 {
     /// <summary>Soft spots that are less than this many metres in front of the camera aren't drawn.</summary>
@@ -44,7 +44,7 @@ internal readonly struct View
 
     public float GetDepth(Vector3 point) => Vector3.Dot(point - Eye, Forward);
 
-    /// <summary>Returns the strength of a light. It fades from <see cref="Camera.GlowFadeDistance"/> to half of that distance.</summary>
+    /// <summary>Returns the strength of a light, which fades near the camera.</summary>
     public float GetGlowStrength(float depth) =>
         depth < _glowFadeDistance ? Math.Max(2 * depth / _glowFadeDistance - 1, 0) : 1;
 
@@ -57,13 +57,16 @@ internal readonly struct View
         return (rightAxis, Vector3.Cross(forward, rightAxis));
     }
 
-    /// <summary>Whether a box might be visible. False only if all of its corners are beyond the same side of the view.</summary>
+    /// <summary>Whether a box might be visible: not all of its corners are beyond the same side of the view.</summary>
     public bool IsBoxVisible(Vector3 min, Vector3 max)
     {
         var commonSides = ~0; // the sides of the view beyond which all corners are
         for (var i = 0; i < 8; i++)
         {
-            float x = (i & 1) == 0 ? min.X : max.X, y = (i & 2) == 0 ? min.Y : max.Y, z = (i & 4) == 0 ? min.Z : max.Z;
+            // Each bit of the index selects one end of an axis.
+            var x = (i & 1) == 0 ? min.X : max.X;
+            var y = (i & 2) == 0 ? min.Y : max.Y;
+            var z = (i & 4) == 0 ? min.Z : max.Z;
             commonSides &= GetSidesBeyond(Vector4.Transform(new Vector4(x, y, z, 1), Matrix));
         }
         return commonSides == 0;
@@ -97,7 +100,7 @@ internal static class Projections
             0, 0, -2 * FarPlane * NearPlane / (FarPlane - NearPlane), 0);
     }
 
-    /// <summary>Creates a projection without perspective, which shows everything from the camera to the far plane.</summary>
+    /// <summary>Creates a projection without perspective, from the camera to the far plane.</summary>
     public static Matrix4x4 CreateOrthographic(float height, float aspect) => new(
         2 / (height * aspect), 0, 0, 0,
         0, 2 / height, 0, 0,

@@ -1,6 +1,7 @@
 namespace Fenwaith.Platform;
 
-/// <summary>A model that the camera sees, in the version and with one of the materials that are drawn.</summary>
+/// <summary>A model that the camera sees, with one of its materials. It is drawn once for each.</summary>
+/// <param name="Mesh">The model's mesh or, far from the camera, a simpler version of it.</param>
 internal readonly record struct VisibleModel(Model Model, Mesh Mesh, Material Material, float Distance);
 
 /// <summary>The models that a camera sees, sorted by the way they are drawn.</summary>
@@ -63,7 +64,7 @@ internal sealed class VisibleModels
     {
         MaterialKind.Solid => isSeeThrough ? SeeThrough : Solid,
         MaterialKind.Ground => Ground,
-        MaterialKind.Outline => isSeeThrough ? null : Outlines, // the hidden lines of an outline would show through the model
+        MaterialKind.Outline => isSeeThrough ? null : Outlines, // its hidden lines would show through the model
         _ => Transparent,
     };
 

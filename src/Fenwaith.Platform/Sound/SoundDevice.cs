@@ -3,13 +3,13 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Plays the game's sounds on the computer's speakers. The sound device asks for them on a thread of its own.</summary>
+/// <summary>Plays the game's sounds. The sound device asks for them on a thread of its own.</summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int Channels = 2, BitsPerSample = 32; // as the mixer writes them
     private const int CloseTimeoutMilliseconds = 1000;
 
-    /// <summary>Mixes the sounds; null while no device is open. Static, because the sound device calls a static function.</summary>
+    /// <summary>Mixes the sounds; null while no device is open. Static, because the callback is.</summary>
     private static Mixer? _mixer;
 
     private readonly AudioStream _stream;
@@ -25,7 +25,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     public static SoundDevice? Open()
     {
         AlsaLog.Silence();
-        Raylib.SetTraceLogLevel(TraceLogLevel.None); // hide raylib's messages, because a missing device is reported below
+        Raylib.SetTraceLogLevel(TraceLogLevel.None); // because a missing device is reported below
         Raylib.InitAudioDevice();
         Raylib.SetTraceLogLevel(RaylibLog.Level);
         if (Raylib.IsAudioDeviceReady()) return new SoundDevice();
@@ -49,7 +49,8 @@ internal sealed unsafe class SoundDevice : IDisposable
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void FillBuffer(void* buffer, uint frameCount) => _mixer?.Mix(new Span<float>(buffer, (int)frameCount * Channels));
+    private static void FillBuffer(void* buffer, uint frameCount) =>
+        _mixer?.Mix(new Span<float>(buffer, (int)frameCount * Channels));
 }
 
 /// <summary>The error messages of ALSA, the Linux sound library.</summary>
@@ -65,7 +66,7 @@ internal static unsafe class AlsaLog
         setErrorHandler(&IgnoreError);
     }
 
-    /// <summary>Called by ALSA with several arguments. A C function can ignore them, because its caller removes them again.</summary>
+    /// <summary>Called by ALSA with several arguments, which a C function can ignore.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void IgnoreError() { }
 }

@@ -9,15 +9,16 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
     public ImmutableArray<string> KnownReplies { get; init; } = [];
 
     /// <summary>The reply to a wrong login. Requests that don't prove who the sender is are never refused.</summary>
-    public Refusal Refusal { get; init; } = Fields.Any(static field => field.IsProof) ? Refusal.WrongSenderReply : Refusal.None;
+    public Refusal Refusal { get; init; } =
+        Fields.Any(static field => field.IsProof) ? Refusal.WrongSenderReply : Refusal.None;
 
     /// <summary>Whether the server only handles the request if it knows who has sent it.</summary>
     public bool NeedsSender => Refusal != Refusal.None;
 
-    /// <summary>Whether this is a GET request, with the fields in its address. All others are POST requests with a form.</summary>
+    /// <summary>Whether this is a GET request, with the fields in its address, instead of a POST request.</summary>
     public bool IsGetRequest { get; init; }
 
-    /// <summary>Whether banned players may also send the request, because its reply tells them that they are banned.</summary>
+    /// <summary>Whether banned players may send the request, because its reply tells them about the ban.</summary>
     public bool IsAllowedWhenBanned { get; init; }
 
     /// <summary>Whether the request contains a whole profile, which is far longer than anything else.</summary>
@@ -29,8 +30,9 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
     /// <summary>The field that proves who the sender is.</summary>
     public EndpointField? ProofField => FindField(FieldRole.NickProof) ?? FindField(FieldRole.TextProof);
 
-    /// <summary>The fields in the form in which they are sent. Missing values are empty, or left out if the field is optional.</summary>
-    public IEnumerable<(string Name, string Value)> EncodeFields(IReadOnlyDictionary<string, string> values, Cipher cipher)
+    /// <summary>The fields as they are sent. Missing values are empty, or left out if they are optional.</summary>
+    public IEnumerable<(string Name, string Value)> EncodeFields(
+        IReadOnlyDictionary<string, string> values, Cipher cipher)
     {
         foreach (var name in values.Keys) GetField(name); // only for the exception, if there is no such field
         return Fields.Where(field => !field.IsOptional || values.ContainsKey(field.Name))
@@ -39,15 +41,16 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
 
     /// <exception cref="ArgumentException">Thrown if the request has no such field.</exception>
     public EndpointField GetField(string name) =>
-        Fields.FirstOrDefault(field => field.Name == name) ?? throw new ArgumentException($"{FileName} has no field \"{name}\".");
+        Fields.FirstOrDefault(field => field.Name == name)
+        ?? throw new ArgumentException($"{FileName} has no field \"{name}\".");
 
-    /// <summary>Returns the text that <see cref="ProofField"/> has to contain if the request comes from this player.</summary>
+    /// <summary>Returns the text that proves that the request comes from this player.</summary>
     public string GetExpectedProof(string nick) => ProofField?.Role == FieldRole.TextProof ? Endpoints.ProofText : nick;
 
     private EndpointField? FindField(FieldRole role) => Fields.FirstOrDefault(field => field.Role == role);
 }
 
-/// <summary>How the server refuses requests with a wrong login. Clients misread some replies, so it depends on the request.</summary>
+/// <summary>How the server refuses a request with a wrong login, so that the client doesn't misread it.</summary>
 public sealed class Refusal
 {
     /// <summary>No refusal: anybody may send the request, for example to log in.</summary>
@@ -56,13 +59,13 @@ public sealed class Refusal
     /// <summary>An HTTP error, for requests where the client could mistake any text for a success.</summary>
     public static readonly Refusal HttpError = new(403, "");
 
-    /// <summary>A normal reply, for requests that the client would repeat every five seconds after an HTTP error.</summary>
+    /// <summary>A normal reply, for requests that the client would keep repeating after an HTTP error.</summary>
     public static readonly Refusal WrongSenderReply = new(200, Replies.WrongSender);
 
     /// <summary>An empty reply, for requests where the client would mistake any text for the requested data.</summary>
     public static readonly Refusal EmptyReply = new(200, "");
 
-    /// <summary>The reply that means "no message", for requests where the client would mistake an empty reply for a message.</summary>
+    /// <summary>The reply "no message", where the client would mistake an empty reply for a message.</summary>
     public static readonly Refusal NoMessageReply = new(200, Replies.NoMessage);
 
     private Refusal(int status, string text) => (Status, Text) = (status, text);

@@ -124,7 +124,7 @@ public static partial class Endpoints
         EncryptedInt("blaster5"), EncryptedInt("blaster6"), EncryptedInt("blaster7"), EncryptedInt("blaster9"),
         EncryptedInt("blaster10"), EncryptedInt("blaster11"), EncryptedInt("blaster12"), Version);
 
-    /// <summary>Sends the positions of the touch controls: the joystick, three fire buttons and the shield button.</summary>
+    /// <summary>Sends the positions of the joystick, the three fire buttons and the shield button.</summary>
     public static readonly Endpoint SaveTouchControls = new("SaveArangeControl.php",
         AccountKind, Nick, Version, Proof, Int("joyx"), Int("joyy"), Int("firex"), Int("firey"), Int("firex2"), Int("firey2"),
         Int("firex3"), Int("firey3"), Int("shieldx"), Int("shieldy"));

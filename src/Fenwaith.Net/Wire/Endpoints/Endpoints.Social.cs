@@ -21,7 +21,8 @@ public static partial class Endpoints
     public static readonly Endpoint DeleteNote = new("DeleteUserMessage.php", Nick, Proof, Int("msgId"), Version);
     public static readonly Endpoint MarkNoteRead = new("MessageIsRead.php", Nick, Proof, Int("msgId"), Version);
 
-    /// <summary>Marks this notification and all earlier ones as viewed. Older servers mark only this one, and reply nothing.</summary>
+    /// <summary>Marks this notification and all earlier ones as viewed.</summary>
+    /// <remarks>Older servers mark only this one, and reply nothing.</remarks>
     public static readonly Endpoint MarkNotesViewed = ConfirmedRequest("MessageIsViewed.php",
         Nick, Proof, Int("msgId"), Version);
 
@@ -103,11 +104,11 @@ public static partial class Endpoints
     public static readonly Endpoint GetClanRanking = ListRequest("GetClanLadderBoard.php",
         Nick, Proof, String("clanTag"), Version);
 
-    /// <summary>Adds a player to the clan's team for a war, or removes one. The reply is the number of the new team.</summary>
+    /// <summary>Changes the clan's team for a war by one player. The reply is the number of the new team.</summary>
     public static readonly Endpoint ChangeWarTeam = TextRequest("SaveRpc.php",
         Nick, Proof, String("msgid"), String("msg"), Version);
 
-    /// <summary>Fetches the clan's team for a war. "random" is the number of the team, or 0 for the newest one.</summary>
+    /// <summary>Fetches the clan's team for a war. "random" is the team's number, or 0 for the newest one.</summary>
     public static readonly Endpoint GetWarTeam = new("GetRpc.php",
         Nick, Proof, String("msgid"), Int("random"), String("fromnick"), Version)
     { Reply = ReplyKind.Text, KnownReplies = [Replies.NoMessage], Refusal = Refusal.NoMessageReply };
@@ -117,7 +118,7 @@ public static partial class Endpoints
     public static readonly Endpoint AddGlobalChat = ConfirmedRequest("AddGlobalChat.php",
         Nick, Proof, String("text"), Version);
 
-    /// <summary>Fetches public messages: the newest ones, at most "number" of them, or those after "lastmessage".</summary>
+    /// <summary>Fetches the newest public messages, at most "number", or those after "lastmessage".</summary>
     public static readonly Endpoint GetNewGlobalChatMessage = ListRequest("GetNewGlobalChatMessage.php",
         Nick, Proof, Optional(Int("number")), Optional(Int("lastmessage")), Version);
     public static readonly Endpoint AddPrivateChat = ConfirmedRequest("AddPrivateChat.php",

@@ -10,13 +10,14 @@ public static partial class Endpoints
     // The folder of the backend's endpoints for test builds of the game.
     public const string TestFolder = "game1.3/devel/";
 
-    /// <summary>HTTP header with a device's name. It gets a new random one when it compares its profile with the server's.</summary>
+    /// <summary>HTTP header with a device's random name.</summary>
+    /// <remarks>The device gets a new one when it compares its profile with the server's.</remarks>
     public const string DeviceHeader = "Game-Device";
 
-    /// <summary>A fixed string that proves the sender's login in requests that don't contain the encrypted nick.</summary>
+    /// <summary>Proves the sender's login in requests that don't contain the encrypted nick.</summary>
     public const string ProofText = "fenwaith";
 
-    /// <summary>Maximum length of a profile, in characters. That of a player who owns everything is a twentieth as long.</summary>
+    /// <summary>Maximum length of a profile in characters, twenty times that of a complete one.</summary>
     public const int MaxProfileLength = 512 * 1024;
 
     /// <summary>All requests, including those in the other parts of this class.</summary>
@@ -86,12 +87,12 @@ public static partial class Endpoints
         KnownReplies = [Replies.True, Replies.False, Replies.MailTaken, Replies.SameAccount, Replies.NoSuchSocialId],
     };
 
-    /// <summary>Links the account to one of another service. "FALSE" is followed by the name of the player who already uses that.</summary>
+    /// <summary>Links the account to another service's. After "FALSE" comes the player who already uses it.</summary>
     public static readonly Endpoint LinkServiceAccount = new("MigrateToGoogle.php",
         Nick, AccountKind, String("goog"), Version, String("sNick"), NickProof("nickcrypt"))
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok, Replies.False], Refusal = Refusal.HttpError };
 
-    /// <summary>The reply contains the address of a service's sign-in page, and the id by which the service knows our server.</summary>
+    /// <summary>The reply has the address of a service's sign-in page, and our server's id there.</summary>
     public static readonly Endpoint GetService = new("GetService.php", AccountKind, Version) { Reply = ReplyKind.Text };
 
     /// <summary>Confirms a sign-in through another service. "TRUE" is followed by the player's name there.</summary>
@@ -99,7 +100,7 @@ public static partial class Endpoints
         AccountKind, String("sid"), String("code"), String("secret"), Int("port"), String("server"), Version)
     { Reply = ReplyKind.Word, KnownReplies = [Replies.True, Replies.False] };
 
-    /// <summary>Asks for a mail with a code, then sets a new password with it. The address is encrypted with itself as the key.</summary>
+    /// <summary>Asks for a mail with a code, then sets a new password. The address is its own encryption key.</summary>
     public static readonly Endpoint ForgotPassword = new("ForgotPassword.php",
         Sender("ni"), Mail, Version, Optional(String("code")), Optional(String("psw")))
     { Reply = ReplyKind.Word, KnownReplies = [Replies.Ok, Replies.WrongPassword] };
@@ -117,7 +118,7 @@ public static partial class Endpoints
 
     // ---- Profiles ----
 
-    /// <summary>Sends the progress of the device's profile. The reply is the server's profile if that one is better.</summary>
+    /// <summary>Sends the device's progress. The reply is the server's profile if that is better.</summary>
     public static readonly Endpoint CompareProfile = new("IsBetterBackup.php",
         Sender("ni"), Int(ProfileKeys.RankPoints), Int(ProfileKeys.Coins), Int(ProfileKeys.Gold), Int(ProfileKeys.XP),
         Int("prt"), Int("weapons"), // the numbers of owned vehicles and weapons
@@ -139,7 +140,7 @@ public static partial class Endpoints
         String("system"), Version, String("netww2"), String("netmodern"))
     { Reply = ReplyKind.Record };
 
-    /// <summary>Asks the same as <see cref="GetLastVersion"/>, but only for the server's statistics. The game ignores the reply.</summary>
+    /// <summary>Like <see cref="GetLastVersion"/>, but only for the server's statistics.</summary>
     public static readonly Endpoint ReportVersionCheck = new("LastVersion.php", ClientVersion, Int("b"))
     { IsGetRequest = true };
     public static readonly Endpoint GetGameProperties = new("GetGameProperties.php",

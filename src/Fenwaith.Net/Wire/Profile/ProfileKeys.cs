@@ -2,12 +2,12 @@ using System.Reflection;
 
 namespace Fenwaith.Net;
 
-/// <summary>The keys of the values in a player's profile: in the local file, in backups and in the server's database.</summary>
+/// <summary>The keys of the values in a player's profile: on the device, in backups and on the server.</summary>
 /// <remarks>
-/// Never change, reorder or reuse a key, however odd it is. Those of vehicles and weapons are in <see cref="VehicleKeys"/> and <see
-/// cref="WeaponKeys"/>. Every key is part of backups, unless it has a <see cref="DeviceOnlyAttribute"/>. Settings have an <see
-/// cref="OptionAttribute"/>, and are kept when a new account is created on the device. Constants whose names begin like a question end in
-/// "Key", because they aren't the answer.
+/// Never change, reorder or reuse a key, however odd it is. Those of vehicles and weapons are in
+/// <see cref="VehicleKeys"/> and <see cref="WeaponKeys"/>. Every key is part of backups, unless it has a
+/// <see cref="DeviceOnlyAttribute"/>. Settings have an <see cref="OptionAttribute"/>, and are kept when a new account
+/// is created on the device. Constants whose names begin like a question end in "Key", because they aren't the answer.
 /// </remarks>
 public static class ProfileKeys
 {
@@ -45,11 +45,13 @@ public static class ProfileKeys
     public const string AchievementsVersion = "lavk";
 
     // The number of medals of each kind, and the last known rank
-    public const string MedalExecutioner = "mek", MedalAceGunner = "magk", MedalTankKiller = "mtkk", MedalDefender = "mdk";
+    public const string MedalExecutioner = "mek", MedalAceGunner = "magk";
+    public const string MedalTankKiller = "mtkk", MedalDefender = "mdk";
     public const string LastRank = "loilk";
 
     // The premium account
-    public const string IsPremiumKey = "plac", PremiumStart = "splac", PremiumEnd = "eplac", PremiumBattles = "platinum_battles_key";
+    public const string IsPremiumKey = "plac", PremiumStart = "splac", PremiumEnd = "eplac";
+    public const string PremiumBattles = "platinum_battles_key";
 
     // Adverts, and the last news, bonus and message that the player has received
     public const string HasOpenedAdvertKey = "CommercialTouchKey", IsFacebookLikedKey = "ifbl", IsAppRatedKey = "igp";
@@ -93,7 +95,8 @@ public static class ProfileKeys
     public const string Password = "psw";
 
     /// <summary>The keys that are part of backups, besides those of vehicles and weapons.</summary>
-    public static readonly ImmutableArray<string> BackupKeys = FindKeys(static key => !key.IsDefined(typeof(DeviceOnlyAttribute)));
+    public static readonly ImmutableArray<string> BackupKeys =
+        FindKeys(static key => !key.IsDefined(typeof(DeviceOnlyAttribute)));
 
     /// <summary>The keys of all settings, including the buttons of the motion controller.</summary>
     public static readonly ImmutableArray<string> Options =

@@ -5,8 +5,8 @@ namespace Fenwaith.Net;
 /// <summary>The separators in strings that clients and servers exchange or store. Never change them.</summary>
 public static class Separator
 {
-    // In the server's replies and in messages between clients, a record consists of fields. Each record ends with its separator, including
-    // the last one.
+    // In the server's replies and in messages between clients, a record consists of fields. Each record ends with its
+    // separator, including the last one.
     public const string Field = "*#%#*", Record = "*%&%*";
 
     // These are used in price lists, lists of clans, notifications with the time of a war, and the ranking of clans.
@@ -24,26 +24,30 @@ public static class Separator
     public const string Number = "x"; // prices of achievements
 }
 
-/// <summary>Writes and reads strings made of records. Separators are removed from texts, so that nobody can forge a record.</summary>
+/// <summary>Writes and reads strings made of records, so that no text can forge a record.</summary>
 public static class Records
 {
     public const string TimeFormat = "yyyy-MM-dd HH:mm:ss";
 
     /// <summary>The separators that no player's text may contain, because it is sent in strings with them.</summary>
     private static readonly ImmutableArray<string> _forbiddenSeparators =
-        [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];
+    [
+        Separator.Field, Separator.Record, Separator.Pair, Separator.Clan,
+        Separator.WarTime, Separator.Ranking, Separator.Line,
+    ];
+
     private static readonly SearchValues<string> _separatorSearch =
         SearchValues.Create(_forbiddenSeparators.AsSpan(), StringComparison.Ordinal);
 
-    /// <summary>Joins fields to a record. Separators inside a field are removed, because they would end it early.</summary>
+    /// <summary>Joins fields to a record. Separators inside a field are removed.</summary>
     public static string Join(string separator, params IEnumerable<string> fields) =>
         string.Join(separator, fields.Select(field => CleanText(field, separator)));
 
-    /// <summary>Joins records, whose fields are already clean, into a string. Each is followed by the separator.</summary>
+    /// <summary>Joins records, whose fields are already clean. Each is followed by the separator.</summary>
     public static string JoinRecords(IEnumerable<string> records, string separator = Separator.Record) =>
         string.Concat(records.Select(record => record + separator));
 
-    /// <summary>Splits a string and returns all parts. Empty parts are kept, so that each part keeps its index.</summary>
+    /// <summary>Splits a string and returns all parts, even empty ones, so that each keeps its index.</summary>
     public static string[] Split(string? text, string separator) => text?.Split(separator) ?? [];
 
     /// <summary>Splits a string into records. Empty ones are left out, and whitespace around them is removed.</summary>
@@ -52,7 +56,8 @@ public static class Records
 
     /// <summary>Reads all valid records, and skips the others.</summary>
     public static List<T> Read<T>(
-        string? text, Func<FieldReader, T> readRecord, string recordSeparator = Separator.Record, string fieldSeparator = Separator.Field)
+        string? text, Func<FieldReader, T> readRecord,
+        string recordSeparator = Separator.Record, string fieldSeparator = Separator.Field)
     {
         List<T> validRecords = [];
         foreach (var recordText in SplitRecords(text, recordSeparator))
@@ -87,8 +92,8 @@ public static class Records
 
     private static string RemoveSeparators(string text, string fieldSeparator)
     {
-        // Removing a separator may join the parts of another one, so check after each character. Searching the whole text again would be
-        // slow.
+        // Removing a separator may join the parts of another one, so check after each character. Searching the whole
+        // text again would be slow.
         string[] separators = [fieldSeparator, .. _forbiddenSeparators];
         var cleanText = new char[text.Length];
         var length = 0;
