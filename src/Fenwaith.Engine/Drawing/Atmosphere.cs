@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Light, sky and fog of a scene. Adjust the light so that a white floor in full sun is pure white, but not overexposed.</summary>
+/// <summary>Light, sky and fog of a scene.</summary>
+/// <remarks>Adjust the light so that a white floor in full sun is pure white, but not overexposed.</remarks>
 public sealed record Atmosphere
 {
     /// <summary>The atmosphere of the current scene. It can be changed at any time.</summary>

@@ -18,7 +18,8 @@ public enum MaterialKind
     Outline,
 }
 
-/// <summary>How a surface looks. The renderer uses the slots "_MainTex", "_Outline", "_Burnt", "_Haze", "_Rim" and "_Pull".</summary>
+/// <summary>How a surface looks.</summary>
+/// <remarks>The renderer uses the slots "_MainTex", "_Outline", "_Burnt", "_Haze", "_Rim" and "_Pull".</remarks>
 public sealed class Material(MaterialKind kind, Color color, Picture? picture = null)
 {
     private readonly Dictionary<string, Picture?> _pictures = picture == null ? [] : new() { ["_MainTex"] = picture };

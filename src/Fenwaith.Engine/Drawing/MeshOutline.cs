@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Turns a mesh inside out, for drawing its outline. Merges vertices at the same place, or there would be gaps.</summary>
+/// <summary>Turns a mesh inside out, to draw its outline. Merges vertices at the same place, to avoid gaps.</summary>
 internal static class MeshOutline
 {
     public static Mesh Build(Mesh mesh)

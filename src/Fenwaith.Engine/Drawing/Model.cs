@@ -1,19 +1,19 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Draws a mesh at its node. One mesh can hold several moving parts, each of which follows a node of its own.</summary>
+/// <summary>Draws a mesh at its node. Parts of the mesh can follow other nodes, such as a turret's.</summary>
 public sealed class Model : Component
 {
     private Material? _ownMaterial;
 
     public Mesh? Mesh { get; set; }
 
-    /// <summary>Simpler versions of the mesh (levels of detail), nearest first, with the distance beyond which each is used.</summary>
+    /// <summary>Simpler versions of the mesh, nearest first, each with the distance beyond which it is used.</summary>
     public IReadOnlyList<(float MinDistance, Mesh Mesh)> Lods { get; set; } = [];
 
     /// <summary>Distance in metres beyond which the model isn't drawn. Used for small objects such as grass.</summary>
     public float DrawDistance { get; set; } = float.PositiveInfinity;
 
-    /// <summary>The nodes that the parts of the mesh follow, by <see cref="Vertex.Joint"/>. Null if all follow this node.</summary>
+    /// <summary>The nodes that the mesh's parts follow, by <see cref="Vertex.Joint"/>, or null for this one.</summary>
     public IReadOnlyList<Node>? Joints { get; set; }
 
     /// <summary>The first material draws the mesh, and any others are drawn over it.</summary>

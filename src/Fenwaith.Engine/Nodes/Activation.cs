@@ -1,9 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Activates a node and everything below it: registers all components first, and then calls OnCreated on new ones.</summary>
+/// <summary>Activates a node and everything below it.</summary>
+/// <remarks>First registers all components, and then calls OnCreated on the new ones.</remarks>
 internal static class Activation
 {
-    // Works as a stack, because OnCreated may activate further nodes before all components in the list have been handled.
+    // Works as a stack, because OnCreated may activate further nodes in the middle of the list.
     private static readonly List<Component> _activatedComponents = [];
 
     public static void Activate(Node node)

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Calls a component's callback if its class overrides it. Errors are logged, so that all others still run.</summary>
+/// <summary>Calls a component's callback if its class overrides it. Errors are logged, not thrown.</summary>
 internal static class CallbackCalls
 {
     public static void Call(this Component component, Callbacks callback, Action<Component> call) =>

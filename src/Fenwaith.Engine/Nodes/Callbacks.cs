@@ -19,7 +19,7 @@ internal enum Callbacks
     OnPauseChanged = 1024,
 }
 
-/// <summary>Finds out by reflection, once per class, which callbacks it overrides, so that the engine never calls an empty one.</summary>
+/// <summary>Finds out, once per class, which callbacks it overrides. Empty ones are never called.</summary>
 internal static class CallbackFinder
 {
     private static readonly Dictionary<Type, Callbacks> _callbacksByType = [];

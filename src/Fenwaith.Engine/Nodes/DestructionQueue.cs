@@ -1,12 +1,13 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Destroys objects after a delay, and calls OnDestroyed on destroyed components at the end of each frame.</summary>
+/// <summary>Destroys objects after a delay, and calls OnDestroyed at the end of each frame.</summary>
 internal static class DestructionQueue
 {
     private static readonly List<(double DueTime, IDestroyable Target)> _delayedDestructions = [];
     private static readonly List<Component> _destroyedComponents = [];
 
-    public static void DestroyLater(IDestroyable target, double seconds) => _delayedDestructions.Add((Clock.Now + seconds, target));
+    public static void DestroyLater(IDestroyable target, double seconds) =>
+        _delayedDestructions.Add((Clock.Now + seconds, target));
 
     public static void QueueOnDestroyed(Component component) => _destroyedComponents.Add(component);
 

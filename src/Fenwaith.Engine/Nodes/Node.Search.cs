@@ -9,7 +9,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>Returns the first component of this type on this node or on the nearest ancestor that has one, or null.</summary>
+    /// <summary>Returns the component of this type on this node or the nearest ancestor with one, or null.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (var node = this; node != null; node = node.Parent)
@@ -25,7 +25,7 @@ public sealed partial class Node
         return false;
     }
 
-    /// <summary>Adds all components of a class or interface on and below this node to a list, even on disabled nodes.</summary>
+    /// <summary>Adds all components of a type on and below this node to a list, even on disabled nodes.</summary>
     public void GetBelow<T>(List<T> results) where T : class
     {
         foreach (var component in _components)
@@ -33,7 +33,8 @@ public sealed partial class Node
         foreach (var child in _children) child.GetBelow(results);
     }
 
-    /// <summary>Finds the first node with exactly this name, depth first, starting with this node. Includes disabled nodes.</summary>
+    /// <summary>Finds the first node with exactly this name, even if it is disabled.</summary>
+    /// <remarks>Searches depth first, starting with this node.</remarks>
     public Node? Find(string name) => Find(name, liveOnly: false);
 
     /// <param name="liveOnly">Whether to skip disabled nodes with everything below them.</param>
@@ -55,7 +56,7 @@ public sealed partial class Node
         foreach (var child in _children) child.FindTagged(tag, results, liveOnly);
     }
 
-    /// <summary>Finds the first live node with a name that has a component of this type. Returns the component, or null.</summary>
+    /// <summary>Finds the first live node with this name and a component of this type, which it returns.</summary>
     internal T? FindLive<T>(string name) where T : class
     {
         if (!IsLive) return null;

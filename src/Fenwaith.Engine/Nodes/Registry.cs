@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Marks component classes and interfaces whose instances are listed in <see cref="Registry{T}"/>.</summary>
 public interface IRegistered
 {
-    /// <summary>Determines the component's position in <see cref="Registry{T}.All"/>: components with lower values come first.</summary>
+    /// <summary>Position in <see cref="Registry{T}.All"/>: components with lower values come first.</summary>
     int SortOrder => 0;
 }
 
@@ -13,7 +13,7 @@ public static class Registry<T> where T : class, IRegistered
     // Replaced instead of modified, so that components can be added and removed while other code iterates over it.
     private static T[] _components = [];
 
-    /// <summary>The last component in the list: the newest one, unless <see cref="IRegistered.SortOrder"/> changes the order.</summary>
+    /// <summary>The last component in the list, usually the newest. See <see cref="IRegistered.SortOrder"/>.</summary>
     public static T? NewestComponent => _components is [.., var newest] ? newest : null;
     public static ReadOnlySpan<T> All => _components;
 
@@ -26,7 +26,7 @@ public static class Registry<T> where T : class, IRegistered
     internal static void Remove(T component) => _components = Array.FindAll(_components, other => other != component);
 }
 
-/// <summary>Adds components to the <see cref="Registry{T}"/> of their class and of each interface, and removes them.</summary>
+/// <summary>Adds components to the <see cref="Registry{T}"/> of their class and of each interface.</summary>
 internal abstract class Registrar
 {
     private static readonly Dictionary<Type, Registrar[]> _registrarsByType = [];

@@ -1,10 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Calls one callback on all live components that override it, in the order in which they became live.</summary>
+/// <summary>Calls one callback, such as OnFrame, on all live components that override it.</summary>
 /// <param name="callback">The callback that components have to override to be called.</param>
 /// <param name="call">Calls this callback.</param>
-/// <param name="getIndexField">Returns a reference to the field in which a component keeps its index in this list, such as <see
-/// cref="Component.FramePassIndex"/>. It is -1 if the component isn't in the list, and saves searching for it.</param>
+/// <param name="getIndexField">Returns a reference to the field in which a component keeps its index in this list, such
+/// as <see cref="Component.FramePassIndex"/>. It is -1 if the component isn't in the list, and saves searching.</param>
 internal sealed class UpdatePass(Callbacks callback, Action<Component> call, UpdatePass.IndexFieldGetter getIndexField)
 {
     public delegate ref int IndexFieldGetter(Component component);
@@ -12,7 +12,7 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> call, Upd
     private readonly List<Component?> _components = [];
     private bool _hasGaps; // whether there are nulls in the list, which are removed before the next pass
 
-    /// <summary>Adds a component if it overrides the callback. During a pass, it has to wait for the next one.</summary>
+    /// <summary>Adds a component if it overrides the callback. It isn't called before the next pass.</summary>
     public void Add(Component component)
     {
         if (!component.Overrides(callback)) return;

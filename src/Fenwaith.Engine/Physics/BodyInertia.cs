@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A body's moments of inertia per kilogram: by default, those of the bounding box of its solid colliders.</summary>
+/// <summary>Moments of inertia per kilogram: by default, those of the solid colliders' bounding box.</summary>
 internal sealed class BodyInertia
 {
     private Vector3? _explicitValue;

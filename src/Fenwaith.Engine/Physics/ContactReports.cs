@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Notifies components of contacts between solid colliders, once in each physics step.</summary>
 internal sealed class ContactReports
 {
-    /// <summary>Colliders that rest on each other can lose contact briefly. A gap of so many steps doesn't end the contact.</summary>
+    /// <summary>Resting colliders can lose contact briefly. A gap of so many steps doesn't end the contact.</summary>
     private const int MaxGapSteps = 3;
 
     private const int CleanUpSteps = 64; // between the clean-ups that forget pairs which have lost contact

@@ -8,11 +8,11 @@ namespace Fenwaith.Engine;
 /// </remarks>
 /// <param name="start">Distance along the ray at which to begin.</param>
 /// <param name="end">Distance along the ray at which to stop.</param>
-/// <param name="minStep">Minimum distance in metres between two cells, so that rounding errors don't stop the ray at a border.</param>
+/// <param name="minStep">Minimum distance in metres between two cells, in case of rounding errors at a border.</param>
 internal struct GridWalk(
     Vector3 origin, Vector3 direction, GroundVector cellSize, float start, float end, float minStep)
 {
-    /// <summary>A ray with a smaller component along an axis counts as parallel to the borders it would cross there.</summary>
+    /// <summary>A ray that moves less than this along an axis never reaches the borders there.</summary>
     public const float MinDirection = 1e-9f;
 
     private readonly GroundVector _cellsPerMetre = new(1 / cellSize.X, 1 / cellSize.Z);
@@ -37,10 +37,11 @@ internal struct GridWalk(
         return true;
     }
 
-    /// <summary>Moves slightly farther along the ray. The step grows with the distance, or it would be lost in rounding.</summary>
+    /// <summary>Moves slightly farther. The step grows with the distance, or it would be lost in rounding.</summary>
     private readonly float Advance(float distance) => distance + MathF.Max(minStep, distance * 1e-6f);
 
-    /// <summary>Finds where the ray leaves a row of cells along one axis. Corrects the row's index if a rounding error made it wrong.</summary>
+    /// <summary>Finds where the ray leaves a row of cells along one axis.</summary>
+    /// <remarks>Corrects the row's index if a rounding error made it wrong.</remarks>
     private readonly (int Index, float Exit) FindExit(float origin, float direction, int index, float cellSize)
     {
         if (MathF.Abs(direction) <= MinDirection) return (index, float.PositiveInfinity);

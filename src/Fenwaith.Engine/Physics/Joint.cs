@@ -2,7 +2,7 @@ using Jitter2.Dynamics.Constraints;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Fixes its node's body to another body or to the world. The joint breaks when the force on it gets too strong.</summary>
+/// <summary>Fixes its node's body to another body or to the world, until the force gets too strong.</summary>
 public sealed class Joint : Component
 {
     /// <summary>The body to which this one is attached, or null to attach it to a fixed point in the world.</summary>

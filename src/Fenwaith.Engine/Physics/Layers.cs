@@ -10,7 +10,7 @@ public static class Layers
     /// <summary>Mask of all layers except "Ignore Raycast".</summary>
     public const int DefaultMask = ~(1 << IgnoreRaycastLayer);
 
-    /// <summary>Flag in a ray's layer mask to test the meshes that are drawn, not the simple shapes for collisions.</summary>
+    /// <summary>Flag in a ray's layer mask to test the drawn meshes, not the simple shapes for collisions.</summary>
     public const int DrawnMeshesFlag = 1 << 13;
 
     internal const int

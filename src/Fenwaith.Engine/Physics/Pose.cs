@@ -4,9 +4,11 @@ internal readonly record struct Pose(Vector3 Position, Quaternion Rotation)
 {
     /// <summary>Whether two poses differ by no more than rounding errors.</summary>
     public bool IsNear(Pose other) =>
-        Vector3.DistanceSquared(other.Position, Position) < 1e-9f && MathF.Abs(Quaternion.Dot(other.Rotation, Rotation)) > 0.9999999f;
+        Vector3.DistanceSquared(other.Position, Position) < 1e-9f
+        && MathF.Abs(Quaternion.Dot(other.Rotation, Rotation)) > 0.9999999f;
 
-    /// <summary>Converts a point and its node's rotation to a body's space, or to world space, which would be less exact.</summary>
+    /// <summary>Converts a point and its node's rotation to a body's space, or to world space without one.</summary>
+    /// <remarks>World space would be less exact for bodies.</remarks>
     public static Pose RelativeTo(Body? body, Node node, Vector3 point)
     {
         if (body == null) return new(node.ToWorld(point), node.Rotation);

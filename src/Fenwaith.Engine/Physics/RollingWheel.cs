@@ -1,12 +1,12 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Calculates how fast a wheel turns after a physics step, and the forward impulse between the wheel and the ground.</summary>
+/// <summary>Calculates how fast a wheel turns after a physics step, and its forward impulse on the ground.</summary>
 /// <remarks>
 /// Three things change the wheel's angular momentum: the motor, the brake and the ground. What the brake and the ground
 /// do depends on whether the wheel keeps turning. So this first tries a wheel that the brake has stopped, and then one
 /// that rolls.
 /// </remarks>
-/// <param name="Momentum">Angular momentum with the motor's torque, but before the brake and the ground have changed it.</param>
+/// <param name="Momentum">Angular momentum with the motor's torque, but before brake and ground change it.</param>
 /// <param name="MaxBrakeMomentum">The angular momentum that the brake can take away in the step.</param>
 internal readonly record struct RollingWheel(float Radius, float Inertia, float Momentum, float MaxBrakeMomentum)
 {
@@ -26,11 +26,12 @@ internal readonly record struct RollingWheel(float Radius, float Inertia, float 
         var keepsDirection = angularSpeed * lockedMomentum > 0;
         if (keepsDirection) return (rollingImpulse, angularSpeed);
 
-        // A brake never turns a wheel backwards. The wheel stops, and the ground gets as much force as the brake can hold.
+        // A brake never turns a wheel backwards.
+        // The wheel stops, and the ground gets as much force as the brake can hold.
         return (friction.Clamp(brakedMomentum / Radius), 0);
     }
 
-    /// <summary>Returns the impulse at which the surface of the wheel and the ground have the same speed, except for the slip.</summary>
+    /// <summary>Returns the impulse at which wheel and ground have the same speed, except for the slip.</summary>
     private float GetRollingImpulse(in WheelFriction friction, float freeSpeed, float momentum)
     {
         var surfaceSpeed = Radius * momentum / Inertia;

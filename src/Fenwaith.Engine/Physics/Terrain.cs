@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The map's ground: a height map with one corner at the world's origin. Its width runs along x, its length along z.</summary>
+/// <summary>The ground of the map, given by the heights of evenly spaced points.</summary>
+/// <remarks>One corner is at the world's origin. The width runs along x, and the length along z.</remarks>
 public sealed class Terrain : Collider
 {
     private HeightField? _heightField;
@@ -20,12 +21,12 @@ public sealed class Terrain : Collider
         return Width > 0 && Length > 0 ? new HeightField(heights, Width, Length) : null;
     }
 
-    /// <summary>Returns the height of the ground at a point's x and z. Outside the map, it's the height at the nearest edge.</summary>
+    /// <summary>Returns the height of the ground at a point. Outside the map, the nearest edge counts.</summary>
     public float HeightAt(Vector3 point) => Field?.HeightAt(point.X, point.Z) ?? 0;
 
     public Vector3 NormalAt(Vector3 point) => Field?.NormalAt(point.X, point.Z) ?? Vector3.UnitY;
 
-    /// <summary>Finds where a ray enters the ground of the active terrain, if that is on one of the given layers.</summary>
+    /// <summary>Finds where a ray enters the active terrain, if that is on one of the given layers.</summary>
     /// <param name="direction">Normalised.</param>
     internal static bool Raycast(Vector3 origin, Vector3 direction, float length, int mask, out Hit hit)
     {
@@ -37,7 +38,7 @@ public sealed class Terrain : Collider
         return true;
     }
 
-    /// <summary>Whether the diagonal of a cell starts at the lowest x and z. It's random, so that triangles don't line up.</summary>
+    /// <summary>Whether a cell's diagonal starts at its lowest x and z: at random, to avoid visible rows.</summary>
     public static bool HasDiagonalFromOrigin(int x, int z) => (Noise.Hash(x, z, seed: 5) & 1) == 0;
 
     internal override void OnActivated() => Active = this;

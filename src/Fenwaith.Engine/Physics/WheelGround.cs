@@ -15,7 +15,7 @@ internal readonly record struct WheelGround(Hit Hit, float SuspensionTravel)
     /// <summary>The fraction of their grip that wheels have on this slope.</summary>
     public float SlopeGrip => Math.Clamp((Hit.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
-    /// <summary>Whether a wheel can stand here: the surface isn't too steep, and not almost parallel to the suspension.</summary>
+    /// <summary>Whether a wheel can stand here: the ground is neither too steep nor along the suspension.</summary>
     /// <param name="suspensionUp">Direction in which the suspension is compressed.</param>
     public bool CanCarryWheel(Vector3 suspensionUp)
     {
@@ -36,7 +36,8 @@ internal sealed class WheelGroundSearch(Wheel wheel)
     private static (bool IsPhysicsStep, long Number) CurrentTime =>
         Clock.IsInPhysicsStep ? (true, Clock.StepNumber) : (false, Clock.FrameNumber);
 
-    /// <summary>Returns false if the wheel is in the air. Uses the result of an earlier search in this step or frame.</summary>
+    /// <summary>Finds the ground below the wheel, or returns false if there is none.</summary>
+    /// <remarks>Searches at most once in each physics step or frame.</remarks>
     public bool TryFind(Body body, out WheelGround ground)
     {
         if (_searchTime != CurrentTime) Search(body);
@@ -44,7 +45,8 @@ internal sealed class WheelGroundSearch(Wheel wheel)
         return _isOnGround;
     }
 
-    /// <summary>Only finds ground that can carry the wheel. Searches again if the body has moved since the last search.</summary>
+    /// <summary>Finds ground that can carry the wheel.</summary>
+    /// <remarks>Always searches again, because the body may have moved since the last search.</remarks>
     public bool TryFindSupport(Body body, out WheelGround ground)
     {
         Search(body);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Calculates the forces of all wheels of a body just before each physics step, and changes the body's velocity by them.</summary>
+/// <summary>Lets all wheels of a body act on its velocity, just before each physics step.</summary>
 /// <remarks>
 /// Each wheel has two forces: the suspension pushes the body up, and friction drives it and keeps it from sliding
 /// sideways. The friction depends on the body's speed, which in turn depends on the friction of all wheels. So every
@@ -11,7 +11,7 @@ internal sealed class WheelSolver
 {
     private const int Iterations = 4;
 
-    /// <summary>If this fraction of its weight rests on steep rock, a vehicle slides, whatever its other wheels stand on.</summary>
+    /// <summary>A vehicle slides if this fraction of its weight rests on steep rock, whatever bears the rest.</summary>
     private const float SlidingWeightFraction = 0.35f;
 
     private readonly List<Wheel> _wheels = [];
@@ -35,7 +35,7 @@ internal sealed class WheelSolver
         _frictionFactor = GetFrictionFactor(); // for the next step, because it depends on the load on all wheels
     }
 
-    /// <summary>Corrects the friction of all wheels. Alternates their order, or the vehicle would pull to one side.</summary>
+    /// <summary>Corrects the friction of all wheels, in alternating order, or the vehicle would pull aside.</summary>
     private void SolveFriction(ref BodyMotion motion)
     {
         _startsBackwards = !_startsBackwards;
