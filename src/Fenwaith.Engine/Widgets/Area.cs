@@ -106,7 +106,7 @@ public sealed class Area
     {
         if (_anchors.AreUnset) return;
         var (lowCorner, highCorner) = _anchors.GetCorners(parent.Size, parent.Pivot);
-        var position = lowCorner; // if the area isn't stretched, both corners are the position of its pivot
+        var position = lowCorner; // if the area isn't stretched, this is already the position of its pivot
         for (var axis = Axis.X; axis <= Axis.Y; axis++)
         {
             if (!_anchors.AreStretched(axis)) continue;

@@ -38,7 +38,7 @@ public static class TrainingCourse
 
     /// <summary>A lesson that ends when the player is at a position and has practised what it teaches.</summary>
     /// <param name="position">The position to reach. If it is null, it is ahead of the vehicle when the lesson begins.</param>
-    /// <param name="isPractising">Whether the player is doing at the moment what the lesson teaches. Null if they only have to arrive.</param>
+    /// <param name="isPractising">Whether the player is doing what the lesson teaches. Null if it is enough to arrive.</param>
     private static TutorialMission BuildDriveLesson(
         Phrase text, Phrase touchText, Vector3? position = null, Func<GameManager, VehicleController, bool>? isPractising = null)
     {
