@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>Creates, joins and leaves rooms while the client is connected, one at a time.</summary>
+/// <summary>Creates, joins and leaves rooms while the client is connected. It is in one room at most.</summary>
 /// <remarks>The states are ConnectedToMaster (the server), Lobby, Joining, Room and Leaving, in this order.</remarks>
 internal sealed class RoomAccess(
     ServerConnection connection, Inbox inbox, Outbox outbox,

@@ -3,8 +3,10 @@ using LiteNetLib;
 namespace Fenwaith.Net;
 
 /// <summary>The server's side of the encryption.</summary>
-/// <remarks>It stores nothing about a client until the client has proved that it knows a secret.</remarks>
-/// <remarks>See <see cref="Handshake.Step"/> for the messages with which a client does that, in order.</remarks>
+/// <remarks>
+/// It stores nothing about a client until the client has proved that it knows a user's secret. See
+/// <see cref="Handshake.Step"/> for the messages with which a client does that, in order.
+/// </remarks>
 internal sealed class ServerEncryptionLayer : EncryptionLayer
 {
     private readonly AddressProof _addressProof = new();

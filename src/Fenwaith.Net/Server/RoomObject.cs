@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>The server's record of a networked object. Its owner controls it.</summary>
+/// <summary>A networked object on the server, such as a vehicle: who controls it, and its newest state.</summary>
 /// <param name="description">The template's path, position, rotation and data, which the server only passes on.</param>
 internal sealed class RoomObject(int viewId, ClientSession creator, byte[] description)
 {

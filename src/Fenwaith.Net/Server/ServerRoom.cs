@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>The server's record of a room.</summary>
+/// <summary>A room on the server: its members, its properties, and objects such as vehicles.</summary>
 internal sealed class ServerRoom
 {
     private const int MaxUncrowdedMembers = 100;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>Constants of the protocol between clients and the room server, and its limits.</summary>
-/// <remarks>A client that exceeds a limit is disconnected, unless its comment says that something is ignored.</remarks>
+/// <remarks>A client that exceeds a limit is disconnected, unless the limit's comment says otherwise.</remarks>
 public static class Protocol
 {
     // ---- Versions ----
