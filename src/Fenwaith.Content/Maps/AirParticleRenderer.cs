@@ -8,12 +8,11 @@ public sealed record AirParticles(Color Color, float Opacity, float FallSpeed);
 public sealed class AirParticleRenderer : Component
 {
     private const int ParticleCount = 170;
-    private const float BoxSize = 25; // side length in metres of the box that contains the particles
-    // Metres from the camera to the centre of the box that contains the particles.
-    private const float BoxDistance = 10;
-    private const float MinDistance = 2.5f; // metres from the camera; closer particles are invisible
-    private const float FadeStartDistance = 11;
-    private const float MaxDistance = 19;
+    private const float BoxSize = 25; // side length in metres
+    private const float BoxDistance = 10; // metres from the camera to the centre of the box
+
+    // Metres from the camera. Closer particles are invisible, and distant ones fade out between the other two values.
+    private const float MinDistance = 2.5f, FadeStartDistance = 11, MaxDistance = 19;
 
     /// <summary>Each particle is a square on one corner: its left, upper, lower and right vertex.</summary>
     private readonly Vertex[] _vertices = new Vertex[ParticleCount * 4];
@@ -49,9 +48,9 @@ public sealed class AirParticleRenderer : Component
         {
             var position = GetPosition(i, time, centre);
             var opacity = GetOpacity(Vector3.Distance(position, cameraPosition));
-            var random = Noise.GetValue(i, 4);
-            var right = camera.Node.Right * (minHalfWidth + maxExtraWidth * random);
-            var up = camera.Node.Up * (minHalfHeight + maxExtraHeight * random);
+            var relativeSize = Noise.GetValue(i, 4); // from 0 to 1
+            var right = camera.Node.Right * (minHalfWidth + maxExtraWidth * relativeSize);
+            var up = camera.Node.Up * (minHalfHeight + maxExtraHeight * relativeSize);
             SetVertex(i * 4, position - right, opacity);
             SetVertex(i * 4 + 1, position + up, opacity);
             SetVertex(i * 4 + 2, position - up, opacity);
@@ -77,13 +76,14 @@ public sealed class AirParticleRenderer : Component
     {
         ref var vertex = ref _vertices[index];
         vertex.Position = position;
-        vertex.OwnColorWeight = (byte)(255 * Math.Clamp(opacity, 0, 1));
+        vertex.OwnColorWeight = (byte)(255 * Math.Clamp(opacity, 0, 1)); // blended materials use it as the opacity
     }
 
     /// <summary>Moves a coordinate by whole box sizes until it lies in the box.</summary>
     private static float WrapIntoBox(float value, float centre)
     {
-        var remainder = (value - centre) % BoxSize; // may be negative
-        return centre + (remainder + BoxSize * 1.5f) % BoxSize - BoxSize / 2;
+        var offset = (value - centre) % BoxSize; // may be negative
+        var distanceFromEdge = (offset + BoxSize * 1.5f) % BoxSize; // from 0 to the size of the box
+        return centre + distanceFromEdge - BoxSize / 2;
     }
 }

@@ -63,9 +63,6 @@ internal sealed class ArcticIce(Scenery scenery)
         CreateSnowWall(166, 350, 1.3f, 7, 0), CreateSnowWall(130, 352, 0.9f, 7, 0),
     ];
 
-    private static PropPlacement CreateSnowWall(float x, float z, float heading, float length, int variant) =>
-        new(new($"snow{variant} {length}", mesh => IceProps.AddSnowWall(mesh, variant, length)), x, z, heading);
-
     public void PlaceCliff()
     {
         foreach (var block in _cliff) scenery.Place([block.CreateProp()]);
@@ -96,4 +93,7 @@ internal sealed class ArcticIce(Scenery scenery)
 
     private PropPlacement CreateSpire(Spot spot) =>
         PropPlacement.ChooseVariant(_spires, spot) with { Elevation = ArcticLand.GetIceThickness(scenery.Ground, spot.X, spot.Z) };
+
+    private static PropPlacement CreateSnowWall(float x, float z, float heading, float length, int variant) =>
+        new(new($"snow{variant} {length}", mesh => IceProps.AddSnowWall(mesh, variant, length)), x, z, heading);
 }

@@ -46,8 +46,6 @@ internal static class ArcticLand
     /// <summary>Returns the metres from the riverbed up to the surface of the ice. 0 beside the river.</summary>
     public static float GetIceThickness(Ground ground, float x, float z) => MathF.Max(0, IceHeight - ground.GetHeight(x, z));
 
-    private static Vector2 ToWesternHalf(float x, float z) => new(MapBorder.ToFirstHalf(x), z);
-
     /// <summary>Returns 0.1 at the flags and in the middle, where the land is nearly flat, and otherwise 1.</summary>
     private static float GetHilliness(float x, float z)
     {
@@ -57,6 +55,8 @@ internal static class ArcticLand
         return minHilliness + (1 - minHilliness) * Noise.SmoothStep(18, 60, distance);
     }
 
+    private static Vector2 ToWesternHalf(float x, float z) => new(MapBorder.ToFirstHalf(x), z);
+
     /// <summary>Returns 1 on the northern ice shelf, and 0 beside it. Three ramps lead up to it.</summary>
     public static float GetShelfMask(float x, float z)
     {
@@ -65,8 +65,9 @@ internal static class ArcticLand
         // One cell of the ground's grid lies between them, so that the wall is as steep as possible.
         const float wallStartZ = 323.9f, shelfStartZ = 328.1f;
         var isOnMiddleRamp = MathF.Abs(x - MapDesign.Centre.X) <= middleRampHalfWidth;
+        var slopeStartZ = isOnMiddleRamp ? middleRampStartZ : wallStartZ;
         return Noise.SmoothStep(endRampStartX, endRampEndX, MapBorder.ToFirstHalf(x))
-            * Noise.SmoothStep(isOnMiddleRamp ? middleRampStartZ : wallStartZ, shelfStartZ, z);
+            * Noise.SmoothStep(slopeStartZ, shelfStartZ, z);
     }
 
     public static float GetRiverMask(float x, float z)

@@ -26,17 +26,6 @@ internal sealed class AztecsRuins(Scenery scenery)
 
     private static float CentreZ => MapDesign.Centre.Z;
 
-    private static PropPlacement CreateWall(float x, float z, float heading, float length, int variant) =>
-        new(new($"wall{variant} {length}", mesh => CarvedStones.AddWall(mesh, variant, length)), x, z, heading);
-
-    private static void AddRiverRock(MeshBuilder mesh)
-    {
-        new LayeredRock(Seed: 61, Radius: 11, Height: 12, LayerCount: 2)
-        {
-            Colors = AztecsColors.Stone, TopColor = _rockMoss, Taper = 0.3f, Roughness = 0.4f, SideCount = 8,
-        }.AddTo(mesh);
-    }
-
     public void PlaceProps()
     {
         var bridges = new AztecsBridges(scenery);
@@ -49,18 +38,6 @@ internal sealed class AztecsRuins(Scenery scenery)
         PlaceCover();
         scenery.PlaceBeside([.. _walls.Select(static wall => wall.Prop)], _offering, offset: new(-0.8f, 0.75f));
     }
-
-    /// <summary>Creates a temple. Its stairs are props of their own, each with flights on two opposite sides.</summary>
-    private static PropPlacement[] CreateTemple(string name, TempleShape shape, float x, float z, float heading, float shadeRange)
-    {
-        var temple = new Prop(name, mesh => new Temple(mesh, shape).AddParts()) { ShadeRange = shadeRange };
-        var stairs = new Prop($"{name} stairs", mesh => new TempleStairs(mesh, shape).AddParts()) { ShadeRange = shadeRange };
-        return [new(temple, x, z, heading), new(stairs, x, z, heading), new(stairs, x, z, heading + MathF.PI / 2)];
-    }
-
-    /// <summary>Creates the inner shrine of a temple, a small building that blocks the view.</summary>
-    private static PropPlacement[] CreateSanctum(float x, float z) => CreateTemple(
-        "sanctum", new(StepCount: 2, Width: 13, StepHeight: 2.4f, StepInset: 1.8f), x, z, heading: 0, shadeRange: 4);
 
     private void PlaceTemple()
     {
@@ -105,4 +82,27 @@ internal sealed class AztecsRuins(Scenery scenery)
         var shrineShape = new TempleShape(StepCount: 2, Width: 11, StepHeight: 2, StepInset: 1.7f);
         scenery.PlaceInBothHalves(CreateTemple("shrine", shrineShape, 336, 174, heading: 0.2f, shadeRange: 3));
     }
+
+    private static PropPlacement CreateWall(float x, float z, float heading, float length, int variant) =>
+        new(new($"wall{variant} {length}", mesh => CarvedStones.AddWall(mesh, variant, length)), x, z, heading);
+
+    private static void AddRiverRock(MeshBuilder mesh)
+    {
+        new LayeredRock(Seed: 61, Radius: 11, Height: 12, LayerCount: 2)
+        {
+            Colors = AztecsColors.Stone, TopColor = _rockMoss, Taper = 0.3f, Roughness = 0.4f, SideCount = 8,
+        }.AddTo(mesh);
+    }
+
+    /// <summary>Creates a temple. Its stairs are props of their own, each with flights on two opposite sides.</summary>
+    private static PropPlacement[] CreateTemple(string name, TempleShape shape, float x, float z, float heading, float shadeRange)
+    {
+        var temple = new Prop(name, mesh => new Temple(mesh, shape).AddParts()) { ShadeRange = shadeRange };
+        var stairs = new Prop($"{name} stairs", mesh => new TempleStairs(mesh, shape).AddParts()) { ShadeRange = shadeRange };
+        return [new(temple, x, z, heading), new(stairs, x, z, heading), new(stairs, x, z, heading + MathF.PI / 2)];
+    }
+
+    /// <summary>Creates the inner shrine of a temple, a small building that blocks the view.</summary>
+    private static PropPlacement[] CreateSanctum(float x, float z) => CreateTemple(
+        "sanctum", new(StepCount: 2, Width: 13, StepHeight: 2.4f, StepInset: 1.8f), x, z, heading: 0, shadeRange: 4);
 }

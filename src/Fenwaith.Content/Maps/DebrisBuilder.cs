@@ -66,6 +66,7 @@ internal sealed class DebrisBuilder(Scenery scenery, DebrisSettings settings, Gr
         for (var i = 0; i < contacts.Length; i++)
         {
             if (GetContact(i) is not { } start || GetContact(i + 1) is not { } end) continue;
+            // beside a gap, the drift ends at the ground
             var startSize = GetContact(i - 1) == null ? 0 : _drifts.GetSize(start);
             var endSize = GetContact(i + 2) == null ? 0 : _drifts.GetSize(end);
             yield return new(start, end, startSize, endSize);

@@ -22,13 +22,15 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Groun
         if (contact.WallLean > maxWallLean) return 0;
         var noise = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 13, seed: 131);
         var isStain = settings.FindStainColor(contact.PropName) != null;
-        return isStain ? 0.35f + 0.25f * noise : GetSandSize(contact, noise);
+        if (isStain) return 0.35f + 0.25f * noise; // soot and oil lie all around a prop
+        return GetSandSize(contact, noise);
     }
 
-    /// <summary>Sand gathers in corners and where the wind doesn't reach, while soot and oil lie all around a prop.</summary>
+    /// <summary>Returns the size of a drift of sand. It gathers in corners and out of the wind.</summary>
     private float GetSandSize(GroundContact contact, float noise)
     {
         const float averageAmount = 0.46f, fullSizeAmount = 0.9f;
+        // negative on the windward side
         var shelter = 0.35f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
         var cornerBonus = contact.IsInCorner ? 0.5f : 0;
         var amount = averageAmount + shelter + 0.7f * noise + cornerBonus;
@@ -40,6 +42,7 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Groun
     /// <summary>Returns the height of a drift at the wall. A drift of size 0 is slightly below the ground.</summary>
     public float GetHeight(float size) => 0.9f * settings.DriftHeightFactor * size - SinkDepth;
 
+    /// <summary>Adds the drift along a section of a wall, or nothing if its size is 0 at both ends.</summary>
     public void AddDrift(MeshBuilder mesh, WallSection wall)
     {
         if (wall.StartSize + wall.EndSize <= 0) return;

@@ -61,6 +61,7 @@ internal sealed class GroundContactFinder(Ground ground)
         return meshesByName;
     }
 
+    /// <summary>Returns the points around one prop, at most <see cref="MaxSpacing"/> apart.</summary>
     private static GroundContact?[] FindContactsAround(PropOutline outline, PropOutline[] allOutlines)
     {
         List<GroundContact?> contacts = [];
@@ -81,6 +82,7 @@ internal sealed class GroundContactFinder(Ground ground)
             a != null && b != null && Vector2.Distance(a.Value.Position, b.Value.Position) < MinSpacing;
     }
 
+    /// <summary>Returns where the wall meets the ground, or null if there is no wall, as in a recess.</summary>
     private static GroundContact? FindContact(OutlinePoint point, PropOutline outline, PropOutline[] allOutlines)
     {
         if (outline.FindWallPoint(point.Position, TouchingDistance) is not { } wall) return null;

@@ -22,6 +22,7 @@ internal sealed class GroundMeshBuilder(Ground ground)
             var triangles = CreateTriangles(startX: column * CellsPerChunk, startZ: row * CellsPerChunk, getColor);
             var simplifier = new GroundSimplifier(PointsPerSide, triangles);
             var detailedMesh = triangles.ToMesh();
+            // each call removes more of the same triangles
             simplifier.Simplify(SimpleMeshError);
             var simpleMesh = triangles.ToMesh();
             simplifier.Simplify(SimplestMeshError);

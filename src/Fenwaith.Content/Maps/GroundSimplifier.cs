@@ -27,7 +27,11 @@ internal sealed class GroundSimplifier(int pointsPerSide, GroundTriangles triang
     /// <param name="maxError">Largest error to accept: square metres of surface, times the square of the metres by which they move.</param>
     public void Simplify(float maxError)
     {
-        if (_mergeTargets.Length == 0) _mergeTargets = FindMergeTargets();
+        if (_mergeTargets.Length == 0)
+        {
+            ComputeQuadrics();
+            _mergeTargets = [.. Enumerable.Range(0, _points.Length).Select(FindMergeTarget)];
+        }
         while (true)
         {
             var point = FindPointWithSmallestError();
@@ -36,15 +40,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, GroundTriangles triang
         }
     }
 
-    private int FindPointWithSmallestError()
-    {
-        var (targets, bestPoint) = (_mergeTargets, 0);
-        for (var i = 1; i < targets.Length; i++)
-            if (targets[i].Error < targets[bestPoint].Error) bestPoint = i;
-        return bestPoint;
-    }
-
-    private MergeTarget[] FindMergeTargets()
+    private void ComputeQuadrics()
     {
         for (var triangle = 0; triangle < _corners.TriangleCount; triangle++)
         {
@@ -52,9 +48,9 @@ internal sealed class GroundSimplifier(int pointsPerSide, GroundTriangles triang
             AddSurfaceError(firstCorner);
             for (var i = 0; i < 3; i++) AddColorError(firstCorner + i);
         }
-        return [.. Enumerable.Range(0, _points.Length).Select(FindMergeTarget)];
     }
 
+    /// <summary>Adds the error of moving the corners of a triangle away from its plane.</summary>
     private void AddSurfaceError(int firstCorner)
     {
         var (a, b, c) = (_corners.GetPoint(firstCorner), _corners.GetPoint(firstCorner + 1), _corners.GetPoint(firstCorner + 2));
@@ -111,6 +107,15 @@ internal sealed class GroundSimplifier(int pointsPerSide, GroundTriangles triang
         return true;
     }
 
+    private int FindPointWithSmallestError()
+    {
+        var (targets, bestPoint) = (_mergeTargets, 0);
+        for (var i = 1; i < targets.Length; i++)
+            if (targets[i].Error < targets[bestPoint].Error) bestPoint = i;
+        return bestPoint;
+    }
+
+    /// <summary>Merges a point into its best neighbour. The triangles between them disappear.</summary>
     private void MergePoint(int point)
     {
         var neighbour = _mergeTargets[point].Point;
@@ -119,6 +124,8 @@ internal sealed class GroundSimplifier(int pointsPerSide, GroundTriangles triang
                 _corners.RemoveTriangle(TriangleCorners.GetTriangle(corner));
         _corners.MoveCorners(point, neighbour);
         _quadrics[neighbour] += _quadrics[point];
+
+        // the merge changes the errors of the neighbour and of all points around it
         _mergeTargets[point] = MergeTarget.None;
         _mergeTargets[neighbour] = FindMergeTarget(neighbour);
         foreach (var corner in _corners.GetCornersAt(neighbour))

@@ -8,6 +8,7 @@ internal sealed class MinimapPainter(Ground ground, GroundColoring getGroundColo
     private const float PadRadius = 8; // metres; larger than the real radius of teleport pads
     private const float PadRimWidth = 2;
 
+    /// <summary>The highest part of a prop at one pixel.</summary>
     private readonly record struct PropTop(float Height, Color Color);
 
     public Picture Paint(IEnumerable<List<Vertex>> largeProps, ImmutableArray<Vector2> teleportPads)
@@ -30,8 +31,6 @@ internal sealed class MinimapPainter(Ground ground, GroundColoring getGroundColo
         return new Picture("map", PixelsPerSide, PixelsPerSide, bytes);
     }
 
-    private static Vector2 ToPixel(Vector3 point) => new(point.X * PixelsPerMetre, (Ground.Size - point.Z) * PixelsPerMetre);
-
     private PropTop?[] FindPropTops(IEnumerable<List<Vertex>> largeProps)
     {
         const float minHeightAboveGround = 2;
@@ -51,6 +50,8 @@ internal sealed class MinimapPainter(Ground ground, GroundColoring getGroundColo
             }
         return propTops;
     }
+
+    private static Vector2 ToPixel(Vector3 point) => new(point.X * PixelsPerMetre, (Ground.Size - point.Z) * PixelsPerMetre);
 
     private Color GetColor(Vector2 position, PropTop? propTop, ImmutableArray<Vector2> teleportPads)
     {

@@ -18,25 +18,6 @@ internal sealed class MiningRocks(Scenery scenery)
     private static readonly ImmutableArray<Prop> _stones = Prop.CreateVariants(2, static i =>
         Prop.CreateSmall($"stone{i}", mesh => AddStone(mesh, i == 0 ? MiningColors.Ore : MiningColors.Gravel.Shade(0.85f))));
 
-    /// <summary>Creates a heap with a radius of one metre, which is enlarged where it stands.</summary>
-    private static Prop CreateHeap(string name, int seed, Color color)
-    {
-        var heap = new Mountain(seed, Radius: 1, Height: 0.62f)
-        {
-            RockColors = [color, color.Shade(1.09f)], CoverColor = MiningColors.Sand, SideCount = 9,
-            CoverThreshold = float.PositiveInfinity, // no sand lies on heaps
-        };
-        return new(name, heap.AddTo) { ShadeRange = 0.8f };
-    }
-
-    private static LayeredRock CreateRock(int seed) => new(seed, Radius: 1, Height: 0.62f, LayerCount: 2)
-    {
-        Colors = MiningColors.Wall, TopColor = MiningColors.Top[1], Taper = 0.42f, Roughness = 0.75f, SideCount = 6, HasRecesses = false,
-    };
-
-    private static void AddStone(MeshBuilder mesh, Color color) =>
-        mesh.UsePaint(color).AddLathe(Vector3.Zero, new(0.1f, 1, 0.1f), sideCount: 5, new Ring(-0.1f, 1), new(0.6f, 0.55f));
-
     private readonly RandomProps _random = new(scenery);
 
     public void PlaceCover()
@@ -78,4 +59,23 @@ internal sealed class MiningRocks(Scenery scenery)
         // no ore or gravel lies on roads and steep walls
         bool IsLevel(float x, float z) => !MiningLand.Roads.IsOnRoad(x, z) && scenery.Ground.GetNormal(x, z).Y >= 0.9f;
     }
+
+    /// <summary>Creates a heap with a radius of one metre, which is enlarged where it stands.</summary>
+    private static Prop CreateHeap(string name, int seed, Color color)
+    {
+        var heap = new Mountain(seed, Radius: 1, Height: 0.62f)
+        {
+            RockColors = [color, color.Shade(1.09f)], CoverColor = MiningColors.Sand, SideCount = 9,
+            CoverThreshold = float.PositiveInfinity, // no sand lies on heaps
+        };
+        return new(name, heap.AddTo) { ShadeRange = 0.8f };
+    }
+
+    private static LayeredRock CreateRock(int seed) => new(seed, Radius: 1, Height: 0.62f, LayerCount: 2)
+    {
+        Colors = MiningColors.Wall, TopColor = MiningColors.Top[1], Taper = 0.42f, Roughness = 0.75f, SideCount = 6, HasRecesses = false,
+    };
+
+    private static void AddStone(MeshBuilder mesh, Color color) =>
+        mesh.UsePaint(color).AddLathe(Vector3.Zero, new(0.1f, 1, 0.1f), sideCount: 5, new Ring(-0.1f, 1), new(0.6f, 0.55f));
 }

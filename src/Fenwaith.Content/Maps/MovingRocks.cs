@@ -14,6 +14,14 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
     private static readonly Lazy<Mesh> _smallRock =
         CreateRockMesh(MiningColors.Ore, sideCount: 5, outline: [new(-0.2f, 0.75f), new(0.7f, 0.45f)]);
 
+    public void AddToMap(BattlePositions positions)
+    {
+        AddRocksOnConveyor();
+        var spreaders = positions.GetPositionsAtStarts(
+            MiningMachines.SpreaderRightOffset, MiningMachines.SpreaderForwardOffset, MiningMachines.SpreaderHeading);
+        foreach (var (position, heading) in spreaders) AddRocksOnSpreader(position, heading);
+    }
+
     private static Lazy<Mesh> CreateLargeRock(Color color) =>
         CreateRockMesh(color, sideCount: 7, outline: [new(-0.2f, 1.25f), new(0.35f, 1.1f), new(0.9f, 0.5f), new(1.1f, 0.05f)]);
 
@@ -23,14 +31,6 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
         var axis = new Vector3(0.1f, 1, 0.05f);
         mesh.UsePaint(color).AddLathe(Vector3.Zero, axis, sideCount, outline);
     }));
-
-    public void AddToMap(BattlePositions positions)
-    {
-        AddRocksOnConveyor();
-        var spreaders = positions.GetPositionsAtStarts(
-            MiningMachines.SpreaderRightOffset, MiningMachines.SpreaderForwardOffset, MiningMachines.SpreaderHeading);
-        foreach (var (position, heading) in spreaders) AddRocksOnSpreader(position, heading);
-    }
 
     private void AddRocksOnConveyor()
     {

@@ -7,8 +7,8 @@ namespace Fenwaith.Content;
 internal readonly record struct OutlinePoint(Vector2 Position, Vector2 OutwardDirection, Vector2 EdgeNormal, Vector2 HalfwayToNext);
 
 /// <summary>
-/// The outline of a prop at ground level, seen from above: the smallest convex shape around all of its walls. Recesses of the prop lie
-/// inside it, so at some points of the outline there is no wall.
+/// The outline of a prop at ground level, seen from above. Sand and stones are placed along it. It is the smallest
+/// convex shape around all of the prop's walls. Recesses lie inside it, so at some points of it there is no wall.
 /// </summary>
 internal sealed class PropOutline
 {
@@ -32,8 +32,6 @@ internal sealed class PropOutline
 
     public string PropName { get; }
     public float Circumference { get; }
-
-    private Vector2 GetCorner(int i) => _corners[(i + _corners.Length) % _corners.Length];
 
     public bool Contains(Vector2 point)
     {
@@ -64,6 +62,9 @@ internal sealed class PropOutline
             }
         }
     }
+
+    /// <summary>Returns a corner by its index. The index after the last corner is the first one again.</summary>
+    private Vector2 GetCorner(int i) => _corners[(i + _corners.Length) % _corners.Length];
 
     private static Vector2 GetNormal(Vector2 edgeStart, Vector2 edgeEnd)
     {

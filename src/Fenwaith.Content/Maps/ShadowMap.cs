@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shadows of hills and static props, as one texture for the whole map.</summary>
+/// <summary>
+/// The shadows of hills and static props, as one texture for the whole map. It is computed once, when the map is built.
+/// </summary>
 public sealed class ShadowMap
 {
     private const int PixelsPerSide = 1024;
@@ -40,8 +42,6 @@ public sealed class ShadowMap
         return new Picture("shade", PixelsPerSide, PixelsPerSide, bytes);
     }
 
-    private static int GetIndex(int x, int y) => y * PixelsPerSide + x;
-
     /// <summary>Projects triangles onto the ground, without thin parts and what is below the ground.</summary>
     private void CastPropShadows(List<Vertex> vertices)
     {
@@ -50,9 +50,12 @@ public sealed class ShadowMap
         {
             if (vertices[i].IsThin) continue;
             var count = CutAtGround(vertices, i, visibleCorners);
-            for (var k = 2; k < count; k++) // one triangle for three corners, two for four
-                TriangleRasterizer.FillTriangle(ProjectToPixel(visibleCorners[0]), ProjectToPixel(visibleCorners[k - 1]),
-                    ProjectToPixel(visibleCorners[k]), PixelsPerSide, pixel => _sunlight[pixel] = 0);
+            for (var lastCorner = 2; lastCorner < count; lastCorner++) // one triangle for three corners, two for four
+                TriangleRasterizer.FillTriangle(
+                    ProjectToPixel(visibleCorners[0]),
+                    ProjectToPixel(visibleCorners[lastCorner - 1]),
+                    ProjectToPixel(visibleCorners[lastCorner]),
+                    PixelsPerSide, pixel => _sunlight[pixel] = 0);
         }
     }
 
@@ -103,6 +106,9 @@ public sealed class ShadowMap
             }
     }
 
+    private static int GetIndex(int x, int y) => y * PixelsPerSide + x;
+
+    /// <summary>Softens the edges of the shadows by mixing each pixel with its neighbours.</summary>
     private void Blur()
     {
         var source = _sunlight;

@@ -12,15 +12,11 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
     {
         foreach (var contact in contacts)
         {
-            if (contact is not { IsHidden: false } visibleContact) continue;
-            PlaceStones(visibleContact);
-            PlaceGrass(visibleContact);
+            if (contact is not { } point || point.IsHidden) continue;
+            PlaceStones(point);
+            PlaceGrass(point);
         }
     }
-
-    /// <summary>Returns a random value between a minimum and that minimum plus the range.</summary>
-    /// <param name="channel">A different number for each value that an item needs.</param>
-    private float GetRandom(int seed, int channel, float min, float range) => min + range * Noise.GetValue(_itemCount, channel, seed);
 
     private void PlaceStones(GroundContact contact)
     {
@@ -39,6 +35,10 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
             scenery.Place([new(stone, position.X, position.Z, Heading: _itemCount, Scale: size)]);
         }
     }
+
+    /// <summary>Returns a random value between a minimum and that minimum plus the range.</summary>
+    /// <param name="channel">A different number for each value that an item needs.</param>
+    private float GetRandom(int seed, int channel, float min, float range) => min + range * Noise.GetValue(_itemCount, channel, seed);
 
     /// <summary>Places grass along the wall, and low leaves where there is no sand to bury them.</summary>
     private void PlaceGrass(GroundContact contact)

@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The triangles of a mesh whose points can be merged. Points, triangles and corners are numbered: the corners of triangle t are 3t, 3t + 1
-/// and 3t + 2, counter-clockwise from above. All corners at the same point form a linked list, so that the triangles around a point are
-/// found quickly.
+/// The triangles of a mesh that is being simplified by merging its points. The triangles around a point are found
+/// quickly, because all corners at the same point form a linked list. Points, triangles and corners are numbered: the
+/// corners of triangle t are 3t, 3t + 1 and 3t + 2, counter-clockwise from above.
 /// </summary>
 internal sealed class TriangleCorners(int pointCount)
 {
@@ -63,6 +63,7 @@ internal sealed class TriangleCorners(int pointCount)
         _nextCornersAtPoint[previousCorner] = _nextCornersAtPoint[corner];
     }
 
+    /// <summary>Moves all corners at one point to another one, so that the first point is no longer used.</summary>
     public void MoveCorners(int fromPoint, int toPoint)
     {
         var corner = _firstCorners[fromPoint];

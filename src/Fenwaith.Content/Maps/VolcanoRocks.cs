@@ -13,13 +13,6 @@ internal sealed class VolcanoRocks(Scenery scenery)
     private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>
         new($"cover{i}", mesh => Rocks.AddCoverRock(mesh, i, VolcanoColors.Cliff, VolcanoColors.Ash)));
 
-    private static void AddTallColumns(MeshBuilder mesh) =>
-        VolcanicRocks.AddColumns(mesh, seed: 1, VolcanoColors.Rock[1], VolcanoColors.Ash, heightDrop: 0.55f);
-
-    private static void AddLavaFall(MeshBuilder mesh) =>
-        new LavaFall(VolcanoColors.Cliff[0], VolcanoColors.Cliff[1], VolcanoColors.Ash, VolcanoColors.Lava, VolcanoColors.HotLava)
-            .AddTo(mesh);
-
     public void PlaceRocksBetweenRoutes()
     {
         var centreZ = MapDesign.Centre.Z;
@@ -92,4 +85,11 @@ internal sealed class VolcanoRocks(Scenery scenery)
         ]);
         scenery.PlaceVariants([_crater], [new(176, 214, Size: 5), new(338, 222, Size: 4.4f)]);
     }
+
+    private static void AddTallColumns(MeshBuilder mesh) =>
+        VolcanicRocks.AddColumns(mesh, seed: 1, VolcanoColors.Rock[1], VolcanoColors.Ash, heightDrop: 0.55f);
+
+    private static void AddLavaFall(MeshBuilder mesh) =>
+        new LavaFall(VolcanoColors.Cliff[0], VolcanoColors.Cliff[1], VolcanoColors.Ash, VolcanoColors.Lava, VolcanoColors.HotLava)
+            .AddTo(mesh);
 }

@@ -31,14 +31,6 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private static readonly Prop _beacon = new("beacon", static mesh => RoadMarks.AddLampPost(mesh, VolcanoColors.Accent));
     private static readonly Prop _wall = new("wall1", static mesh => OutpostBuildings.AddWall(mesh, seed: 1, length: 7.6f, 0x8B7F86));
 
-    private static void AddPlinth(MeshBuilder mesh)
-    {
-        new LayeredRock(Seed: 71, Radius: 14, PlinthHeight, LayerCount: 2)
-        {
-            Colors = VolcanoColors.Cliff, TopColor = VolcanoColors.Ash, Taper = 0.2f, Roughness = 0.2f, SideCount = 10,
-        }.AddTo(mesh);
-    }
-
     public void PlaceProps()
     {
         var rocks = new VolcanoRocks(scenery);
@@ -110,5 +102,13 @@ internal sealed class VolcanoScenery(Scenery scenery)
         // from the eastern camp
         scenery.Ruts.Add(spacing: 2.4f, width: 0.5f,
             [new(380, 48), new(352, 70), new(322, 92), new(308, 116), new(306, 138), new(298, 166), new(304, 206)]);
+    }
+
+    private static void AddPlinth(MeshBuilder mesh)
+    {
+        new LayeredRock(Seed: 71, Radius: 14, PlinthHeight, LayerCount: 2)
+        {
+            Colors = VolcanoColors.Cliff, TopColor = VolcanoColors.Ash, Taper = 0.2f, Roughness = 0.2f, SideCount = 10,
+        }.AddTo(mesh);
     }
 }

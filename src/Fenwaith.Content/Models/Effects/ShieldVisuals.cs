@@ -39,14 +39,6 @@ public static class ShieldVisuals
         };
     }
 
-    internal static void SetShieldColor(ShieldController shield, Color teamColor)
-    {
-        shield.Model?.OwnMaterial.Color = teamColor.Fade(BubbleOpacity);
-        if (shield.FlareEmitter?.Get<Emitter>() is not { } emitter) return;
-        emitter.StartColor = teamColor.Fade(GlareOpacity);
-        emitter.EndColor = teamColor.Fade(FadedGlareOpacity);
-    }
-
     /// <summary>A vehicle's shield, off at first. It stops shells only from outside.</summary>
     public static Node CreateShield(Vector3 halfSize, Color teamColor)
     {
@@ -71,6 +63,15 @@ public static class ShieldVisuals
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/ShieldUp"), Reach = 120, Volume = 0.6f, AutoPlay = true },
             bubbleNode, glareNode, hitEffect,
         };
+    }
+
+    /// <summary>Changes the colour of a shield that <see cref="CreateShield"/> has created.</summary>
+    internal static void SetShieldColor(ShieldController shield, Color teamColor)
+    {
+        shield.Model?.OwnMaterial.Color = teamColor.Fade(BubbleOpacity);
+        if (shield.FlareEmitter?.Get<Emitter>() is not { } emitter) return;
+        emitter.StartColor = teamColor.Fade(GlareOpacity);
+        emitter.EndColor = teamColor.Fade(FadedGlareOpacity);
     }
 
     private static Node CreateGlare(float size, Color teamColor) => new("Glarebgnd_emitter")

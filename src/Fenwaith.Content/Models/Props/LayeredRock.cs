@@ -49,8 +49,9 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
         if (LedgeColor is { } ledgeColor) mesh.UsePaintWithEdges(color, ledgeColor);
         else mesh.UsePaint(color);
         mesh.AddLoft(rings, isEdge: (band, _) => band == rimBand, hasFirstCap: false);
+        var isHighest = layer.Index == LayerCount - 1;
         // paints only the flat top; ledges are steeper
-        if (layer.Index == LayerCount - 1) mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.999f ? TopColor : null);
+        if (isHighest) mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.999f ? TopColor : null);
     }
 
     /// <summary>Returns the rings of a layer's wall. The last two are the lower and the upper end of its rim.</summary>
@@ -59,7 +60,8 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
         const float rimFraction = 0.12f; // of the layer's height
         var rimBottom = layer.Top - (layer.Top - layer.Bottom) * rimFraction;
         var (rimBottomRadius, rimTopRadius) = (layer.TopRadius * 1.03f, layer.TopRadius * 0.98f);
-        if (layer.Index == 0)
+        var isLowest = layer.Index == 0;
+        if (isLowest)
             return
             [
                 outline.CreateFootRing(layer.Bottom, layer.BottomRadius * 1.12f),

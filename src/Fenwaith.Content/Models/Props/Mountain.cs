@@ -40,6 +40,7 @@ public sealed record Mountain(int Seed, float Radius, float Height)
             }
     }
 
+    /// <summary>Returns the corners of a ring around the mountain. Ring 0 is at the foot.</summary>
     private Vector3[] CreateRing(int ring)
     {
         var relativeHeight = ring / (float)RingCount;

@@ -6,6 +6,7 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class WallDetails
 {
+    /// <summary>Adds details to a wall. The build steps use the coordinates of the wall.</summary>
     public static void AddToWall(this MeshBuilder mesh, Wall wall, Action build)
     {
         var transform = Matrix4x4.CreateRotationX(-MathF.Atan(wall.Lean)) * (Matrix4x4.CreateTranslation(0, wall.FootHeight, wall.Distance)

@@ -18,7 +18,8 @@ public static class UpgradeTemplates
         var (part, vehicle) = found;
         var material = new Material(MaterialKind.Solid, VehiclePaints.FriendColor);
         var upgradeNode = new Node("Upgrade") { new Model { Mesh = GetMesh(part, vehicle), CastsShadow = true, Materials = { material } } };
-        return CreateValueRanges(part, vehicle) is { } ranges ? upgradeNode.With(ranges) : upgradeNode;
+        if (CreateValueRanges(part, vehicle) is { } ranges) upgradeNode.Add(ranges);
+        return upgradeNode;
     }
 
     private static (UpgradePart Part, Tank Vehicle)? FindPart(string path)

@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Computes how far a gun can be lowered before it touches the hull, for each turret direction.</summary>
+/// <summary>
+/// Computes how far a gun can be lowered before it touches the hull, for each turret direction, so that barrels don't
+/// pass through the vehicle. It finds the first of many points on the hull that the barrels would touch.
+/// </summary>
 internal sealed class GunClearance
 {
     private const int DirectionCount = 24, PointsPerEdge = 4;
@@ -51,7 +54,8 @@ internal sealed class GunClearance
             var sideDistance = MathF.Abs(x * cos - z * sin);
             var forwardDistance = x * sin + z * cos;
             // the side distance is positive on both sides, so this covers both arms; single guns have an offset of 0
-            if (MathF.Abs(sideDistance - _shape.Mount.ArmOffset) > _halfWidth) continue; // the barrels pass beside this point
+            var isBesideBarrels = MathF.Abs(sideDistance - _shape.Mount.ArmOffset) > _halfWidth;
+            if (isBesideBarrels) continue;
             var distanceFromGunPivot = forwardDistance + _turretPivot.Z - _gunPivot.Z;
             if (FindTouchingAngle(distanceFromGunPivot, point.Y - _gunPivot.Y) is { } angle)
                 maxDepression = MathF.Min(maxDepression, angle);
@@ -79,7 +83,7 @@ internal sealed class GunClearance
         {
             var nextCorner = i % 3 == 2 ? i - 2 : i + 1; // of the same triangle
             var (start, end) = (vertices[indices[i]], vertices[indices[nextCorner]]);
-            if (start.IsThin || TurnsWithGun(start.Joint)) continue;
+            if (start.IsThin || IsOnTurret(start.Joint)) continue;
             for (var k = 0; k < PointsPerEdge; k++)
             {
                 var point = _shape.Joints[start.Joint].Pivot + Vector3.Lerp(start.Position, end.Position, (float)k / PointsPerEdge);
@@ -89,7 +93,7 @@ internal sealed class GunClearance
         return points;
     }
 
-    private bool TurnsWithGun(int joint)
+    private bool IsOnTurret(int joint)
     {
         // parts always have higher numbers than the part that they belong to
         while (joint > VehicleBuilder.TurretJoint) joint = _shape.Joints[joint].ParentIndex;

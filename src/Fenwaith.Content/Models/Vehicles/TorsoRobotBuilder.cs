@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The base class of builders for robots with a torso that turns and has a gun on each side.</summary>
+/// <summary>
+/// The base class of builders for robots with a gun on each side. The torso turns like the turret of a tank, and both
+/// arms are raised and lowered like its gun, so they use the joints of turret and gun.
+/// </summary>
 internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail, Vector3 torsoCentre, Vector3 torsoSize)
     : VehicleBuilder(design, isLowDetail)
 {

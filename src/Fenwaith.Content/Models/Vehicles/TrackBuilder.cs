@@ -36,8 +36,8 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
     }
 
     /// <summary>
-    /// Adds all links, as they look at one step of the animation. In all steps together, each link moves to the place of the next link of
-    /// its own kind, so that the animation repeats seamlessly.
+    /// Adds all links, as they look at one step of the animation. In all steps together, each link moves to the place of
+    /// the next link of its own kind, so that the animation repeats seamlessly. That is two links in three steps.
     /// </summary>
     private void AddLinks(Vector2[] outline, int step)
     {

@@ -30,11 +30,10 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         Vehicle.Add(CreateDrive(wheelTemplate));
         Vehicle.Add(wheelTemplate);
         if (Design.IsHalfTrack) AddFrontAxle();
-        // links turn about the centre of their track
-        var (rightTrack, leftTrack) = (_links[0].Right.Pivot, _links[0].Left.Pivot);
+        var (rightTrackCentre, leftTrackCentre) = (_links[0].Right.Pivot, _links[0].Left.Pivot);
         var lastWheelZ = _roadWheels[^1].Right.Pivot.Z;
-        AddTrackMarks(rightTrack with { Z = lastWheelZ }, TrackWidth * Scale);
-        AddTrackMarks(leftTrack with { Z = lastWheelZ }, TrackWidth * Scale);
+        AddTrackMarks(rightTrackCentre with { Z = lastWheelZ }, TrackWidth * Scale);
+        AddTrackMarks(leftTrackCentre with { Z = lastWheelZ }, TrackWidth * Scale);
         AddBody(
             hull: new(Centre: new(0, 1.15f, 0), Size: new(3.3f, 1, 5.9f)),
             side: new(Centre: new(1.27f, 0.4f, 0), Size: new(TrackWidth, 0.5f, 4.6f)),

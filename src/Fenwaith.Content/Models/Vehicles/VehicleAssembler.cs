@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The base class that builds a vehicle of the catalogue for battles: model, colliders, weapons and drive. The order in which nodes are
-/// added is the order in which their components start.
+/// Builds a vehicle of the catalogue for battles: model, colliders, weapons and drive. Derived classes add the drive
+/// and the colliders. The order in which nodes are added is the order in which their components start.
 /// </summary>
 internal abstract class VehicleAssembler<TController> where TController : VehicleController
 {
@@ -43,8 +43,6 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
 
     /// <summary>Height of the point that the enemies' aim assist looks at.</summary>
     protected virtual float AimAssistHeight => Shape.Bounds.Max.Y * 0.55f;
-
-    protected Node FindPart(JointPlan joint) => Model.Find(joint.Name)!;
 
     public Node BuildVehicle()
     {
@@ -100,6 +98,10 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         Vehicle.Add(Controller.TargetLockPoint);
     }
 
+    /// <summary>Returns the node of a moving part of the model.</summary>
+    protected Node FindPart(JointPlan joint) => Model.Find(joint.Name)!;
+
+    /// <summary>Prepares the splinters that fly when the vehicle is destroyed, and its wreck's smoke.</summary>
     protected void AddWreckEffects(Vector3 smokePosition)
     {
         var paints = VehiclePaints.GetPaints(Design);

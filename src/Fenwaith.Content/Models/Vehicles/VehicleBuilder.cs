@@ -36,6 +36,7 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         AddParts();
         if (!IsLowDetail) Mesh.WithUndersides(AddSurfaceDetails); // some luggage hangs freely or sticks out over an edge
         AmbientOcclusion.Bake(Mesh.Vertices, maxDistance: 1.5f, hasGround: Design.Kind != VehicleKind.Flying);
+        // each vertex moves with its joint, so its final position is relative to that
         foreach (ref var vertex in CollectionsMarshal.AsSpan(Mesh.Vertices))
             vertex.Position = (vertex.Position - _joints[vertex.Joint].Pivot) * Design.Scale;
         return Mesh.ToMesh();
@@ -87,12 +88,14 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
 
     protected void SetPivot(int joint, Vector3 pivot) => _joints[joint] = _joints[joint] with { Pivot = pivot };
 
+    /// <summary>Sets where the cannon is attached, and how large it is.</summary>
     protected void SetMount(Vector3 position, float length, float barrelRadius, float armOffset = 0)
     {
         _mountPosition = position;
         _mount = new(length, barrelRadius, armOffset);
     }
 
+    /// <summary>Adds the ring on which the turret turns, and sets the turret's pivot.</summary>
     protected void AddTurretRing(Vector3 pivot, float bottom, float radius, float height, int sideCount = 10)
     {
         SetPivot(TurretJoint, pivot);

@@ -30,7 +30,6 @@ internal sealed class WalkAnimator
         _legs = [new(body, legNumber: 1), new(body, legNumber: 2)];
         // All animation states share one animation, which follows the robot's actual movement. The state isn't reliable: for example, a
         // robot that walks against a wall doesn't move.
-        // updates the legs in each frame
         var walkAnimation = new Animation(Seconds: 1, (_, _) => UpdateLegs(), Loops: true);
         Animator = new()
         {
@@ -54,6 +53,7 @@ internal sealed class WalkAnimator
     private WalkingLeg SteppingLeg => _legs[_steppingIndex];
     private WalkingLeg SupportingLeg => _legs[1 - _steppingIndex];
 
+    /// <summary>Moves the legs by one frame.</summary>
     private void UpdateLegs()
     {
         if (!_body.IsLive) return;
@@ -67,14 +67,16 @@ internal sealed class WalkAnimator
         var isStepping = _stepProgress > 0;
         var isBodyStill = movement.Length() + MathF.Abs(yawChange) < MinMovement;
         if (!isStepping && isBodyStill && AreFeetAtRest) return;
+
         if (!isStepping) SteppingLeg.KeepOnGround(movement, yawChange);
         SupportingLeg.KeepOnGround(movement, yawChange);
-        var hasLanded = false;
-        if (isStepping || !AreFeetAtRest) hasLanded = ContinueStep();
+        var needsStep = isStepping || !AreFeetAtRest; // the body may just have moved away from the feet
+        var hasLanded = needsStep && ContinueStep();
         ApplyPose();
         if (!hasLanded) return;
+
         FootLanded?.Invoke(_steppingIndex);
-        _steppingIndex = 1 - _steppingIndex;
+        _steppingIndex = 1 - _steppingIndex; // the other leg is next
     }
 
     /// <summary>Returns how far the body has moved right and forwards since the last frame, and turned.</summary>
@@ -98,13 +100,16 @@ internal sealed class WalkAnimator
         var hasLanded = _stepProgress + 1.5f * progress > 1;
         var nextProgress = hasLanded ? 1 : _stepProgress + progress;
         // the foot lands so far ahead of the body that the body passes over it in the middle of the next step
-        SteppingLeg.SwingFoot(_stepProgress, nextProgress, _velocity / stepsPerSecond / 2, _yawRate / stepsPerSecond / 2);
+        var movementInHalfStep = _velocity / stepsPerSecond / 2;
+        var yawChangeInHalfStep = _yawRate / stepsPerSecond / 2;
+        SteppingLeg.SwingFoot(_stepProgress, nextProgress, movementInHalfStep, yawChangeInHalfStep);
         _stepProgress = hasLanded ? 0 : nextProgress;
         return hasLanded;
     }
 
     private void ApplyPose()
     {
+        // the farther apart the feet are, the lower the body is
         var bob = -BodyBob * _scale * Math.Min(Vector2.Distance(_legs[0].Offset, _legs[1].Offset) / StepLength, 1);
         _body.LocalPosition = _body.LocalPosition with { Y = bob };
         var lift = MathF.Sin(MathF.PI * _stepProgress);

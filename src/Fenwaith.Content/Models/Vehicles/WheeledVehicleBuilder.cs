@@ -14,10 +14,6 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
     private float WheelRadius => AxleCount switch { 2 => 0.78f, 3 => 0.66f, _ => 0.58f };
     private float WheelArchLength => WheelRadius * 1.7f;
 
-    private float GetAxleZ(int axleIndex) => float.Lerp(OuterAxleZ, -OuterAxleZ, axleIndex / (AxleCount - 1f));
-
-    private Vector3 GetWheelArchPosition(int axleIndex) => new(1.13f, WheelRadius * 2 + 0.08f, GetAxleZ(axleIndex));
-
     protected override void AddParts()
     {
         Mesh.WithMirroredCopy(AddWheels);
@@ -47,6 +43,10 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
             else surface.AttachToSide(side, hull.EmblemHeight, z: 0, () => details.AddEmblem(size: 0.42f));
         }
     }
+
+    private float GetAxleZ(int axleIndex) => float.Lerp(OuterAxleZ, -OuterAxleZ, axleIndex / (AxleCount - 1f));
+
+    private Vector3 GetWheelArchPosition(int axleIndex) => new(1.13f, WheelRadius * 2 + 0.08f, GetAxleZ(axleIndex));
 
     private void AddWheels()
     {
