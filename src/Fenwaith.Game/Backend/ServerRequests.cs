@@ -23,24 +23,6 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public void BeginAccountChange() => IsAccountChanging = true;
     public void EndAccountChange() => IsAccountChanging = false;
 
-    public bool IsPending(Endpoint endpoint) => _pendingRequests.Contains(new(endpoint, session.CurrentSignIn));
-
-    public Routine Begin(IEnumerator<Wait> steps) => scene.Begin(steps);
-    public Routine RunAfter(double seconds, Action action) => scene.RunAfter(seconds, action);
-
-    public void ReportRefusedSender() => SenderRefused?.Invoke();
-
-    /// <summary>Writes a message to the log. If enabled on this machine, also sends it to the developers.</summary>
-    public void WriteLog(string message)
-    {
-        Log.Info(message);
-        var isLogRequested = Preferences.GetInteger("devlog") == 1; // set by the server
-        if (DebugOptions.LogsPrices && isLogRequested) SendLog(message);
-    }
-
-    /// <summary>Sends a log message to the developers, so that they can diagnose a problem on this machine.</summary>
-    public void SendLog(string message) => Send(Endpoints.BackEndLog, new() { { "msg", message } });
-
     /// <summary>Sends a request. Does nothing without a server, or if the request needs an account and the player has none.</summary>
     /// <remarks>In these cases, or if the player signs in again before the reply arrives, none of the callbacks is called.</remarks>
     /// <param name="form">Fields that only this request has, or whose values differ from the usual ones.</param>
@@ -114,9 +96,28 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         if (hasLostTrust) TrustLost?.Invoke();
     }
 
+    public bool IsPending(Endpoint endpoint) => _pendingRequests.Contains(new(endpoint, session.CurrentSignIn));
+
+    public Routine Begin(IEnumerator<Wait> steps) => scene.Begin(steps);
+    public Routine RunAfter(double seconds, Action action) => scene.RunAfter(seconds, action);
+
+    public void ReportRefusedSender() => SenderRefused?.Invoke();
+
+    /// <summary>Writes a message to the log. If enabled on this machine, also sends it to the developers.</summary>
+    public void WriteLog(string message)
+    {
+        Log.Info(message);
+        var isLogRequested = Preferences.GetInteger("devlog") == 1; // set by the server
+        if (DebugOptions.LogsPrices && isLogRequested) SendLog(message);
+    }
+
+    /// <summary>Sends a log message to the developers, so that they can diagnose a problem on this machine.</summary>
+    public void SendLog(string message) => Send(Endpoints.BackEndLog, new() { { "msg", message } });
+
     /// <param name="SignIn">The sign-in for which the request was sent. Others don't wait for it.</param>
     private sealed record PendingRequest(Endpoint Endpoint, SignInId SignIn);
 
     /// <summary>What to do when a request has ended. See <see cref="Send"/>.</summary>
-    private sealed record ResultHandling(Action<string>? OnReply, Action? OnFailure, Action? OnRateLimited, RetryableRequest RetryType);
+    private sealed record ResultHandling(
+        Action<string>? OnReply, Action? OnFailure, Action? OnRateLimited, RetryableRequest RetryType);
 }

@@ -40,13 +40,17 @@ internal static class DesertBackdrop
         return mesh.ToMesh();
     }
 
-    // The noise needs a single number for each square and each of its corners. Neighbours have different ones.
-    private static Color GetSandColor(int x, int z, int seed) => _lightSand.Mix(_darkSand, Noise.GetValue(x * 97 + z, seed));
+    private static Color GetSandColor(int x, int z, int seed)
+    {
+        var squareNumber = x * 97 + z; // neighbours have different ones
+        return _lightSand.Mix(_darkSand, Noise.GetValue(squareNumber, seed));
+    }
 
+    /// <summary>Returns a corner of the squares, moved a little at random so that they are uneven.</summary>
     private static Vector3 GetGroundPoint(int x, int z)
     {
-        var number = x * 31 + z;
-        return new(GetCoordinate(x + Noise.GetValue(number, 3)), 0, GetCoordinate(z + Noise.GetValue(number, 4)));
+        var cornerNumber = x * 31 + z;
+        return new(GetCoordinate(x + Noise.GetValue(cornerNumber, 3)), 0, GetCoordinate(z + Noise.GetValue(cornerNumber, 4)));
     }
 
     /// <summary>Returns how many metres from the centre a point is. Squares far away are larger.</summary>

@@ -47,12 +47,6 @@ internal sealed class ClanMemberList
         return isOwnPlayer ? user with { ActualState = StaticIdentifiers.ONLINE } : user;
     }
 
-    private void AskToHandOver(string nick) =>
-        WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => _membership.SetRole(nick, ClanRoles.General));
-
-    private void AskToLeave() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(_membership.Leave);
-    private void AskToDisband() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(_membership.Disband);
-
     /// <summary>The buttons that are shown while another member is selected.</summary>
     private Node[] BuildMemberButtons(VisibilityRules rules)
     {
@@ -87,4 +81,10 @@ internal sealed class ClanMemberList
             rules.ShowIf(() => IsGeneral, Buttons.BuildSecondaryButton(UiText.DisbandClan, AskToDisband)),
             rules.ShowIf(() => IsOrdinaryMember, Buttons.BuildSecondaryButton(UiText.LeaveClan, AskToLeave)))),
     ];
+
+    private void AskToHandOver(string nick) =>
+        WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => _membership.SetRole(nick, ClanRoles.General));
+
+    private void AskToLeave() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(_membership.Leave);
+    private void AskToDisband() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(_membership.Disband);
 }

@@ -25,24 +25,6 @@ internal sealed class ClanSearch
     public bool HasSelection => _list.HasSelection;
     private bool HasMessage => MessageView.InfoText.Text != "";
 
-    /// <summary>A list of clans with the number of their members. It looks like a list of players who are online.</summary>
-    public static UserList CreateClanList(Func<IReadOnlyList<ClanItem>> getClans)
-    {
-        return SocialElements.CreatePlayerList(() => getClans().Select(CreateRow));
-
-        static UserInfo CreateRow(ClanItem clan)
-        {
-            var memberCount = Phrase.FromText($"{clan.Users.Count} / {ClanRoles.MaxMembers}");
-            return new(GetTitle(clan), StaticIdentifiers.ONLINE, memberCount);
-        }
-    }
-
-    /// <summary>Returns the selected clan. It may be missing, because another search has replaced the results.</summary>
-    public static ClanItem? FindSelected(UserList list, IReadOnlyList<ClanItem> clans) =>
-        clans.FirstOrDefault(clan => GetTitle(clan) == list.SelectedUser);
-
-    private static string GetTitle(ClanItem clan) => $"{clan.Name} [{clan.Tag}]";
-
     public Node Build(VisibilityRules rules) => Layout.Column().Gap(14).Grow().WithChildren(
         SocialElements.BuildHeading(UiText.FindClan),
         TextFields.BuildFieldWithButton(_searchEntry, UiText.ClanNameOrEmpty, IconSet.Search, Search),
@@ -68,4 +50,22 @@ internal sealed class ClanSearch
     }
 
     private void ShowMessage(string text) => MessageView.ShowInfoText(text, Theme.BodyFontSize);
+
+    /// <summary>A list of clans with the number of their members. It looks like a list of players who are online.</summary>
+    public static UserList CreateClanList(Func<IReadOnlyList<ClanItem>> getClans)
+    {
+        return SocialElements.CreatePlayerList(() => getClans().Select(CreateRow));
+
+        static UserInfo CreateRow(ClanItem clan)
+        {
+            var memberCount = Phrase.FromText($"{clan.Users.Count} / {ClanRoles.MaxMembers}");
+            return new(GetTitle(clan), StaticIdentifiers.ONLINE, memberCount);
+        }
+    }
+
+    /// <summary>Returns the selected clan. It may be missing, because another search has replaced the results.</summary>
+    public static ClanItem? FindSelected(UserList list, IReadOnlyList<ClanItem> clans) =>
+        clans.FirstOrDefault(clan => GetTitle(clan) == list.SelectedUser);
+
+    private static string GetTitle(ClanItem clan) => $"{clan.Name} [{clan.Tag}]";
 }

@@ -45,7 +45,7 @@ internal sealed class ClanWarTab
     public Node Build()
     {
         var rules = new VisibilityRules();
-        // a button of the row below
+        // this button belongs to the row of buttons that is added below
         rules.ShowIf(() => _opponents.CanDeclareWar, _views.GetButton(ClanWarView.Opponents));
         var chat = ChatBox.Build(ChatTab.BrigadeBattle, () => _team.Messages, _team.SendMessage, UiText.WriteToTeam);
         var view = Layout.Column().Gap(14).With(_views).WithChildren(

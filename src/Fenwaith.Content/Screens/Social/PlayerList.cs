@@ -91,7 +91,7 @@ internal sealed class PlayerList
     private void ShowGroup(PlayerGroup group)
     {
         _shownGroup = group;
-        _list.SelectPlayer("");
+        _list.SelectPlayer(""); // clears the selection
     }
 
     private void ShowFriends()

@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>A row with a player: online state, name, note, icons for rank and team, and a cross to remove it.</summary>
+/// <summary>
+/// A row of a player list, for example of friends or clan members. It shows the player's online state, name, a note,
+/// icons for rank and team, and a cross that ends or declines something, such as a private chat.
+/// </summary>
 internal sealed class PlayerRow : Component
 {
     private const float StateDotSize = 13, RemoveButtonSize = 38, IconSize = 21;
@@ -12,8 +15,8 @@ internal sealed class PlayerRow : Component
     private readonly Icon _rankIcon = new();
     private readonly Node _teamIcon = Icons.BuildIcon(IconSet.Flag, IconSize, Theme.SuccessColor);
     private Node? _removeButton;
-    private bool _isWaiting;
-    private int _index;
+    private bool _isWaiting; // whether something waits for an answer, such as an invitation
+    private int _index; // in the list
 
     /// <param name="onRemoved">Called with the player's name when the cross is pressed. Without it, the row has no cross.</param>
     public static Node Build(Action<string>? onRemoved = null)

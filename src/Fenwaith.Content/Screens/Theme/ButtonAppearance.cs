@@ -14,14 +14,15 @@ public sealed class ButtonAppearance : Component
         new(Theme.RaisedSurface, Theme.RaisedSurface.Mix(Theme.PanelColor, 0.45f), Theme.TextColor);
     private static readonly ButtonColors _primaryColors = new(Theme.PrimaryColor, Theme.PrimaryBottomColor, Theme.PrimaryTextColor);
 
+    // From 0 to 1. They change gradually while the pointer enters or presses the button.
+    private float _hoverAmount, _pressAmount;
+    private bool? _wasEnabled; // when the button was last drawn
+
     public required Button Button { get; init; }
     public required RoundedPanel Background { get; init; }
     public required Label Label { get; init; }
     public Icon? Icon { get; init; }
     public ButtonEmphasis Emphasis { get; init; }
-
-    private float _hoverAmount, _pressAmount;
-    private bool? _wasEnabled;
 
     public override void OnCreated() => Show();
 
@@ -29,11 +30,15 @@ public sealed class ButtonAppearance : Component
     {
         var targetHoverAmount = Button.IsHovered && Button.IsEnabled ? 1f : 0;
         var targetPressAmount = Button.IsPressed ? 1f : 0;
-        if (_hoverAmount == targetHoverAmount && _pressAmount == targetPressAmount && _wasEnabled == Button.IsEnabled) return;
+        var isAnimating = _hoverAmount != targetHoverAmount || _pressAmount != targetPressAmount;
+        if (!isAnimating && _wasEnabled == Button.IsEnabled) return;
         _hoverAmount = MoveTowards(_hoverAmount, targetHoverAmount, Clock.Delta / HoverSeconds);
         _pressAmount = MoveTowards(_pressAmount, targetPressAmount, Clock.Delta / PressSeconds);
         Show();
     }
+
+    private static float MoveTowards(float current, float target, float maxChange) =>
+        current + Math.Clamp(target - current, -maxChange, maxChange);
 
     /// <summary>Keeps the button in a fixed state, for a gallery that shows all states side by side.</summary>
     public void ShowFixedState(float hoverAmount, float pressAmount)
@@ -43,9 +48,6 @@ public sealed class ButtonAppearance : Component
         IsEnabled = false;
         Show();
     }
-
-    private static float MoveTowards(float current, float target, float maxChange) =>
-        current + Math.Clamp(target - current, -maxChange, maxChange);
 
     private void Show()
     {

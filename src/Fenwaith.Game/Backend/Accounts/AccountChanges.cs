@@ -13,15 +13,20 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         SendResetForm(new() { { AccountFields.Nick, nick }, { AccountFields.Mail, mail } }, onFinished);
 
     /// <summary>Sets a new password for an account with the code from the mail. The player doesn't need to be signed in to it.</summary>
-    public void ResetPassword(string nick, string mail, string code, string newPassword, Action<ChangeResult> onFinished) => SendResetForm(new()
+    public void ResetPassword(string nick, string mail, string code, string newPassword, Action<ChangeResult> onFinished)
     {
-        { AccountFields.Nick, nick },
-        { AccountFields.Mail, mail },
-        { AccountFields.ResetCode, code },
-        { AccountFields.Password, newPassword },
-    }, onFinished);
+        RequestForm form = new()
+        {
+            { AccountFields.Nick, nick },
+            { AccountFields.Mail, mail },
+            { AccountFields.ResetCode, code },
+            { AccountFields.Password, newPassword },
+        };
+        SendResetForm(form, onFinished);
+    }
 
-    private void SendResetForm(RequestForm form, Action<ChangeResult> onFinished) => requests.Send(Endpoints.ForgotPassword, form,
+    private void SendResetForm(RequestForm form, Action<ChangeResult> onFinished) => requests.Send(
+        Endpoints.ForgotPassword, form,
         onReply: reply => onFinished(reply == Replies.Ok ? ChangeResult.Accepted : ChangeResult.Refused),
         onFailure: () => onFinished(ChangeResult.NoConnection),
         onRateLimited: () => onFinished(ChangeResult.TooManyTries));
@@ -56,7 +61,7 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
             signIn.SignInAfterSignOut(reason: Replies.PasswordChanged);
             return;
         }
-        session.Login.Password = ""; // forget the refused password. This machine signs in with its secret
+        session.Login.Password = ""; // forget the refused password, because this machine signs in with its secret
         if (reply == Replies.WrongSender) signIn.AskWhyRefused();
         else onFinished(ChangeResult.NoConnection); // not a reply of the game's server
     }
@@ -94,13 +99,16 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
     {
         RequestForm form = new()
         {
-            { "nick", nick }, { AccountFields.Mail, mail }, { AccountFields.ServiceKind, 0 }, { "ver", AppConstant.VersionCode },
+            { "nick", nick }, { AccountFields.Mail, mail },
+            { AccountFields.ServiceKind, 0 }, { "ver", AppConstant.VersionCode },
         };
-        requests.Send(Endpoints.CheckNick, form, onFailure: () => onFinished(AccountCheck.NoConnection), onReply: reply => onFinished(reply switch
+        requests.Send(Endpoints.CheckNick, form, HandleReply, onFailure: () => onFinished(AccountCheck.NoConnection));
+
+        void HandleReply(string reply) => onFinished(reply switch
         {
             Replies.False => AccountCheck.Free, // no account has this name
             Replies.MailTaken => AccountCheck.MailTaken,
             _ => AccountCheck.NickTaken,
-        }));
+        });
     }
 }

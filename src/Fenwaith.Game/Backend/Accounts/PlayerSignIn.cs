@@ -28,7 +28,8 @@ internal sealed class PlayerSignIn(
     /// <summary>Signs in, or creates an account at the first start. Does nothing if this scene has already started to do so.</summary>
     public void Start()
     {
-        if (!GameServer.HasBackEnd || _hasStarted || session.IsSignedIn || session.IsSignedOutByServer) return;
+        if (!GameServer.HasBackEnd || _hasStarted) return;
+        if (session.IsSignedIn || session.IsSignedOutByServer) return;
         _hasStarted = true;
         if (session.State == LoginState.NotSignedIn) session.State = LoginState.SigningIn;
         var login = session.Login;

@@ -70,19 +70,25 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
     }
 
     /// <summary>Asks the server to create an account, without storing its name and password on this machine.</summary>
-    public void RequestAccount(string nick, string password, Action<RegistrationResult> onFinished) => requests.Send(Endpoints.CreateAccount, new()
+    public void RequestAccount(string nick, string password, Action<RegistrationResult> onFinished)
     {
-        { AccountFields.Nick, nick },
-        { AccountFields.Password, password },
-        { AccountFields.ServiceUserName, profile.ServiceLink.Name ?? NoServiceUserName },
-    }, reply =>
-    {
-        if (reply == Replies.BannedDevice) MachineBanned?.Invoke();
-        onFinished(reply switch
+        RequestForm form = new()
         {
-            Replies.True => RegistrationResult.Created,
-            Replies.BannedDevice => RegistrationResult.MachineBanned,
-            _ => RegistrationResult.NameRefused,
-        });
-    }, onFailure: () => onFinished(RegistrationResult.NoConnection));
+            { AccountFields.Nick, nick },
+            { AccountFields.Password, password },
+            { AccountFields.ServiceUserName, profile.ServiceLink.Name ?? NoServiceUserName },
+        };
+        requests.Send(Endpoints.CreateAccount, form, HandleReply, onFailure: () => onFinished(RegistrationResult.NoConnection));
+
+        void HandleReply(string reply)
+        {
+            if (reply == Replies.BannedDevice) MachineBanned?.Invoke();
+            onFinished(reply switch
+            {
+                Replies.True => RegistrationResult.Created,
+                Replies.BannedDevice => RegistrationResult.MachineBanned,
+                _ => RegistrationResult.NameRefused,
+            });
+        }
+    }
 }

@@ -71,7 +71,9 @@ internal sealed class ServiceLinks(
     {
         RequestForm form = new()
         {
-            { AccountFields.ServiceKind, (int)link.Kind }, { AccountFields.LinkedId, link.Id }, { AccountFields.ServiceUserName, link.Name },
+            { AccountFields.ServiceKind, (int)link.Kind },
+            { AccountFields.LinkedId, link.Id },
+            { AccountFields.ServiceUserName, link.Name },
         };
         requests.Send(Endpoints.LinkServiceAccount, form, HandleReply, onFailure: () => Show(SystemMessages.SocialConnectionFailed));
 

@@ -19,7 +19,8 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
     public void SendPrivate(ChatMessage message, string nick)
     {
         var ownNick = nickname.UpdateFromAccount();
-        Send(message, Endpoints.AddPrivateChat, new() { { "tonick", nick } }, LobbyCalls.PrivateMessageSent, ownNick, nick, message.Content);
+        RequestForm form = new() { { "tonick", nick } };
+        Send(message, Endpoints.AddPrivateChat, form, LobbyCalls.PrivateMessageSent, ownNick, nick, message.Content);
     }
 
     public void SendToTeammate(ChatMessage message, string teammate) => Send(
@@ -75,8 +76,9 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
         Fetch(Endpoints.GetLastClanChat, CreateFetchForm(lastMessageNumber), onMessages);
 
     /// <summary>Asks for the messages after the last one. If this client has none yet, asks for as many as it can show.</summary>
-    private static RequestForm CreateFetchForm(int lastMessageNumber) =>
-        lastMessageNumber > 0 ? new() { { "lastmessage", lastMessageNumber } } : new() { { "number", StaticIdentifiers.MaxMessages } };
+    private static RequestForm CreateFetchForm(int lastMessageNumber) => lastMessageNumber > 0
+        ? new() { { "lastmessage", lastMessageNumber } }
+        : new() { { "number", StaticIdentifiers.MaxMessages } };
 
     // The server itself chooses how many of the following messages it sends.
 

@@ -91,12 +91,13 @@ internal sealed class ClanRequests(
             if (isOwnClanUnknown) clan.Load(); // the reply to joining it was lost
         });
 
-    /// <summary>Checks whether another player can join the current player's clan. The server's replies mean the opposite here.</summary>
+    /// <summary>Checks whether another player can join the current player's clan.</summary>
     /// <param name="onRecentlyLeft">Called with a message if that player has recently left a clan and has to wait.</param>
     /// <param name="onHasClan">Called with a message if that player already has a clan.</param>
     public void CheckIfCanBeInvited(string nick, Action<Phrase> onRecentlyLeft, Action<Phrase> onHasClan, Action onFree) =>
         requests.Send(Endpoints.IsUserInClan, new() { { "user", nick } }, reply =>
         {
+            // The server was asked whether the player has a clan, so "no" means that they are free.
             if (reply == Replies.No) onFree();
             else if (reply.StartsWith(Replies.Yes, StringComparison.Ordinal)) onHasClan(UiText.PlayerHasClan);
             else onRecentlyLeft(UiText.PlayerLeftClanRecently);

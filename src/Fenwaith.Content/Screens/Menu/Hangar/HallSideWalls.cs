@@ -44,8 +44,6 @@ internal static class HallSideWalls
         hall.WithTransform(Matrix4x4.CreateScale(side, 1, 1), () => hall.AddRail(farZ, nearZ));
     }
 
-    private static float GetPillarZ(int bayIndex) => HallPlan.LastPillarZ - bayIndex * HallPlan.PillarSpacing;
-
     /// <summary>A pillar, and the wall from there to the next one or to the corner of the hall.</summary>
     private static void AddBay(MeshBuilder hall, int bayIndex)
     {
@@ -71,6 +69,8 @@ internal static class HallSideWalls
                 addContents(hall);
             }));
     }
+
+    private static float GetPillarZ(int bayIndex) => HallPlan.LastPillarZ - bayIndex * HallPlan.PillarSpacing;
 
     /// <summary>A section of the right wall, in several quads, because their vertices store the lamplight.</summary>
     private static void AddWallSection(MeshBuilder hall, float farZ, float nearZ)
