@@ -35,8 +35,11 @@ internal sealed class AccountActions(
 
     // Creating an account
 
-    public void Create(string nick, string password) => accountSwitch.CreateOtherAccount(
-        nick, password, onRefused: messages.ShowSignInRefused, onFinished: result =>
+    public void Create(string nick, string password)
+    {
+        accountSwitch.CreateOtherAccount(nick, password, HandleResult, onRefused: messages.ShowSignInRefused);
+
+        void HandleResult(RegistrationResult result)
         {
             switch (result)
             {
@@ -48,7 +51,8 @@ internal sealed class AccountActions(
                     SignIn(nick, password);
                     break;
             }
-        });
+        }
+    }
 
     /// <summary>Creates a new account if its name is free. Several accounts may have the same mail address.</summary>
     public void CreateIfFree(string nick, string password, string mail) => changes.CheckNewAccount(nick, mail, result =>

@@ -37,7 +37,9 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
     private void RegisterIfFree(string nick)
     {
         requests.WriteLog("Get new nick: " + nick);
-        requests.Send(Endpoints.CheckNick, new() { { "nick", nick } }, reply => HandleNickCheck(nick, reply), () => Failed?.Invoke());
+        requests.Send(Endpoints.CheckNick, new() { { "nick", nick } },
+            onReply: reply => HandleNickCheck(nick, reply),
+            onFailure: () => Failed?.Invoke());
     }
 
     /// <param name="reply">Whether there is an account with this name.</param>

@@ -26,6 +26,7 @@ public sealed class BattleDamage(
     }
 
     /// <summary>Applies a hit whose damage the shooter's client has determined. Ignores targets that are no longer in the battle.</summary>
+    /// <returns>Whether the target is destroyed, by this hit or an earlier one.</returns>
     public bool Hit(Node targetNode, int damage, Node shooterNode)
     {
         if (vehicles.Find(targetNode) is not { } target) return false;
@@ -63,21 +64,19 @@ public sealed class BattleDamage(
         return true;
     }
 
-    private static void NotifyListeners(in DamageInfo damage)
-    {
-        foreach (var listener in IBattleListener.All) listener.OnVehicleDamaged(damage);
-    }
-
     /// <summary>Corrects all hit points when a bot gets a new driver, because hits that the old driver applied may not count.</summary>
-    /// <param name="isNewDriver">Whether it is this client, which has seen all hits that count, and so never raises hit points.</param>
+    /// <param name="isNewDriver">Whether this client is the new driver.</param>
     internal void ApplyRoomHitPoints(bool isNewDriver)
     {
         foreach (var vehicle in vehicles.All)
         {
-            if (vehicle.IsDestroyed || network.GetVehicle(vehicle.PlayerId).HitPoints is not { } roomHitPoints) continue;
-            var isDestroyedInRoom = roomHitPoints <= 0; // the message about that makes the vehicle explode
-            var mustCorrect = roomHitPoints < vehicle.Health.Current || !isNewDriver;
-            if (mustCorrect && !isDestroyedInRoom) vehicle.Health.SetAfterHit(roomHitPoints);
+            if (vehicle.IsDestroyed) continue;
+            if (network.GetVehicle(vehicle.PlayerId).HitPoints is not { } roomHitPoints) continue;
+            if (roomHitPoints <= 0) continue; // the message about its destruction makes the vehicle explode
+
+            // The new driver has seen all hits that count, so it never raises hit points.
+            var isLowerInRoom = roomHitPoints < vehicle.Health.Current;
+            if (isLowerInRoom || !isNewDriver) vehicle.Health.SetAfterHit(roomHitPoints);
         }
     }
 
@@ -85,5 +84,10 @@ public sealed class BattleDamage(
     {
         if (network.IsOffline) vehicle.EngineFire.OnEndReported();
         else network.GetVehicle(vehicle.PlayerId).StopBurning();
+    }
+
+    private static void NotifyListeners(in DamageInfo damage)
+    {
+        foreach (var listener in IBattleListener.All) listener.OnVehicleDamaged(damage);
     }
 }

@@ -65,7 +65,8 @@ internal sealed class BattleEnd(
     public void OnReconnectCancelled()
     {
         OnReconnectFailed();
-        if (phase.HasStarted) exit.OpenResults(); // now: the delayed call ends with this scene
+        // Otherwise, the results would only open after a delay.
+        if (phase.HasStarted) exit.OpenResults();
     }
 
     /// <summary>Called when the client can't return to the battle. The window that shows its attempts also says so.</summary>

@@ -23,6 +23,7 @@ internal sealed class BattleRestorer(
         foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(vehicles.All);
     }
 
+    /// <summary>Reads what has happened in the room in the meantime. The room sends the vehicles separately.</summary>
     public void ReadState(Room room)
     {
         survivorRule.OnVehiclesMayArrive(mayBattleBeOver: true); // it may have been decided in the meantime

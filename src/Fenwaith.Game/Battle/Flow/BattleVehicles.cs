@@ -87,9 +87,11 @@ public sealed class BattleVehicles
     public VehicleController? FindOwn() => All.Find(static vehicle => vehicle.IsMine);
 
     public List<VehicleController> FindLiving() => All.FindAll(static vehicle => !vehicle.IsDestroyed);
+
     public List<VehicleController> FindLivingEnemies() =>
         All.FindAll(static vehicle => vehicle.IsEnemy && !vehicle.IsDestroyed);
 
+    /// <summary>Finds the vehicles that the camera may follow: the player's own, even as a wreck, and living teammates.</summary>
     public List<VehicleController> FindWatchable() => All.FindAll(static vehicle =>
     {
         var isLivingTeammate = !vehicle.IsEnemy && !vehicle.IsDestroyed;

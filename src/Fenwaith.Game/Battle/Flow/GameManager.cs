@@ -112,7 +112,11 @@ public sealed partial class GameManager : Component, IRegistered
     }
 
     /// <summary>Called if the map has flags or bases, which can also decide the battle.</summary>
-    internal void SetObjectives(CtfManager objectives) => Damage.Reports.Objectives = Result.Objectives = objectives;
+    internal void SetObjectives(CtfManager objectives)
+    {
+        Result.Objectives = objectives;
+        Damage.Reports.Objectives = objectives;
+    }
 
     public void ApplyUserSettings()
     {
@@ -141,11 +145,13 @@ public sealed partial class GameManager : Component, IRegistered
         backEnd?.Prices.FetchVehiclePrices();
         // Nothing is used up in training, or if the player arrives after the battle has ended.
         if (!GameConfig.IsTutorial && !Result.IsDecided) Rewards.ConsumeItems(Vehicles.Own);
+
         Phase.Start();
         PlayerControls.EnableAndReleaseVehicle();
         Score.Update(Vehicles.All);
         Vehicles.RefreshColliders();
         Vehicles.Own?.Aiming.Player.Assist.CreateAimSpheres();
+
         foreach (var listener in IBattleListener.All) listener.OnBattleStarted();
         SurvivorRule.OnVehiclesMayArrive(mayBattleBeOver: Result.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartBots();
@@ -160,6 +166,7 @@ public sealed partial class GameManager : Component, IRegistered
         Stats.RefreshPlayers(Vehicles.All);
         foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(Vehicles.All);
         HostDuty.OnVehicleJoined();
+
         var isBackAfterReconnect = Restorer.LastKnownStates.HasVehicleOf(vehicle.PlayerId);
         if (!GameConfig.IsTutorial && !isBackAfterReconnect)
             foreach (var listener in IBattleListener.All) listener.OnVehicleJoined(vehicle);
@@ -182,6 +189,7 @@ public sealed partial class GameManager : Component, IRegistered
         if (Vehicles.Find(vehicle.Node) == null) return;
         var shooter = Vehicles.Find(shooterNode);
         if (shooter == vehicle) shooter = null;
+
         if (vehicle.IsMine) OwnVehicleChanges.OnDestroyed(vehicle);
         SurvivorRule.RequestVehicleCount();
         HostDuty.LeaveWhenNotNeeded();

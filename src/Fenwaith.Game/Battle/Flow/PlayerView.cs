@@ -84,7 +84,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
         if (Camera == null) return;
         if (vehicle.BoostedFieldOfView is not { } degrees)
         {
-            Camera.Lens.SetZoomLevel(vehicle.SniperFieldOfView);
+            Camera.Lens.SetZoomLevel(vehicle.SniperFieldOfView); // without an optics booster, this is a zoom level
             return;
         }
         Camera.Lens.SetZoomLevel(vehicle.Zoom);

@@ -15,7 +15,7 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
     /// <summary>The battle starts at most this many seconds late here, even without the player's vehicle or with a slow clock.</summary>
     private const float MaxDelaySeconds = 1;
 
-    /// <summary>A bot host starts the battle at the latest this many seconds after the countdown's length has passed.</summary>
+    /// <summary>A bot host waits for the length of the countdown and this many more seconds. Then it starts in any case.</summary>
     private const float HostExtraSeconds = 25;
 
     private readonly BattleStartTime _startTime = phase.StartTime;
@@ -68,6 +68,7 @@ internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, 
             view.Gui?.WaitingPanel.CountDown(_startTime.SecondsLeft);
         }
         else if (Clock.Now >= _nextProposalTime) Propose();
+
         var isReady = _startTime.IsReached && !IsAwaitingOwnVehicle;
         return isReady || Clock.Now >= _startDeadline;
     }

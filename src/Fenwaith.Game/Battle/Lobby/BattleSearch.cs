@@ -11,7 +11,7 @@ internal sealed class BattleSearch
 
     private Stage _stage;
     private double _waitStartTime;
-    private int _failedAttempts, _missedBattleCount;
+    private int _failedAttemptCount, _missedBattleCount;
 
     private enum Stage
     {
@@ -31,7 +31,7 @@ internal sealed class BattleSearch
     public bool IsConnected => _stage is Stage.ChoosingRoom or Stage.WaitingForPlayers or Stage.BattleStarted;
     public bool IsWaitingForPlayers => _stage == Stage.WaitingForPlayers;
     public bool IsLeaving => _stage == Stage.Leaving;
-    public bool HasFailedTooOften => _failedAttempts >= MaxFailedAttempts;
+    public bool HasFailedTooOften => _failedAttemptCount >= MaxFailedAttempts;
     public bool HasMissedTooManyBattles => _missedBattleCount > MaxMissedBattles;
 
     /// <summary>Seconds that the player has waited for a room or, once they have entered one, for its battle.</summary>
@@ -39,12 +39,12 @@ internal sealed class BattleSearch
 
     public void OnConnected()
     {
-        _failedAttempts = 0;
+        _failedAttemptCount = 0;
         _waitStartTime = Clock.Now;
         GoTo(Stage.ChoosingRoom);
     }
 
-    public void OnConnectFailed() => _failedAttempts++;
+    public void OnConnectFailed() => _failedAttemptCount++;
     public void OnDisconnected() => GoTo(Stage.Connecting);
 
     public void OnRoomEntered(string roomName)

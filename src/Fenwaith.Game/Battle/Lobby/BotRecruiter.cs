@@ -14,8 +14,10 @@ internal sealed class BotRecruiter(RoomClient client, BotHostSettings? host = nu
     {
         var hasBots = room[RoomKeys.HasBotsKey].Int != 0;
         var hasOtherClientBegun = hasBots && !_roomBots.Records.Any(_roomBots.IsOwn);
-        var isOverdue = room.GetSecondsToBots() < -MaxBotWaitSeconds;
+        var secondsSinceBotsWereDue = -room.GetSecondsToBots();
+        var isOverdue = secondsSinceBotsWereDue > MaxBotWaitSeconds;
         if (hasOtherClientBegun && !isOverdue) return; // it adds the remaining ones too
+
         AddBots(room, AppConstant.MaxGamePlayers - room.CountParticipants());
     }
 
@@ -26,6 +28,7 @@ internal sealed class BotRecruiter(RoomClient client, BotHostSettings? host = nu
         var roomPlayers = host == null ? room.Players : room.OtherPlayers;
         var players = roomPlayers.Where(static player => PlayerNames.IncludesVehicle(player.Name)).ToArray();
         if (players.Length == 0) return; // the players' vehicles aren't known yet
+
         var existingBotCount = _roomBots.Records.Length;
         var bots = new string[botCount];
         for (var i = 0; i < bots.Length; i++)

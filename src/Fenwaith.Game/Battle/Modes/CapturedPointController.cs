@@ -46,10 +46,12 @@ internal sealed partial class CapturedPointController(
     public void Advance(float gain)
     {
         if (vehicle.IsLocal != IsReportedHere) ChangeDriver();
+
         var wasHit = vehicle.Health.Current < _lastHitPoints;
         _lastHitPoints = vehicle.Health.Current;
         var costsProgress = wasHit && Clock.Now >= _nextPenaltyTime;
         if (costsProgress && !IsReportedHere) _nextPenaltyTime = Clock.Now + HitMergeSeconds;
+
         var change = costsProgress ? gain - HitPenalty : gain;
         _countedProgress = Math.Clamp(_countedProgress + change, 0, 1);
         if (IsReportedHere) Report();

@@ -15,7 +15,7 @@ public sealed partial class CtbBase : CtfPortal
     private readonly NetworkSession _network = GameNetwork.Session;
     private readonly List<CapturedPointController> _captures = [];
 
-    /// <summary>Progress reported before the first check counts, because this client may not have seen those vehicles yet.</summary>
+    /// <summary>Whether the vehicles in the base haven't been checked yet. They keep the progress that they made before.</summary>
     private bool _isFirstCheck = true;
 
     /// <summary>The fraction of the base that isn't captured yet: 1 when nobody is capturing it, 0 when it is captured.</summary>
@@ -45,7 +45,11 @@ public sealed partial class CtbBase : CtfPortal
         {
             var capture = Find(vehicle);
             var isCapturing = !vehicle.IsDestroyed && vehicle.Owner.IsTeamA != IsTeamA && Contains(vehicle);
-            if (isCapturing) (capture ?? BeginCapture(vehicle)).Advance(seconds / CaptureSeconds);
+            if (isCapturing)
+            {
+                capture ??= BeginCapture(vehicle);
+                capture.Advance(seconds / CaptureSeconds);
+            }
             else if (capture != null) EndCapture(capture);
         }
         _isFirstCheck = false;

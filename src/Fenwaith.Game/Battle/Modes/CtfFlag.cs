@@ -35,7 +35,8 @@ public sealed class CtfFlag : CtfPortal
         get
         {
             var isPlayerReturningIt = IsCarriedByPlayer && !IsEnemy;
-            return (isPlayerReturningIt ? Node.Position : CurrentPosition) + new Vector3(0, MarkerHeight, 0);
+            var markedPosition = isPlayerReturningIt ? Node.Position : CurrentPosition;
+            return markedPosition + new Vector3(0, MarkerHeight, 0);
         }
     }
 

@@ -33,11 +33,15 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
             if (room.IsMaster) RequestReturn(flag, returnerId: null);
             return;
         }
-        if (flag.Carrier is not { } carrier) UpdateTheft(flag, vehicles);
-        else if (carrier.IsDestroyed) UpdatePickUp(flag, wreck: carrier, vehicles);
-        else if (carrier.Owner.IsTeamA != flag.IsTeamA) UpdateDelivery(flag, carrier);
-        else if (carrier.IsLocal && flag.Contains(carrier))
-            RequestReturn(flag, carrier.PlayerId); // a teammate has brought it home
+        if (flag.Carrier is not { } carrier)
+        {
+            UpdateTheft(flag, vehicles);
+            return;
+        }
+        var isCarriedByEnemy = carrier.Owner.IsTeamA != flag.IsTeamA;
+        if (carrier.IsDestroyed) UpdatePickUp(flag, wreck: carrier, vehicles);
+        else if (isCarriedByEnemy) UpdateDelivery(flag, carrier);
+        else UpdateReturn(flag, carrier);
     }
 
     /// <summary>Counts down while an enemy is taking the flag from its home position.</summary>
@@ -71,10 +75,17 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         countdown.SetVehicle(isCarrierHome && isOwnFlagHome ? carrier : null, SecondsToDeliver);
         if (countdown.HasLocalVehicleFinished && enemyFlag.RequestWait.TryBegin())
             room.Win(carrier.Owner.IsTeamA, carrier.PlayerId);
+
         if (!carrier.IsMine) return;
         var isWaitingForFlag = isCarrierHome && !isOwnFlagHome;
         if (isWaitingForFlag && !_isPlayerWaitingForFlag) DeliveryBlocked?.Invoke();
         _isPlayerWaitingForFlag = isWaitingForFlag;
+    }
+
+    /// <summary>Returns the flag to its home position once a vehicle of its own team has brought it there.</summary>
+    private void UpdateReturn(CtfFlag flag, VehicleController carrier)
+    {
+        if (carrier.IsLocal && flag.Contains(carrier)) RequestReturn(flag, carrier.PlayerId);
     }
 
     private CtfFlag GetOther(CtfFlag flag) => flag == flags[0] ? flags[1] : flags[0];

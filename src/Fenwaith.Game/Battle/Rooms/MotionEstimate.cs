@@ -24,9 +24,11 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
         var measuredVelocity = (update.Position - previousPose.Position) * updateRate;
         var reportedSpeed = MathF.Sqrt(update.SquaredSpeed) / MpsToKmh;
         var accelerationFactor = GetAccelerationFactor(measuredVelocity.Length(), previousKmh / MpsToKmh, reportedSpeed);
+
         var turnRate = Headings.GetChange(previousPose.Rotation, update.Rotation) * updateRate;
         var hasReversedSteering = update.Steering * previousSteering < 0;
         if (update.Steering == 0 || hasReversedSteering) turnRate *= KeptTurnFraction;
+
         var aimTurnRate = Headings.GetChange(previousPose.Aim, update.Rotation * update.TurretLocalRotation) * updateRate;
         aimTurnRate = Math.Clamp(aimTurnRate, -MaxAimTurnRate, MaxAimTurnRate);
         return new(measuredVelocity * accelerationFactor, turnRate, aimTurnRate);

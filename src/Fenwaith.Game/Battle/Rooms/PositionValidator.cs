@@ -38,15 +38,19 @@ internal sealed class PositionValidator
     {
         if (!MapLimits.IsOnMap(position)) return false;
         UpdateSilenceStart();
+
+        // The fastest vehicle may have driven on since the silence began, but not before it reached the previous position.
         var departureTime = Math.Max(_silenceStartTime, _earliestArrivalTime);
         var arrivalTime = departureTime + Vector3.Distance(position, previousPosition) / MaxMetresPerSecond;
         var isTooFast = arrivalTime > Clock.RealTime + MaxEarlySeconds;
         if (isTooFast)
         {
-            if (_expectedLanding is not { } landing || !landing.Allows(position)) return false;
+            var hasTeleported = _expectedLanding is { } landing && landing.Allows(position);
+            if (!hasTeleported) return false;
             _expectedLanding = null;
             arrivalTime = Clock.RealTime;
         }
+
         _lastReportTime = Clock.RealTime;
         _earliestArrivalTime = arrivalTime;
         return true;

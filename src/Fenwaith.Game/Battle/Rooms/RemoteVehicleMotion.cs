@@ -68,11 +68,13 @@ internal sealed class RemoteVehicleMotion
         var ageWhenShown = secondsSinceUpdate + 1 / SmoothPursuit.Rate;
         var secondsSinceSent = ageWhenShown + delaySeconds;
         var (targetPosition, targetRotation) = new MotionForecast(_lastPose, _estimate).Predict(secondsSinceSent);
+
         var node = vehicle.Node;
         var isOffTarget = Vector3.DistanceSquared(node.Position, targetPosition) > MinMovement * MinMovement;
         var mustMove = isOffTarget && !vehicle.Visibility.HasJustArrived;
         var position = mustMove ? GetNextPosition(node.Position, targetPosition) : node.Position;
         var rotation = _pursuit.GetNextRotation(node.Rotation, targetRotation);
+
         TurnTurret(vehicle, rotation, ageWhenShown);
         if (vehicle.rigidbody is { } body) body.MoveTo(position, rotation, Velocity.Length() + ExtraPushSpeed);
         else node.Place(position, rotation);

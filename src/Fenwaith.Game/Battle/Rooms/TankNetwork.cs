@@ -91,9 +91,11 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     /// <summary>Gives a player's own vehicle back to that player, and to nobody else.</summary>
     void IRoomListener.OnOwnershipRequested(NetView view, Player player)
     {
-        if (view != _updates?.View || IsMine || !view.IsLocallyOwned) return;
+        if (view != _updates?.View) return; // the request is about another vehicle
+        if (IsMine || !view.IsLocallyOwned) return;
         Log.Info($"{player} asks for {view}");
         if (_sharedVehicle is not { } vehicle || vehicle.PlayerId == 0) return;
-        if (_network.Roster.StartingList?.GetPlayerId(player.Name) == vehicle.PlayerId) view.TransferOwnership(player);
+        var isPlayersOwn = _network.Roster.StartingList?.GetPlayerId(player.Name) == vehicle.PlayerId;
+        if (isPlayersOwn) view.TransferOwnership(player);
     }
 }

@@ -56,8 +56,9 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     {
         get
         {
-            var hasCapturedBase = player.CapturedPercent >= 1; // only on maps without flags
-            if (hasCapturedBase) return (int)(CoinsForCapture * (player.CapturedPercent / 100f));
+            var hasCapturedPartOfBase = player.CapturedPercent >= 1; // only on maps without flags
+            if (hasCapturedPartOfBase) return (int)(CoinsForCapture * (player.CapturedPercent / 100f));
+
             var coins = player.HasReturnedOwnFlag ? CoinsForReturnedFlag : 0;
             if (player.HasCapturedEnemyFlag) coins += CoinsForCapture;
             if (battle.HasMyTeamCapturedEnemyFlag) coins += TeamCoinsForCapturedFlag;
@@ -74,9 +75,17 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     /// <summary>Everything that the player earns with this battle: the coins for fighting and both bonuses.</summary>
     public int TotalCoins => Coins + ObjectiveBonus + TierBonus;
 
-    public (int WithPremium, int WithoutPremium) CoinsWithAndWithoutPremium => player.IsPlatinum
-        ? (TotalCoins, Round(TotalCoins - Coins + Coins / PremiumFactor))
-        : (Round(TotalCoins - Coins + Coins * PremiumFactor), TotalCoins);
+    /// <summary>What the player earns, and what they would earn with or without a premium battle, to compare the two.</summary>
+    public (int WithPremium, int WithoutPremium) CoinsWithAndWithoutPremium
+    {
+        get
+        {
+            var bonus = TotalCoins - Coins; // the same with and without premium
+            return player.IsPlatinum
+                ? (TotalCoins, Round(bonus + Coins / PremiumFactor))
+                : (Round(bonus + Coins * PremiumFactor), TotalCoins);
+        }
+    }
 
     public IEnumerable<(MedalType Type, int Gold)> Medals
     {

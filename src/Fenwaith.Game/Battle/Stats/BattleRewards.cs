@@ -52,8 +52,6 @@ internal sealed class BattleRewards(UserSettings profile, UserManager account, G
         Credited?.Invoke();
     }
 
-    private UsedBoosters GetUsedBoosters() => new(profile, account.Wallet, _server);
-
     /// <summary>Adds the battle to the player's lifetime statistics, medals and rank points.</summary>
     public void AddToProfile()
     {
@@ -74,4 +72,6 @@ internal sealed class BattleRewards(UserSettings profile, UserManager account, G
         if (WasDecided) new BattleMedals(stats).AddToProfile(profile);
         account.AddRankPoints(ownStats.Reward.Experience);
     }
+
+    private UsedBoosters GetUsedBoosters() => new(profile, account.Wallet, _server);
 }
