@@ -26,7 +26,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     /// <summary>Whether the room's master may take over the object while its creator is away.</summary>
     public bool AllowsTakeover { get; set; }
 
-    /// <summary>The newest state, for clients that join after the owner has left.</summary>
+    /// <summary>The newest state, for clients that join later. The owner may have left by then.</summary>
     public ReadOnlySpan<byte> State => _state.AsSpan(0, _stateLength);
 
     /// <summary>Makes the object a participant's vehicle. Others may take over a bot's vehicle.</summary>

@@ -105,5 +105,4 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
         context.Response.StatusCode = StatusCodes.Status403Forbidden;
         return context.Response.WriteAsync("This server requires HTTPS.");
     }
-
 }

@@ -79,5 +79,4 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
     /// <summary>Returns the text as an integer, or 0 if it isn't a number.</summary>
     private static int ParseInteger(ReadOnlySpan<byte> text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
-
 }
