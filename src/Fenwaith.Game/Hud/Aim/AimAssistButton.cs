@@ -2,7 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The button that switches between the modes of aim assist, and the messages that explain them.
-/// A gun that aims itself does so or not. For other vehicles, aim assist turns the camera to an enemy, completely or only vertically.
+/// Some guns can aim themselves. For these, aim assist is only switched on or off. For others, it turns the camera
+/// to an enemy, either completely or only vertically.
 /// </summary>
 public class AimAssistButton : Component, IBattleListener
 {
@@ -25,13 +26,16 @@ public class AimAssistButton : Component, IBattleListener
     /// <summary>Draws attention to the button after the start of a battle, together with the first message.</summary>
     public required ButtonIntroduction Introduction { get; init; }
 
-    private ModeView CurrentView => _options.AimAssist switch
+    private ModeView CurrentView
     {
-        AimAssistMode.Off => OffView,
-        _ when _canGunAimItself => GunView,
-        AimAssistMode.VerticalOnly => VerticalCameraView,
-        _ => CameraView,
-    };
+        get
+        {
+            var mode = _options.AimAssist;
+            if (mode == AimAssistMode.Off) return OffView;
+            if (_canGunAimItself) return GunView;
+            return mode == AimAssistMode.VerticalOnly ? VerticalCameraView : CameraView;
+        }
+    }
 
     public override void OnStarted()
     {
@@ -65,7 +69,8 @@ public class AimAssistButton : Component, IBattleListener
         ShowMessage();
     }
 
-    private static AimAssistMode ToggleGun(AimAssistMode mode) => mode == AimAssistMode.Off ? GunIsOn : AimAssistMode.Off;
+    private static AimAssistMode ToggleGun(AimAssistMode mode) =>
+        mode == AimAssistMode.Off ? GunIsOn : AimAssistMode.Off;
 
     private static AimAssistMode GetNextCameraMode(AimAssistMode mode) => mode switch
     {

@@ -71,8 +71,9 @@ public sealed class GunSights
     public void SwitchView(bool isSniper)
     {
         IsSniperView = isSniper;
-        (isSniper ? _normalSight : _sniperSight)?.Hide();
-        (isSniper ? _sniperSight : _normalSight)?.Show();
+        var (oldSight, newSight) = isSniper ? (_normalSight, _sniperSight) : (_sniperSight, _normalSight);
+        oldSight?.Hide();
+        newSight?.Show();
         SniperBorder.IsOn = isSniper;
         CameraButton.IsOn = !isSniper;
         Reticle.IsZoomed = isSniper;

@@ -62,7 +62,9 @@ public class Reticle : Component
         }
     } = true;
 
-    private float AimAssistFactor => IsOnEnemy && AimAssist is { IsTurningCamera: true } ? AimAssist.DispersionFactor : 1;
+    /// <summary>Factor by which aim assist changes the dispersion at the moment.</summary>
+    private float AimAssistFactor =>
+        IsOnEnemy && AimAssist is { IsTurningCamera: true } ? AimAssist.DispersionFactor : 1;
 
     public override void OnCreated()
     {

@@ -33,6 +33,17 @@ public sealed class CameraOrbit
         }
     }
 
+    /// <summary>Moves the camera for one frame, and returns its new position.</summary>
+    /// <param name="targetDistance">The selected distance, adapted to the size of the vehicle.</param>
+    public Vector3 Advance(float targetDistance, float seconds)
+    {
+        _smoothingOffset *= 1 - Smoothing.GetFactor(CatchUpSpeed, seconds);
+        var distanceFactor = Smoothing.GetFactor(DistanceChangeSpeed, seconds);
+        _currentDistance = Smoothing.Lerp(_currentDistance, targetDistance, distanceFactor, DistancePrecision);
+        var backward = Vector3.Transform(-Vector3.UnitZ, Rotation);
+        return Pivot + LookUpOffset + _smoothingOffset + backward * _currentDistance;
+    }
+
     /// <summary>Sets the angles without limits, because a vehicle may be steeper than the player can look.</summary>
     public void SetAngles(float pitch, float yaw)
     {
@@ -82,15 +93,4 @@ public sealed class CameraOrbit
     public void SelectCurrentDistance() => SelectedDistance = _currentDistance;
 
     public void StopSmoothing() => _smoothingOffset = default;
-
-    /// <summary>Moves the camera for one frame, and returns its new position.</summary>
-    /// <param name="targetDistance">The selected distance, adapted to the size of the vehicle.</param>
-    public Vector3 Advance(float targetDistance, float seconds)
-    {
-        _smoothingOffset *= 1 - Smoothing.GetFactor(CatchUpSpeed, seconds);
-        var distanceFactor = Smoothing.GetFactor(DistanceChangeSpeed, seconds);
-        _currentDistance = Smoothing.Lerp(_currentDistance, targetDistance, distanceFactor, DistancePrecision);
-        var backward = Vector3.Transform(-Vector3.UnitZ, Rotation);
-        return Pivot + LookUpOffset + _smoothingOffset + backward * _currentDistance;
-    }
 }

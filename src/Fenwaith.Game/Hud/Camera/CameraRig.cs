@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Places the camera behind the vehicle that it follows, or at its guns, and keeps the vehicle in sight.</summary>
+/// <summary>Places the camera behind the followed vehicle, or at its guns, and keeps the vehicle in sight.</summary>
 internal sealed class CameraRig(CameraLens lens)
 {
     private const float WreckFollowSpeed = 2.5f;
@@ -19,7 +19,7 @@ internal sealed class CameraRig(CameraLens lens)
     /// <summary>What the camera follows. Null while it stays where it is.</summary>
     public CameraSubject? Subject { get; private set; }
 
-    /// <summary>They follow the aim when the camera tilts. Null in scenes without a HUD.</summary>
+    /// <summary>The gun sights, which stay on the aim when the camera tilts. Null in scenes without a HUD.</summary>
     public GunSights? GunSights { get; set; }
 
     /// <summary>The distance from the camera to its subject, in metres. It's longer for large vehicles.</summary>

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Hides vehicles at the camera, which is on the same node, and makes those in the way transparent.</summary>
+/// <summary>
+/// Keeps vehicles from blocking the view. Those between the camera and the followed vehicle become transparent, and
+/// those right at the camera disappear. Belongs on the camera's node.
+/// </summary>
 public sealed class OcclusionFader : Component
 {
     private const float HideDistance = 0.45f; // a closer vehicle would fill the screen

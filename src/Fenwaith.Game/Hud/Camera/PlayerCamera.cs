@@ -65,6 +65,35 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         Lens.Camera?.IsLowQuality = Settings.Options.IsLowQuality;
     }
 
+    /// <summary>Moves the camera after everything else in the frame has moved.</summary>
+    public override void OnLateFrame()
+    {
+        _startDescent.Update(Node, Clock.Delta);
+        TurnByPlayer();
+        _rig.Place(Node, Targets.NearestVehicle);
+        _shake.Apply(Node);
+    }
+
+    /// <summary>Turns the camera with the player's input, unless aim assist turns it.</summary>
+    private void TurnByPlayer()
+    {
+        var isTurnedByAimAssist = Targets.IsCameraAssisted && _rig.Subject?.OwnLivingVehicle != null;
+        if (!isTurnedByAimAssist)
+        {
+            _steering.TurnByPlayer(Battle?.Vehicles.Own);
+            return;
+        }
+        var isFullyAssisted = Settings.Options.AimAssist == AimAssistMode.Full;
+        if (isFullyAssisted && _steering.IsPlayerTakingOver) LetPlayerTakeOver();
+    }
+
+    /// <summary>Ends aim assist, but remembers its target for a moment.</summary>
+    public void LetPlayerTakeOver()
+    {
+        Targets.IsCameraAssisted = false;
+        RunAfter(TargetMemorySeconds, Targets.ForgetIdleEnemy);
+    }
+
     /// <param name="target">The camera target of a vehicle. The camera ignores targets that don't exist any more.</param>
     public void Follow(Node? target)
     {
@@ -114,22 +143,4 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     }
 
     void IRoomListener.OnPlayerLeft(Player player) => Spectator.OnPlayerLeft();
-
-    /// <summary>Moves the camera after everything else in the frame has moved.</summary>
-    public override void OnLateFrame()
-    {
-        _startDescent.Update(Node, Clock.Delta);
-        var isTurnedByAimAssist = Targets.IsCameraAssisted && _rig.Subject?.OwnLivingVehicle != null;
-        if (!isTurnedByAimAssist) _steering.TurnByPlayer(Battle?.Vehicles.Own);
-        else if (Settings.Options.AimAssist == AimAssistMode.Full && _steering.IsPlayerTakingOver) LetPlayerTakeOver();
-        _rig.Place(Node, Targets.NearestVehicle);
-        _shake.Apply(Node);
-    }
-
-    /// <summary>Ends aim assist, but remembers its target for a moment.</summary>
-    public void LetPlayerTakeOver()
-    {
-        Targets.IsCameraAssisted = false;
-        RunAfter(TargetMemorySeconds, Targets.ForgetIdleEnemy);
-    }
 }

@@ -17,6 +17,7 @@ public sealed class TreeWindow
     private float _farSideDistance; // from the camera to the far side of the last tree
     private float _transparency; // how transparent the crown currently is, from 0 to 1
 
+    /// <summary>Updates the transparent area for this frame, and returns it.</summary>
     /// <param name="ownVehicle">The player's vehicle. Null if they can't fire, or are in the sniper view.</param>
     /// <param name="aimedVehicle">The vehicle closest to the crosshair.</param>
     /// <param name="vehicleDistance">Distance from the camera to the player's vehicle, in metres.</param>
@@ -25,23 +26,30 @@ public sealed class TreeWindow
     {
         var farSideDistance = ownVehicle == null ? null : FindFarSideOfTree(camera, ownVehicle, aimedVehicle, vehicleDistance);
         _farSideDistance = farSideDistance ?? _farSideDistance; // kept while the crown becomes opaque
+
         var factor = Smoothing.GetFactor(FadeSpeed, Clock.Delta);
         _transparency = Smoothing.Lerp(_transparency, farSideDistance != null ? 1 : 0, factor, FadePrecision);
+
         var halfViewHeight = _farSideDistance * MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
-        return new(camera.Position + camera.Forward * _farSideDistance, halfViewHeight * WindowRadius, _transparency);
+        var centre = camera.Position + camera.Forward * _farSideDistance;
+        return new(centre, halfViewHeight * WindowRadius, _transparency);
     }
 
     /// <summary>Returns the distance to the far side of a tree that hides an enemy, or null if none does.</summary>
-    private float? FindFarSideOfTree(Node camera, VehicleController ownVehicle, VehicleController? aimedVehicle, float vehicleDistance)
+    private float? FindFarSideOfTree(
+        Node camera, VehicleController ownVehicle, VehicleController? aimedVehicle, float vehicleDistance)
     {
         if (ownVehicle.Joints.Barrel is not { } gunBarrel) return null;
         if (aimedVehicle is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint: { } enemyPoint }) return null;
+
         var toEnemy = enemyPoint.Position - camera.Position;
         var isBeyondTrees = toEnemy.Length() >= vehicleDistance + MaxTreeDistance;
         if (!isBeyondTrees || Rotations.DegreesBetween(toEnemy, camera.Forward) > MaxAimDegrees) return null;
         if (FindTreeDistance(camera.Position, toEnemy, vehicleDistance) is not { } treeDistance) return null;
+
         var muzzle = gunBarrel.Position;
-        if (IsShotBlocked(muzzle, enemyPoint.Position) || IsShotBlocked(muzzle, ownVehicle.Aiming.Player.AimPoint)) return null;
+        if (IsShotBlocked(muzzle, enemyPoint.Position)) return null;
+        if (IsShotBlocked(muzzle, ownVehicle.Aiming.Player.AimPoint)) return null;
         return treeDistance + 2 * MaxCrownRadius;
     }
 

@@ -81,8 +81,8 @@ public class CameraTouchPad : Joy
 
     private void Slide(Vector2 pixels)
     {
-        if (!_ignoresNextMovement)
-            Movement += new Vector2(Accelerate(pixels.X) * HorizontalSensitivityFactor, Accelerate(pixels.Y)) / PixelsPerUnit;
+        var turn = new Vector2(Accelerate(pixels.X) * HorizontalSensitivityFactor, Accelerate(pixels.Y));
+        if (!_ignoresNextMovement) Movement += turn / PixelsPerUnit;
         _ignoresNextMovement = false;
     }
 

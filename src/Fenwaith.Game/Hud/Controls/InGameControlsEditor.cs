@@ -33,6 +33,17 @@ public sealed partial class InGameControlsEditor : Component
         GameWindow.ArrangeControls.Show<InGameControlsEditor>()?.Refresh();
     }
 
+    private void Refresh()
+    {
+        PlaceControls();
+        EditIndicator.Refresh();
+    }
+
+    private void PlaceControls()
+    {
+        foreach (var (setting, control) in MovableControls) setting.Place(control, _settings);
+    }
+
     /// <summary>Returns to the options, and discards changes that the player hasn't confirmed.</summary>
     public void Hide()
     {
@@ -64,15 +75,4 @@ public sealed partial class InGameControlsEditor : Component
 
     /// <summary>Moves the controls of the current battle. In the menu, there are none.</summary>
     private static void ArrangeControlsOfBattle() => GameGuiManager.Instance?.ControlPanel.ArrangeTouchControls();
-
-    private void Refresh()
-    {
-        PlaceControls();
-        EditIndicator.Refresh();
-    }
-
-    private void PlaceControls()
-    {
-        foreach (var (setting, control) in MovableControls) setting.Place(control, _settings);
-    }
 }

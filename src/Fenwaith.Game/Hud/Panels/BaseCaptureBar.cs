@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows how much is left of the bases of both teams while one is being captured.</summary>
+/// <summary>Shows how far the capture of a base has come, with a gauge for each team's base that empties.</summary>
 public class BaseCaptureBar : Component
 {
     private static readonly Color _warningColor = new(1, 0, 0);
@@ -21,7 +21,7 @@ public class BaseCaptureBar : Component
     public required Widget WarningImage { get; init; }
 
     /// <summary>
-    /// Says which team's base is being captured. If both are, it mentions the base of the player's team. Null for the large bar.
+    /// Says which team's base is being captured, and mentions the own one if both are. Null for the large bar.
     /// </summary>
     public Label? StatusLabel { get; init; }
 

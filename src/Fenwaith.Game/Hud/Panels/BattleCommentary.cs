@@ -63,8 +63,7 @@ public sealed class BattleCommentary : Component, IBattleListener
         if (result is not (GameResultEnum.Victory or GameResultEnum.Defeat)) return;
         if (AudioController.Instance is not { } announcer) return;
         var isVictory = result == GameResultEnum.Victory;
-        var isDecidedByFlag = CtfManager.Instance is { Flags.IsEmpty: false } ctfManager && ctfManager.CtfGameResult == result;
-        if (!isDecidedByFlag)
+        if (!IsDecidedByFlag(result))
         {
             announcer.Play(isVictory ? Announcement.Victory : Announcement.Defeat);
             return;
@@ -72,4 +71,7 @@ public sealed class BattleCommentary : Component, IBattleListener
         var announcement = isVictory ? Announcement.VictoryVoiceWithFlag : Announcement.DefeatVoiceWithFlag;
         RunAfter(ResultAfterFlagSeconds, () => announcer.Play(announcement));
     }
+
+    private static bool IsDecidedByFlag(GameResultEnum result) =>
+        CtfManager.Instance is { Flags.IsEmpty: false } flagBattle && flagBattle.CtfGameResult == result;
 }

@@ -59,6 +59,7 @@ public class DamageNumber : Component
         if (IsImportant) areaCentre = FindFreeRow(areaCentre, areaSize, rowHeight: size.Y, takenAreas);
         Node.IsOn = IsImportant || !takenAreas.IsTaken(areaCentre, areaSize);
         if (!Node.IsOn) return;
+
         takenAreas.Take(areaCentre, areaSize);
         Animate(startPosition: areaCentre with { Y = areaCentre.Y - RiseHeight / 2 });
     }
@@ -88,10 +89,13 @@ public class DamageNumber : Component
     private void Animate(Vector3 startPosition)
     {
         var secondsSinceHit = (float)(Clock.Now - _damage.LastHitTime);
-        var riseOffset = RiseSpeed * MathF.Min((float)(Clock.Now - _damage.FirstHitTime), VisibleSeconds);
+        var secondsSinceFirstHit = (float)(Clock.Now - _damage.FirstHitTime);
+        var riseOffset = RiseSpeed * MathF.Min(secondsSinceFirstHit, VisibleSeconds);
         Node.Position = startPosition with { Y = MathF.Round(startPosition.Y + riseOffset) };
+
         var isShrinking = secondsSinceHit < ShrinkSeconds;
         Node.LocalScale = new(isShrinking ? float.Lerp(InitialScale, 1, secondsSinceHit / ShrinkSeconds) : 1);
+
         var isFading = secondsSinceHit >= OpaqueSeconds;
         SetOpacity(isFading ? (VisibleSeconds - secondsSinceHit) / (VisibleSeconds - OpaqueSeconds) : 1);
         Background?.Node.Area.Size = Size;

@@ -47,22 +47,22 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
 
-    void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
-    {
-        if (!vehicle.IsMine) return;
-        if (_battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
-        ControlPanel.Chat.HideButtonAndList();
-        if (_ownVehicle != null) StartSpectating(_ownVehicle);
-    }
-
-    void IBattleListener.OnScoreChanged(GameScore score) => Score.ShowTeams(score.OwnCount, score.EnemyCount);
-
     void IBattleListener.OnBattleStarted()
     {
         GunSights.Show();
         ShowChatButton();
         WaitingPanel.Hide();
         if (!GameConfig.IsTutorial) AnnounceStart(StartBannerSeconds);
+    }
+
+    void IBattleListener.OnScoreChanged(GameScore score) => Score.ShowTeams(score.OwnCount, score.EnemyCount);
+
+    void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
+    {
+        if (!vehicle.IsMine) return;
+        if (_battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
+        ControlPanel.Chat.HideButtonAndList();
+        if (_ownVehicle != null) StartSpectating(_ownVehicle);
     }
 
     void IBattleListener.OnBattleEnded(GameResultEnum result) =>

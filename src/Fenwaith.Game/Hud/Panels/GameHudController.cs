@@ -46,7 +46,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
         GameWindow.HidePlayerWindows();
     }
 
-    /// <summary>Shows the controls for the player's vehicle. Called again for the new vehicle after a reconnect.</summary>
+    /// <summary>Shows the controls for the player's vehicle. Called again for a new vehicle after a reconnect.</summary>
     public void ShowVehicleControls(VehicleController vehicle)
     {
         Chat.HideButtonAndList();

@@ -58,5 +58,6 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
         if (hasLostVehicle) RecreateIcons();
     }
 
-    private void UpdateIcon(MinimapIcon icon, GameManager battle) => icon.Update(_camera.OrNull(), battle.View.Camera?.FollowedVehicle);
+    private void UpdateIcon(MinimapIcon icon, GameManager battle) =>
+        icon.Update(_camera.OrNull(), battle.View.Camera?.FollowedVehicle);
 }

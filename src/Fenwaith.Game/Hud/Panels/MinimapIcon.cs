@@ -26,15 +26,17 @@ public class MinimapIcon
     /// <summary>The field of view of the player's own vehicle. Null for other vehicles.</summary>
     internal MapViewCone? ViewCone { get; }
 
+    /// <param name="followedVehicle">The vehicle that the camera follows. A spectator sees its icon enlarged.</param>
     public void Update(Camera? camera, VehicleController? followedVehicle)
     {
-        if (!IsBlinking)
+        if (!IsBlinking) // otherwise, Blink shows and hides the icon
         {
             Node.IsOn = Vehicle.IsSpotted || Vehicle.IsMine;
             if (!Node.IsOn) return;
         }
         UpdatePosition();
         SetWatched(!Vehicle.IsMine && Vehicle == followedVehicle);
+
         if (ViewCone == null || camera == null) return;
         // Only the player's own vehicle has a view cone, and an arrow as its icon.
         Node.LocalRotation = MinimapScale.GetRotation(Vehicle.Node);

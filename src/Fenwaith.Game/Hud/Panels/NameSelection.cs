@@ -2,8 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>Selects the only vehicle whose name is shown: the one that the player is looking at.</summary>
 /// <remarks>
-/// To keep names from flickering, another vehicle has to lead for a while before it gets the name. Its lead is how much nearer to the
-/// crosshair it is than the named vehicle, as a fraction of the screen's height.
+/// To keep names from flickering, another vehicle has to lead for a while before its name is shown. Its lead is how
+/// much nearer to the crosshair it is than the named vehicle, as a fraction of the screen's height.
 /// </remarks>
 internal sealed class NameSelection
 {
@@ -38,18 +38,21 @@ internal sealed class NameSelection
             Select(target);
             return;
         }
+
         var candidates = FindCandidates(camera, crosshair, labels);
-        if (candidates.Nearest == null || candidates.Nearest == NamedVehicle)
+        var isAnotherNearest = candidates.Nearest != null && candidates.Nearest != NamedVehicle;
+        if (!isAnotherNearest)
         {
             Select(candidates.Nearest);
             return;
         }
-        var lead = UnlimitedLead;
-        if (candidates.NamedDistance is { } namedDistance) lead = namedDistance - candidates.NearestDistance;
-        else NamedVehicle = null; // for example, because the minimap would soon cover the name
+
+        var canKeepName = candidates.NamedDistance != null;
+        if (!canKeepName) NamedVehicle = null; // for example, because the minimap would soon cover the name
         if (isCameraTurning || Clock.Now < _nextNameTime) return;
+
         var maxLead = hidesEnemyLabels ? MaxLeadOfFriends : UnlimitedLead;
-        _leadSum += MathF.Min(lead, maxLead) * Clock.Delta;
+        _leadSum += MathF.Min(candidates.Lead, maxLead) * Clock.Delta;
         if (_leadSum > SwitchLeadSum) Select(candidates.Nearest);
     }
 
@@ -61,7 +64,11 @@ internal sealed class NameSelection
 
     /// <summary>Distances from the crosshair to vehicles, as fractions of the screen's height.</summary>
     /// <param name="NamedDistance">Null if no vehicle has a name, or if the named one can't keep it.</param>
-    private readonly record struct Candidates(VehicleController? Nearest, float NearestDistance, float? NamedDistance);
+    private readonly record struct Candidates(VehicleController? Nearest, float NearestDistance, float? NamedDistance)
+    {
+        /// <summary>How much nearer to the crosshair the nearest vehicle is than the named one, if any.</summary>
+        public float Lead => NamedDistance is { } namedDistance ? namedDistance - NearestDistance : UnlimitedLead;
+    }
 
     /// <summary>Ignores vehicles without a label, which couldn't show the name.</summary>
     private Candidates FindCandidates(Camera camera, Vector2 crosshair, VehicleLabel[] labels)
@@ -83,5 +90,6 @@ internal sealed class NameSelection
         return new(nearestVehicle, minDistance, namedDistance);
     }
 
-    private static bool IsNearCentre(VehicleLabel label, float maxOffset) => MathF.Abs(label.X / Screen.Width - 0.5f) <= maxOffset;
+    private static bool IsNearCentre(VehicleLabel label, float maxOffset) =>
+        MathF.Abs(label.X / Screen.Width - 0.5f) <= maxOffset;
 }

@@ -35,6 +35,7 @@ public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker
         _placement.Hide();
     }
 
+    /// <param name="portal">The flag or base to mark.</param>
     /// <param name="viewerPosition">Position of the vehicle that the player is driving or watching.</param>
     /// <param name="takenAreas">The areas that the marker has to avoid.</param>
     internal void Show(CtfPortal portal, Camera camera, Vector3 viewerPosition, ScreenAreas? takenAreas)
@@ -45,14 +46,18 @@ public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker
             Hide();
             return;
         }
+
         Node.IsOn = true;
         var (position, arrowRadians) = _projection.Project(camera, portal.MarkerPosition);
         MoveTo(_placement.Place(position, takenAreas, Clock.Delta));
+
         Arrow.IsOn = arrowRadians != null;
         if (arrowRadians is { } radians) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, radians);
+
         Ring.Fill = portal.CaptureProgress;
-        ShowCountdown(portal is CtfFlag flag ? flag.Countdown.SecondsLeft : 0);
-        ShowDistance(distance - distance % DistanceStep);
+        ShowCountdown(portal is CtfFlag flag ? flag.Countdown.SecondsLeft : 0); // bases have no countdown
+        var roundedDistance = distance - distance % DistanceStep;
+        ShowDistance(roundedDistance);
     }
 
     private void MoveTo(Vector3 position)

@@ -45,47 +45,13 @@ public class OverheadLabels : Component, IBattleListener
         _hidesLabelsFromVeterans = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(VeteranLabelsKey, 1) == 0;
     }
 
-    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
-    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RecreateLabels();
-
-    /// <summary>Shows damage, except by shots and fire on the player's vehicle, which has other indicators.</summary>
-    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
-    {
-        var hasOwnIndicator = damage is { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.IsMine: true };
-        if (damage.LostHP == 0 || hasOwnIndicator) return;
-        var isByPlayer = damage.Shooter is { IsMine: true };
-        if (isByPlayer && damage.Vehicle.Health.Current <= 0) _nameSelection.DelayNextName();
-        FindLabel(damage.Vehicle)?.ShowHit(damage.LostHP, isByPlayer);
-    }
-
-    /// <summary>Hides a vehicle's label after it has teleported, so that the label doesn't reveal where it went.</summary>
-    public void HideBriefly(VehicleController vehicle) => FindLabel(vehicle)?.HideTemporarily(TeleportHideSeconds);
-
-    private VehicleLabel? FindLabel(VehicleController vehicle)
-    {
-        foreach (var label in _labels)
-            if (label.Vehicle == vehicle) return label;
-        return null;
-    }
-
-    public void RecreateLabels()
-    {
-        foreach (var label in _labels) label.Destroy();
-        if (_battle is not { } battle || _layer is not { } layer) return;
-        _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => Templates.Create(vehicle, layer))];
-        // Shows the labels at once, because a vehicle whose label isn't visible would lose its name in the next frame.
-        if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera));
-    }
-
-    private bool NeedsLabel(VehicleController vehicle) =>
-        !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.IsMine);
-
     public override void OnLateFrame()
     {
         if (_camera.OrNull() is not { } camera) return;
         var crosshair = _battle?.View.CrosshairPoint ?? default;
         var target = _playerCamera?.Targets.OutlinedVehicle.OrNull();
         _nameSelection.Update(camera, new(crosshair.X, crosshair.Y), _labels, target, EnemyLabelRule.HidesLabels);
+
         if (Array.Exists(_labels, static label => label.IsGone)) RecreateLabels();
         var placement = CreatePlacement(camera);
         PlaceLabels(placement);
@@ -114,5 +80,41 @@ public class OverheadLabels : Component, IBattleListener
         foreach (var label in _labels) label.PlaceDamageNumber(isByPlayer: true, placement, TakenAreas);
         TakenAreas.TakeMarkerAreas();
         foreach (var label in _labels) label.PlaceDamageNumber(isByPlayer: false, placement, TakenAreas);
+    }
+
+    ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
+
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RecreateLabels();
+
+    public void RecreateLabels()
+    {
+        foreach (var label in _labels) label.Destroy();
+        if (_battle is not { } battle || _layer is not { } layer) return;
+        _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => Templates.Create(vehicle, layer))];
+        // Shows the labels at once, because a vehicle whose label isn't visible would lose its name in the next frame.
+        if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera));
+    }
+
+    private bool NeedsLabel(VehicleController vehicle) =>
+        !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.IsMine);
+
+    /// <summary>Shows damage, except by shots and fire on the player's vehicle, which has other indicators.</summary>
+    void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
+    {
+        var hasOwnIndicator = damage is { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.IsMine: true };
+        if (damage.LostHP == 0 || hasOwnIndicator) return;
+        var isByPlayer = damage.Shooter is { IsMine: true };
+        if (isByPlayer && damage.Vehicle.Health.Current <= 0) _nameSelection.DelayNextName();
+        FindLabel(damage.Vehicle)?.ShowHit(damage.LostHP, isByPlayer);
+    }
+
+    /// <summary>Hides a vehicle's label after it has teleported, so that the label doesn't reveal where it went.</summary>
+    public void HideBriefly(VehicleController vehicle) => FindLabel(vehicle)?.HideTemporarily(TeleportHideSeconds);
+
+    private VehicleLabel? FindLabel(VehicleController vehicle)
+    {
+        foreach (var label in _labels)
+            if (label.Vehicle == vehicle) return label;
+        return null;
     }
 }

@@ -24,13 +24,7 @@ public sealed class OwnVehiclePanel : Component
     /// <summary>Red shade at the edges of the screen, which is shown when few hit points are left.</summary>
     public required Node LowHealthVignette { get; init; }
 
-    public override void OnCreated() => ShowWarnings();
-
-    public void Hide()
-    {
-        Node.IsOn = false;
-        LowHealthVignette.IsOn = false;
-    }
+    public override void OnCreated() => ShowWarnings(); // hides them all, because there is no vehicle yet
 
     public void SetVehicle(VehicleController vehicle)
     {
@@ -47,6 +41,12 @@ public sealed class OwnVehiclePanel : Component
         ShowHealth(vehicle);
         ShowSpeed((int)vehicle.CurrentSpeed);
         ShowWarnings();
+    }
+
+    public void Hide()
+    {
+        Node.IsOn = false;
+        LowHealthVignette.IsOn = false;
     }
 
     private void ShowHealth(VehicleController vehicle)

@@ -29,20 +29,13 @@ internal class VehicleLabel
 
     private bool IsHiddenTemporarily => Clock.Now < _hideEndTime;
 
-    public void Destroy()
-    {
-        _label.Node.Destroy();
-        _damageByPlayer.Node.Destroy();
-        _otherDamage.Node.Destroy();
-    }
-
-    public void HideTemporarily(float seconds) => _hideEndTime = Clock.Now + seconds;
-
+    /// <summary>Shows the label over the vehicle, if it should have one at the moment.</summary>
     public void Place(in LabelPlacement placement)
     {
         var screenPosition = IsHiddenTemporarily ? null : placement.FindLabelPosition(Vehicle, _labelPoint);
         _label.Node.IsOn = screenPosition != null;
         if (screenPosition is not { } position) return;
+
         _label.Node.Position = new(MathF.Round(position.X), MathF.Round(position.Y + LabelPlacement.LabelOffset), 0);
         int? hitPoints = placement.NamedVehicle == Vehicle ? Vehicle.Health.Current : null;
         Show(new(hitPoints, HasBar: placement.IsAimedAt(Vehicle)));
@@ -62,12 +55,15 @@ internal class VehicleLabel
         if (content.HitPoints != null) _label.Node.MoveToFront();
     }
 
-    private string FormatName(int hitPoints) =>
-        string.Create(CultureInfo.InvariantCulture, $"{PlayerName.EscapeMarkup(Vehicle.NickName)} ({hitPoints}/{Vehicle.Health.Maximum})");
-
-    public void ShowHit(int hitPoints, bool isByPlayer)
+    private string FormatName(int hitPoints)
     {
-        if (!IsHiddenTemporarily) GetDamageNumber(isByPlayer).Add(hitPoints);
+        var name = PlayerName.EscapeMarkup(Vehicle.NickName);
+        return string.Create(CultureInfo.InvariantCulture, $"{name} ({hitPoints}/{Vehicle.Health.Maximum})");
+    }
+
+    public void ShowHit(int lostHitPoints, bool isByPlayer)
+    {
+        if (!IsHiddenTemporarily) GetDamageNumber(isByPlayer).Add(lostHitPoints);
     }
 
     public void PlaceDamageNumber(bool isByPlayer, in LabelPlacement placement, ScreenAreas takenAreas)
@@ -84,6 +80,16 @@ internal class VehicleLabel
     /// <summary>Takes the area of the vehicle's name, so that nothing covers it.</summary>
     public void TakeNameArea(ScreenAreas takenAreas)
     {
-        if (_label.Node.IsOn && _label.NamePlate.IsOn) takenAreas.Take(_label.NamePlate.Position, _label.NamePlate.Area.Size);
+        var namePlate = _label.NamePlate;
+        if (_label.Node.IsOn && namePlate.IsOn) takenAreas.Take(namePlate.Position, namePlate.Area.Size);
+    }
+
+    public void HideTemporarily(float seconds) => _hideEndTime = Clock.Now + seconds;
+
+    public void Destroy()
+    {
+        _label.Node.Destroy();
+        _damageByPlayer.Node.Destroy();
+        _otherDamage.Node.Destroy();
     }
 }

@@ -39,8 +39,8 @@ public sealed class CarWheelBuilder
             wheels.Add(CreateWheel(axle, right, axle.RightBone, isLeft: false));
         }
         // Models with tracks steer like tanks. All others also steer their last axle, opposite to the first one.
-        var hasTracks = !_axles.Any(static axle => axle.IsSteeredOpposite);
-        return new(_car, [.. wheels], isSteered: !hasTracks);
+        var isSteered = _axles.Any(static axle => axle.IsSteeredOpposite);
+        return new(_car, [.. wheels], isSteered);
     }
 
     public CarTrack BuildTrack(Node? track, bool isLeft, float textureLengthsPerRevolution)

@@ -49,37 +49,13 @@ public partial class DriveParameters : TrackStrafeController
         if (throttle > 0) Engines.SetDust(isEmitting: true);
         Engines.Animate(throttle, steering);
         throttle = ReduceThrottleOnSlope(throttle);
+
         var groundNormal = Footing.MeasureNormal(); // also puts wheels on the ground
         ShowMovement(steering); // up to now, before the robot moves on
+
         if (HasAnalogStick) DriveWithStick(new AnalogStick(throttle, steering));
         else DriveWithKeys(throttle, steering);
         Footing.Lean(groundNormal);
-    }
-
-    private void DriveWithKeys(float throttle, float steering)
-    {
-        if (throttle == 0) Motion.SlowDown(Deceleration);
-        else Motion.ChangeSpeed(throttle * Acceleration * Clock.Delta, -MaxReverseSpeed, MaxSpeed);
-        Footing.Move();
-        Motion.Turn(steering * TurnSpeed * Clock.Delta);
-    }
-
-    /// <summary>Drives where an analog stick points. The robot turns round instead of driving backwards.</summary>
-    private void DriveWithStick(AnalogStick stick)
-    {
-        if (stick.IsCentred) Motion.SlowDown(Deceleration / 2);
-        else Motion.ChangeSpeed(Acceleration * Clock.Delta * stick.Deflection, MinSpeed, MaxSpeed);
-        Footing.Move();
-        TurnWithStick(stick, TurnSpeed);
-    }
-
-    protected override void AnimateStrafe(float steering) => ShowMovement(steering);
-
-    /// <summary>Shows the robot's current speed, and its turning speed as a fraction of the full speed.</summary>
-    private void ShowMovement(float steering)
-    {
-        _rollingMotion = new(Speed, steering);
-        if (!IsBot) TurnWheels(_rollingMotion, Clock.Delta);
     }
 
     public override void AnimateRemoteVehicle(DriveAnimation received)
@@ -100,6 +76,34 @@ public partial class DriveParameters : TrackStrafeController
         TurnWheels(motion, seconds);
     }
 
+    protected override IGroundSensor CreateGroundSensor() => new WheelSensor(Ground, _gear);
+
+    protected override void AnimateStrafe(float steering) => ShowMovement(steering);
+
+    private void DriveWithKeys(float throttle, float steering)
+    {
+        if (throttle == 0) Motion.SlowDown(Deceleration);
+        else Motion.ChangeSpeed(throttle * Acceleration * Clock.Delta, -MaxReverseSpeed, MaxSpeed);
+        Footing.Move();
+        Motion.Turn(steering * TurnSpeed * Clock.Delta);
+    }
+
+    /// <summary>Drives where an analog stick points. The robot turns round instead of driving backwards.</summary>
+    private void DriveWithStick(AnalogStick stick)
+    {
+        if (stick.IsCentred) Motion.SlowDown(Deceleration / 2);
+        else Motion.ChangeSpeed(Acceleration * Clock.Delta * stick.Deflection, MinSpeed, MaxSpeed);
+        Footing.Move();
+        TurnWithStick(stick, TurnSpeed);
+    }
+
+    /// <summary>Shows the robot's current speed, and its turning speed as a fraction of the full speed.</summary>
+    private void ShowMovement(float steering)
+    {
+        _rollingMotion = new(Speed, steering);
+        if (!IsBot) TurnWheels(_rollingMotion, Clock.Delta);
+    }
+
     private void TurnWheels(RollingMotion motion, float seconds)
     {
         Engines.SetDust(motion.IsVisible);
@@ -109,6 +113,4 @@ public partial class DriveParameters : TrackStrafeController
 
         float GetTextureLengths(float kmh) => seconds * kmh * TrackTextureSpeed / SecondsPerMinute;
     }
-
-    protected override IGroundSensor CreateGroundSensor() => new WheelSensor(Ground, _gear);
 }

@@ -32,6 +32,7 @@ public sealed partial class FlightParameters : RobotParameters
             Motion.Speed = 0; // physics makes the wreck fall
             return;
         }
+
         var (throttle, steering) = IsBattleOver ? default : input; // with an analog stick, this is its position
         if (HullFollowing.Direction != 0) steering = HullFollowing.Direction; // the hull turns after the turret
         if (!HasAnalogStick)
@@ -46,9 +47,15 @@ public sealed partial class FlightParameters : RobotParameters
 
         var lift = _heightMeter.MeasureLift(Node.Position, Motion.Body, HoverHeight);
         throttle *= lift.Fraction; // slows down until the vehicle has reached the right height
+
         if (Vehicle is not { IsLocal: true }) HoverRemotely(throttle, lift);
         else if (HasAnalogStick) FlyWithStick(new AnalogStick(throttle, steering), lift);
         else FlyWithKeys(throttle, steering, lift);
+    }
+
+    public override void OnTouched(in Contact contact)
+    {
+        if (Vehicle is { IsDestroyed: false }) HandleCollision(contact, RecoilImpulse);
     }
 
     private void HoverRemotely(float throttle, Lift lift)
@@ -69,11 +76,6 @@ public sealed partial class FlightParameters : RobotParameters
         ChangeSpeed(stick.Deflection);
         Node.Position += new Vector3(0, lift.Metres, 0) + GetHorizontalStep(lift);
         TurnWithStick(stick);
-    }
-
-    public override void OnTouched(in Contact contact)
-    {
-        if (Vehicle is { IsDestroyed: false }) HandleCollision(contact, RecoilImpulse);
     }
 
     private void Bank(int side) => Banking.Update(side, Speed, MaxSpeed);
@@ -104,8 +106,10 @@ public sealed partial class FlightParameters : RobotParameters
             targetRotation = isFlyingAhead ? CameraRotation : stick.GetHeading(CameraRotation);
             Motion.TurnTowards(targetRotation, CurrentTurnSpeed);
         }
+
         var isSmallTurn = Angles.ToAbsolute(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
         Bank(Speed == 0 || isSmallTurn ? 0 : Banking.GetTurnSide(Node.Rotation, targetRotation));
+
         var isTurretFree = Vehicle is { Stats.TurretYawRange: null };
         var isSteering = HullFollowing.HasFullThrottle || HullFollowing.IsPlayerSteering;
         if (isTurretFree && isSteering) KeepTurretAim(yawChange: Node.Angles.Y - oldYaw);

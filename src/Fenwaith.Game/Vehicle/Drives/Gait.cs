@@ -11,7 +11,7 @@ public sealed class Gait
 
     private const float MinRemoteCyclesPerSecond = 0.5f; // slowest animation of remote robots, in cycles per second
 
-    private int _stepDirection; // follows Direction once the current step is complete
+    private int _stepDirection; // direction of the current step. Follows Direction once the step is complete
 
     public Animator Animator { get; set; } = new();
 
@@ -45,6 +45,7 @@ public sealed class Gait
             speed = Math.Clamp(speed + acceleration * Clock.Delta * throttle, minSpeed, maxSpeed);
             if (speed != 0) Direction = MathF.Sign(speed);
         }
+
         Animator.Speed = MathF.Abs(speed) * CyclesPerSecondPerKmh;
         return speed;
     }

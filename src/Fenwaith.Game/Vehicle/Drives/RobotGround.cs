@@ -33,7 +33,7 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, GroundProbe pr
     public Vector3? GetNormal(Vector3 downDirection, int cornerLayers, int centreLayers, float maxDepth)
     {
         if (_corners.IsEmpty) return null;
-        Span<Vector3> groundPoints = stackalloc Vector3[CornerCount];
+        Span<Vector3> groundPoints = stackalloc Vector3[CornerCount]; // front left, front right, back left, back right
         for (var i = 0; i < CornerCount; i++)
         {
             var corner = _corners[i].Position;
@@ -46,6 +46,7 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, GroundProbe pr
             if (ground.IsWall) return null;
             groundPoints[i] = ground.Point;
         }
+
         var backRightToFrontLeft = groundPoints[0] - groundPoints[3];
         var backLeftToFrontRight = groundPoints[1] - groundPoints[2];
         var normal = Vector3.Cross(backRightToFrontLeft, backLeftToFrontRight);
@@ -66,8 +67,10 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, GroundProbe pr
             heights[heightCount++] = height;
             maxHeight = Math.Max(maxHeight, height);
         }
+
         var areAllInsideWalls = heightCount == 0;
         if (areAllInsideWalls) return new(Math.Max(GetTerrainHeight(robot.Position) - robot.Position.Y, 0));
+
         var (heightSum, standingCornerCount) = (0f, 0);
         foreach (var height in heights[..heightCount])
         {

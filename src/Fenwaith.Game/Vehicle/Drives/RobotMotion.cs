@@ -64,16 +64,16 @@ public sealed class RobotMotion(Node robot, Body? body)
     /// <summary>Makes the body kinematic again after a teleport, because the objects that were near the robot no longer are.</summary>
     public void ForgetNearbyObjects(bool isDrivenHere) => SetNearbyObjectCount(0, isDrivenHere);
 
-    private void SetNearbyObjectCount(int count, bool isDrivenHere)
-    {
-        _nearbyObjectCount = count;
-        if (isDrivenHere) body?.IsKinematic = ShouldBeKinematic;
-    }
-
     /// <summary>Slows the robot down because its hull has hit something, and pushes it back.</summary>
     public void Collide(in Contact contact, bool hasThrottle, float recoilImpulse)
     {
         if (contact.IsFirst && recoilImpulse > 0) body?.AddImpulse(contact.Normal * recoilImpulse);
         Speed = _wallBrake.LimitSpeed(Speed, robot.Forward, contact, hasThrottle);
+    }
+
+    private void SetNearbyObjectCount(int count, bool isDrivenHere)
+    {
+        _nearbyObjectCount = count;
+        if (isDrivenHere) body?.IsKinematic = ShouldBeKinematic;
     }
 }

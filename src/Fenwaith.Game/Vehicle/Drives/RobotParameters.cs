@@ -85,9 +85,11 @@ public abstract partial class RobotParameters : TrackController
         var (throttle, steering) = (controls.Throttle, controls.Steering);
         HullFollowing.IsPlayerSteering = steering != 0;
         HullFollowing.HasFullThrottle = throttle == 1; // exactly what keys give, and a stick that is pushed all the way
+
         // With an analog stick, robots turn round instead.
         var isReversing = throttle < 0 && Speed <= 0 && !HasAnalogStick;
-        Input = new(throttle, isMirroredInReverse && isReversing ? -steering : steering);
+        var isMirrored = isMirroredInReverse && isReversing;
+        Input = new(throttle, isMirrored ? -steering : steering);
     }
 
     /// <summary>Slows the robot down if its hull drives into something other than the ground, and pushes it back.</summary>

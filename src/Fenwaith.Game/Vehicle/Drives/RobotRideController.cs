@@ -70,12 +70,14 @@ public sealed class RobotRideController : Component
         var speedChange = acceleration * Clock.Delta;
         if (throttle == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2); // approaches 0
         else speed = Math.Clamp(speed + throttle * speedChange, -maxSpeed, maxSpeed);
+
         foreach (var wheel in wheelColliders)
         {
             wheel.ForwardFriction = _grip;
             wheel.BrakeTorque = brakeTorque;
             wheel.MotorTorque = throttle == 0 ? 0 : speed * TorquePerSpeed;
         }
+
         var steeredCount = Math.Min(SteeredWheelCount, wheelColliders.Count);
         for (var i = 0; i < steeredCount; i++) wheelColliders[i].SteeringAngle = steering * MaxSteerDegrees;
     }

@@ -70,6 +70,7 @@ public sealed partial class RobotWalkController : Component
     {
         if (!Rays.Raycast(Node.Position, -Vector3.UnitY, GroundRayLength, Layers.DefaultMask, out var ground)) return;
         Node.Position += Vector3.UnitY * Math.Clamp(HeightAboveGround - ground.Distance, -MaxHeightChange, MaxHeightChange);
+
         var leanFraction = LeanPercent / 100;
         var up = ground.Normal * new Vector3(leanFraction, 1, leanFraction); // leans less than the normal
         Node.Rotation = Quaternion.Normalize(Rotations.FromTo(Node.Up, up) * Node.Rotation);
@@ -80,6 +81,7 @@ public sealed partial class RobotWalkController : Component
         var maxChange = Acceleration * Clock.Delta;
         if (_input.Throttle != 0) Momentum = Math.Clamp(Momentum + MathF.Sign(_input.Throttle) * maxChange, -MaxSpeed, MaxSpeed);
         else Momentum -= Math.Clamp(Momentum, -maxChange / 2, maxChange / 2);
+
         var direction = MathF.Sign(Momentum);
         Node.Position += direction * MaxSpeed * Clock.Delta * Node.Forward;
         var steering = direction < 0 ? -_input.Steering : _input.Steering; // like a reversing car

@@ -18,12 +18,13 @@ public sealed class Strafing
     public bool CanTurnOnSpot { get; set; } = true;
 
     public StrafeDirection HeldDirection { get; set; } // the strafe key or button that the player holds
+    public bool IsHeld => HeldDirection != StrafeDirection.None;
 
     /// <summary>Whether the last movement was a strafe. Throttle and steering end it, even if the player still holds the key.</summary>
     public bool IsActive { get; private set; }
 
     /// <summary>Whether the robot is moving sideways, so that throttle and steering have no effect.</summary>
-    public bool IsMoving => IsActive && HeldDirection != StrafeDirection.None;
+    public bool IsMoving => IsActive && IsHeld;
 
     /// <summary>Returns the direction of the strafe keys. If both are down, the one that was pressed last counts.</summary>
     public StrafeDirection ReadKeys()
@@ -43,24 +44,29 @@ public sealed class Strafing
         _turnedDegrees = 0;
     }
 
-    /// <summary>Moves a robot for one step. If it already faces the other side, it reverses.</summary>
+    /// <summary>
+    /// Turns a robot to the side for one step or, once it has turned, moves it there. If the robot already faces the
+    /// other side, it reverses instead of turning again.
+    /// </summary>
     /// <param name="side">Where the robot should get: 1 is right, -1 is left.</param>
     /// <param name="acceleration">The robot's usual acceleration, in km/h per second.</param>
     /// <returns>How fast the robot turns, in degrees per second, positive to the right.</returns>
     public float Move(RobotMotion motion, RobotFooting footing, int side, float acceleration)
     {
-        // The speed builds up from 0 again after each collision, so that walls stop the robot.
         var strafeAcceleration = AccelerationFactor * acceleration;
         var hasTurned = MathF.Abs(_turnedDegrees) >= FullTurnDegrees;
         if (hasTurned)
         {
             var directionToRight = MathF.Sign(_turnedDegrees); // -1 if the robot has to reverse to get to the right
+            // The speed builds up from 0 again after each collision, so that walls stop the robot.
             motion.ApproachSpeed(Speed * side * directionToRight, strafeAcceleration);
             footing.Move();
             return 0;
         }
+
         motion.ApproachSpeed(CanTurnOnSpot ? 0 : Speed, strafeAcceleration);
         if (motion.Speed != 0) footing.Move();
+
         var turnSpeed = side * TurnSpeed;
         var degrees = turnSpeed * Clock.Delta;
         motion.Turn(degrees);

@@ -83,14 +83,12 @@ public partial class TankTracksController : TrackController
         FrontAxle?.Drive(input);
         _speeds = new(_leftTrack.GetAverageRpm(), _rightTrack.GetAverageRpm());
         var (throttle, steering) = input;
-        var maxHullTurn = DriveTrack(_leftTrack, throttle, steering) + DriveTrack(_rightTrack, throttle, -steering);
+        var hullAcceleration =
+            DriveTrack(_leftTrack, throttle, steering) + DriveTrack(_rightTrack, throttle, -steering);
         if (_carSteering != null) _carSteering.Steer(input);
-        else if (steering != 0 && _leftTrack.IsGrounded() && _rightTrack.IsGrounded()) TurnHull(steering, maxHullTurn);
+        else if (steering != 0 && _leftTrack.IsGrounded() && _rightTrack.IsGrounded())
+            TurnHull(steering, hullAcceleration);
     }
-
-    /// <summary>Turns the hull directly. The roll counteracts its lean to the outer side of the turn.</summary>
-    private void TurnHull(float steering, RFRD maxHullTurn) =>
-        rigidbody?.AddAngularAcceleration(new(0, steering * maxHullTurn.Yaw, -steering * maxHullTurn.Roll));
 
     public override void AnimateRemoteVehicle(DriveAnimation received)
     {
@@ -102,8 +100,8 @@ public partial class TankTracksController : TrackController
     {
         _leftTrack.PlaceOnGround(Node.Up);
         _rightTrack.PlaceOnGround(Node.Up);
+        // Messages limit the speeds of the tracks. The speed of the vehicle shows how fast they really run.
         var vehicleRpm = (Vehicle?.CurrentSpeed ?? 0) / TrackMotor.GetKmh(_templateWheel.Radius, rpm: 1);
-        // Messages have an upper limit for these speeds.
         var speeds = new TrackSpeeds(animation).RestoreLimited(vehicleRpm);
         AnimateTracks(speeds, seconds);
         FrontAxle?.Drive(Input);
@@ -116,11 +114,22 @@ public partial class TankTracksController : TrackController
         if (Vehicle is { IsLocal: true }) Drive(default);
     }
 
-    private TrackMotor CreateMotor(float torqueCurveStretch)
+    /// <summary>Puts the wheels of one track on the ground, and applies their motors and brakes.</summary>
+    /// <param name="steering">Positive if this track should run faster than the other one, negative if it should run more slowly.</param>
+    /// <returns>The angular acceleration that the track gives the hull at full steering, regardless of the direction.</returns>
+    private RFRD DriveTrack(TankTrack track, float throttle, float steering)
     {
-        var wheelCount = _leftTrack.RoadWheels.Length + _rightTrack.RoadWheels.Length;
-        return new(MotorSettings, _templateWheel.SideFriction, wheelCount, MaxSpeed, torqueCurveStretch);
+        track.PlaceOnGround(Node.Up);
+        var hullAcceleration = new RFRD();
+        var pitch = Vehicle?.Tilt.Pitch ?? 0;
+        foreach (var wheel in track.RoadWheels)
+            hullAcceleration += _motor.DriveWheel(wheel.Physics, TorqueFactor * throttle, steering, pitch, Brake);
+        return hullAcceleration;
     }
+
+    /// <summary>Turns the hull directly. The roll counteracts its lean to the outer side of the turn.</summary>
+    private void TurnHull(float steering, RFRD hullAcceleration) =>
+        rigidbody?.AddAngularAcceleration(new(0, steering * hullAcceleration.Yaw, -steering * hullAcceleration.Roll));
 
     private void AnimateTracks(TrackSpeeds speeds, float seconds)
     {
@@ -135,16 +144,9 @@ public partial class TankTracksController : TrackController
         if (!IsCar) track.Run(seconds * rpm * TextureLengthsPerRevolution / SecondsPerMinute);
     }
 
-    /// <summary>Puts the wheels of one track on the ground, and applies their motors and brakes.</summary>
-    /// <param name="steering">Positive if this track should run faster than the other one, negative if it should run more slowly.</param>
-    /// <returns>The angular acceleration that the track gives the hull at full steering, regardless of the direction.</returns>
-    private RFRD DriveTrack(TankTrack track, float throttle, float steering)
+    private TrackMotor CreateMotor(float torqueCurveStretch)
     {
-        track.PlaceOnGround(Node.Up);
-        var maxHullTurn = new RFRD();
-        var pitch = Vehicle?.Tilt.Pitch ?? 0;
-        foreach (var wheel in track.RoadWheels)
-            maxHullTurn += _motor.DriveWheel(wheel.Physics, TorqueFactor * throttle, steering, pitch, Brake);
-        return maxHullTurn;
+        var wheelCount = _leftTrack.RoadWheels.Length + _rightTrack.RoadWheels.Length;
+        return new(MotorSettings, _templateWheel.SideFriction, wheelCount, MaxSpeed, torqueCurveStretch);
     }
 }

@@ -1,11 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The angular acceleration with which wheels turn the hull (yaw), and with which they keep it level in the turn (roll).</summary>
-public readonly partial record struct RFRD(float Yaw, float Roll)
-{
-    public static RFRD operator +(RFRD a, RFRD b) => new(a.Yaw + b.Yaw, a.Roll + b.Roll);
-}
-
 /// <summary>The motor, the brakes and the grip of the wheels of a tracked drive.</summary>
 /// <param name="sideGrip">Sideways grip while the vehicle doesn't turn.</param>
 /// <param name="topSpeed">Speed of the vehicle in km/h, including upgrades and boosters.</param>
@@ -49,18 +43,10 @@ public sealed class TrackMotor(
         wheel.MotorTorque = isSpinningInAir ? GetTorque(kmh) * steering : GetDrivingTorque(kmh, throttle, pitch);
         var overSpeedFactor = isTooFast ? OverSpeedBrakeFactor : 1;
         wheel.BrakeTorque = GetBrakeTorque(wheel, kmh, throttle, isSteering, turning) * brakeFactor * overSpeedFactor;
+
         wheel.SideFriction = turnsHull ? _turningGrip : sideGrip;
         if (!turnsHull) return default;
         return new(turning.HullAcceleration.Evaluate(kmh) / wheelCount, settings.HullDamper.Evaluate(kmh) / wheelCount);
-    }
-
-    /// <param name="throttle">Not reduced on slopes, or a vehicle that can't climb any further would roll back unbraked.</param>
-    private float GetBrakeTorque(Wheel wheel, float kmh, float throttle, bool isSteering, HAconfig turning)
-    {
-        var isRollingBack = throttle * wheel.Rpm < 0;
-        var isCoasting = throttle == 0 && !isSteering;
-        if (isRollingBack || isCoasting) return settings.Driving.BrakeTorque.Evaluate(kmh);
-        return isSteering ? turning.BrakeTorque.Evaluate(kmh) : 0;
     }
 
     /// <summary>Finds the highest speed in whole km/h at which the motor still accelerates.</summary>
@@ -70,6 +56,15 @@ public sealed class TrackMotor(
         for (var kmh = 1; kmh < maxKmh; kmh++)
             if (GetTorque(kmh) <= 0) return kmh - 1;
         return maxKmh;
+    }
+
+    /// <param name="throttle">Not reduced on slopes, or a vehicle that can't climb any further would roll back unbraked.</param>
+    private float GetBrakeTorque(Wheel wheel, float kmh, float throttle, bool isSteering, HAconfig turning)
+    {
+        var isRollingBack = throttle * wheel.Rpm < 0;
+        var isCoasting = throttle == 0 && !isSteering;
+        if (isRollingBack || isCoasting) return settings.Driving.BrakeTorque.Evaluate(kmh);
+        return isSteering ? turning.BrakeTorque.Evaluate(kmh) : 0;
     }
 
     private float GetDrivingTorque(float kmh, float throttle, float pitch) =>
@@ -85,4 +80,10 @@ public sealed class TrackMotor(
         if (isDownhill || slope < MaxSlopeAtFullThrottle) return throttle;
         return throttle * Math.Clamp((MaxSlope - slope) / (MaxSlope - MaxSlopeAtFullThrottle), 0, 1);
     }
+}
+
+/// <summary>The angular acceleration with which wheels turn the hull (yaw), and with which they keep it level in the turn (roll).</summary>
+public readonly partial record struct RFRD(float Yaw, float Roll)
+{
+    public static RFRD operator +(RFRD a, RFRD b) => new(a.Yaw + b.Yaw, a.Roll + b.Roll);
 }

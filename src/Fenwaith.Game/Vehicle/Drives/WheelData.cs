@@ -63,7 +63,7 @@ public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHe
     /// <param name="up">The vehicle's up axis, along which both move.</param>
     public void PlaceOnGround(Vector3 up)
     {
-        Vector3? ground = physics.IsOnGround(out var point) ? point : null;
+        Vector3? ground = physics.IsOnGround(out var point) ? point : null; // null in the air
         PlacePart(Model, RestPosition, heights.Wheel, (int)Axes.wheelsPositionAxis);
         if (bone != null) PlacePart(bone, _boneRestPosition, heights.Bone, (int)Axes.bonesPositionAxis);
 
