@@ -29,32 +29,12 @@ public readonly struct CrosshairView(
     /// <param name="angle">Angle between the crosshair and the enemy, reduced by the advantage.</param>
     public VehicleController? FindNearestEnemy(out float angle) => FindNearest(enemiesOnly: true, out angle);
 
-    private VehicleController? FindNearest(bool enemiesOnly, out float smallestAngle)
+    /// <summary>Measures the angle between the crosshair and a vehicle.</summary>
+    public float GetAngleTo(VehicleController vehicle)
     {
-        VehicleController? nearestVehicle = null;
-        smallestAngle = float.MaxValue;
-        foreach (var vehicle in vehicles)
-        {
-            if (!CanBeTargeted(vehicle) || (enemiesOnly && !vehicle.IsEnemy)) continue;
-            var angle = GetAngleTo(vehicle);
-            if (enemiesOnly && vehicle == camera.Targets.LockableEnemy) angle -= SelectionAdvantage;
-            if (angle >= smallestAngle) continue;
-            nearestVehicle = vehicle;
-            smallestAngle = angle;
-        }
-        return nearestVehicle;
+        if (vehicle.TargetLockPoint is not { } lockPoint) return UntargetableAngle;
+        return Rotations.DegreesBetween(aimPoint - _cameraPosition, lockPoint.Position - _cameraPosition);
     }
-
-    private bool CanBeTargeted(VehicleController vehicle)
-    {
-        var isFollowedByCamera = vehicle.CameraTarget == camera.Target; // another vehicle while the player spectates
-        if (vehicle == ownVehicle || isFollowedByCamera) return false;
-        return vehicle is { TargetLockPoint: not null, IsDestroyed: false, IsCulled: false };
-    }
-
-    public float GetAngleTo(VehicleController vehicle) => vehicle.TargetLockPoint is { } lockPoint
-        ? Rotations.DegreesBetween(aimPoint - _cameraPosition, lockPoint.Position - _cameraPosition)
-        : UntargetableAngle;
 
     public bool IsWithinAngle(VehicleController? vehicle, float maxAngle) =>
         vehicle != null && GetAngleTo(vehicle) <= maxAngle;
@@ -76,5 +56,28 @@ public readonly struct CrosshairView(
         var direction = Vector3.Normalize(aimPoint - _cameraPosition);
         var closestPoint = _cameraPosition + direction * Vector3.Dot(centre - _cameraPosition, direction);
         return Vector3.DistanceSquared(closestPoint, centre) < radius * radius;
+    }
+
+    private VehicleController? FindNearest(bool enemiesOnly, out float smallestAngle)
+    {
+        VehicleController? nearestVehicle = null;
+        smallestAngle = float.MaxValue;
+        foreach (var vehicle in vehicles)
+        {
+            if (!CanBeTargeted(vehicle) || (enemiesOnly && !vehicle.IsEnemy)) continue;
+            var angle = GetAngleTo(vehicle);
+            if (enemiesOnly && vehicle == camera.Targets.LockableEnemy) angle -= SelectionAdvantage;
+            if (angle >= smallestAngle) continue;
+            nearestVehicle = vehicle;
+            smallestAngle = angle;
+        }
+        return nearestVehicle;
+    }
+
+    private bool CanBeTargeted(VehicleController vehicle)
+    {
+        var isFollowedByCamera = vehicle.CameraTarget == camera.Target; // another vehicle while the player spectates
+        if (vehicle == ownVehicle || isFollowedByCamera) return false;
+        return vehicle is { TargetLockPoint: not null, IsDestroyed: false, IsCulled: false };
     }
 }

@@ -25,18 +25,14 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     public void Update(AssistedAimingController controller, in CrosshairView view, bool isOn, GameHudController? hud)
     {
         var enemy = EnemySelection.Update(controller, view);
-        if (isOn && enemy != null && EnemySelection.IsCrosshairCloseTo(enemy, view)) _aim = AimAt(enemy, controller.Settings, view);
+        if (isOn && enemy != null && EnemySelection.IsCrosshairCloseTo(enemy, view))
+            _aim = AimAt(enemy, controller.Settings, view);
         else _aim = default;
+
         view.Camera.Targets.AssistedEnemy = _aim.Enemy;
         if (hud != null) ShowMarkers(hud, controller, view);
         if (_aim.Enemy != null && _aim.IsBesideEnemy && controller.Settings.TurnsCamera)
             TurnCameraTowards(_aim.Enemy, controller.Settings.CameraTurnSpeed, view);
-    }
-
-    private static void TurnCameraTowards(VehicleController enemy, float speed, in CrosshairView view)
-    {
-        var rotation = view.GetCameraStepTowards(enemy, speed);
-        view.Camera.Turn(rotation.X, rotation.Y);
     }
 
     /// <summary>Aims at an enemy close to the crosshair. Returns no aim if the gun can't hit the enemy.</summary>
@@ -45,20 +41,25 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         var distance = Vector3.Distance(ownVehicle.Node.Position, enemy.LockPosition);
         if (distance < settings.MinDistance || _visiblePointFinder.FindPointOn(enemy) is not { } visiblePoint)
             return default;
+
         var sphere = enemy.GetOrCreateAimSphere(settings);
         sphere.Velocity.Update(sphere.Centre, isNewTarget: enemy != _aim.Enemy);
         sphere.MarkReachable();
 
         var isOnEnemy = view.EnemyUnderCrosshair != null;
         var isBesideEnemy = !isOnEnemy && view.PassesThrough(sphere.Centre, sphere.GetRadius(distance, ownVehicle.Stats.ViewRange));
+
         // The gun aims at exactly the spot under the crosshair, unless only the camera can see that spot.
         var gunTarget = isOnEnemy && rays.IsEnemyTowards(view.AimPoint) ? view.AimPoint : visiblePoint;
+
         var flightSeconds = distance / ownVehicle.Weapons.ShellSpeed;
         var leadOffset = settings.LeadsTargets ? sphere.Velocity.Value * flightSeconds : default;
+
         var isFast = sphere.Velocity.Kmh > settings.MinLeadMarkerKmh;
         // Closer to the enemy, the marker would only cover it.
         var isMarkerOutsideEnemy = leadOffset.Length() > sphere.Size / 2;
         var hasLeadMarker = settings.ShowsLeadMarker && isFast && isMarkerOutsideEnemy;
+
         Vector3? target = isOnEnemy || isBesideEnemy ? gunTarget + leadOffset : null;
         return new(enemy, target, leadOffset, hasLeadMarker, isBesideEnemy);
     }
@@ -72,6 +73,12 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
             hud.AimMarkers.LeadMarker.Show(centre, centre + _aim.LeadOffset, controller.Settings.LeadMarkerSize, isBarrelAligned);
         }
         if (controller.Settings.MarksEnemies) _markers.Update(hud, controller, view, _aim);
+    }
+
+    private static void TurnCameraTowards(VehicleController enemy, float speed, in CrosshairView view)
+    {
+        var rotation = view.GetCameraStepTowards(enemy, speed);
+        view.Camera.Turn(rotation.X, rotation.Y);
     }
 
     private bool IsBarrelPointingAt(Vector3 target) =>

@@ -1,9 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>A joint of a robot that turns when the robot aims.</summary>
-/// <param name="IsUpsideDown">Whether the weapon is mounted upside down, so that its joint turns the other way.</param>
-public sealed partial record HubInfo(Node Joint, bool IsUpsideDown);
-
 /// <summary>
 /// The joints of a robot. Its torso is the turret, and its arms raise the guns as a mantlet does. Aiming turns invisible joints, and those
 /// of the model copy their rotation. That way a robot's steps don't disturb its aim.
@@ -92,3 +88,7 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
         Vehicle.Node.Add(InvisibleTorso);
     }
 }
+
+/// <summary>A joint of a robot that turns when the robot aims.</summary>
+/// <param name="IsUpsideDown">Whether the weapon is mounted upside down, so that its joint turns the other way.</param>
+public sealed partial record HubInfo(Node Joint, bool IsUpsideDown);

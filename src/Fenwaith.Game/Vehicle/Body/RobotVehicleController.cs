@@ -45,6 +45,7 @@ public abstract partial class RobotVehicleController : VehicleController
         Wreck.Freeze();
         Node.Find(NodeNames.HullCollider)?.IsOn = false;
         IntactModel?.IsOn = false;
+
         // Random, but the same on all clients, because a wreck is an obstacle.
         var disappears = GameNetwork.Client.Room.FlipCoin(PlayerId);
         if (disappears) HideRobot();

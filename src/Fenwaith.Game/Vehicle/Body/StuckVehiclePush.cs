@@ -23,16 +23,21 @@ public sealed class StuckVehiclePush
         var input = drive.Input;
         _progress.Update(body.Node.Position, input, seconds);
         _secondsSinceContact += seconds;
-        var isHeldByObject = _secondsSinceContact < MaxSecondsSinceContact; // if not, the slope is simply too steep
-        var (isStuck, secondsBeforePush) = _progress.IsWedged
-            ? (isHeldByObject && input.Throttle != 0, SecondsBeforeWedgedPush)
-            : (input != default && IsLyingOnObject(body, isBot), SecondsBeforePush);
-        _secondsStuck = isStuck ? _secondsStuck + seconds : 0;
+        _secondsStuck = IsStuck(body, input, isBot) ? _secondsStuck + seconds : 0;
+        var secondsBeforePush = _progress.IsWedged ? SecondsBeforeWedgedPush : SecondsBeforePush;
         if (_secondsStuck < secondsBeforePush) return;
+
         _secondsStuck = 0;
         // A tank's steering is mirrored in reverse.
         var isMirrored = input.Throttle < 0 && drive.IsInputMirroredInReverse;
         Push(body, isMirrored ? input with { Steering = -input.Steering } : input);
+    }
+
+    private bool IsStuck(Body body, DriveInput input, bool isBot)
+    {
+        if (!_progress.IsWedged) return input != default && IsLyingOnObject(body, isBot);
+        var isHeldByObject = _secondsSinceContact < MaxSecondsSinceContact; // if not, the slope is simply too steep
+        return isHeldByObject && input.Throttle != 0;
     }
 
     /// <summary>Whether the vehicle doesn't move, and its position suggests that it lies on something.</summary>

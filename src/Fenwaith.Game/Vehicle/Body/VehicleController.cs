@@ -150,12 +150,6 @@ public partial class VehicleController : GameBehaviour
         if (!Weapons.HasType(WeaponType.rocket)) RemoveRocketLocking();
     }
 
-    private void RemoveRocketLocking()
-    {
-        RocketLocking?.IsEnabled = false;
-        RocketLocking = null;
-    }
-
     /// <summary>Prepares the vehicle for the player at this machine, or for anybody else.</summary>
     public void SetOwnership(bool isMine)
     {
@@ -181,6 +175,7 @@ public partial class VehicleController : GameBehaviour
         _isSoundUpdateDue = !_isSoundUpdateDue;
         if (_isSoundUpdateDue) UpdateEngineSound();
         if (IsMine) ShowShield(Battle);
+
         if (IsDestroyed || !IsLocal) return;
         if (Aiming.Bot.IsInControl) Aiming.Bot.Update(Clock.Delta);
         else if (IsMine && Scenes.MainCamera is { } camera) Aiming.Player.Update(Battle, camera, Clock.Delta);
@@ -217,6 +212,7 @@ public partial class VehicleController : GameBehaviour
             Aiming.Player.Outline.Clear(); // the player now spectates and has no crosshair
         }
         Drive?.ShutDown();
+
         // Not Battle, because the vehicle may not have joined it yet.
         if (GameManager.Instance is not { } battle) return;
         Wreck.WasDestroyedEarlier = battle.Vehicles.Find(Node) == null;
@@ -236,6 +232,12 @@ public partial class VehicleController : GameBehaviour
     {
         _keel.Update(body, Tilt, reverseSpeedSquare: IsMovingBackward ? CurrentSpeedSquare : 0, seconds);
         if (!body.IsKinematic && !IsDestroyed) _recovery.Update(body, Drive, IsLocalBot, seconds);
+    }
+
+    private void RemoveRocketLocking()
+    {
+        RocketLocking?.IsEnabled = false;
+        RocketLocking = null;
     }
 
     /// <summary>Runs in the first frame in which the battle is ready.</summary>

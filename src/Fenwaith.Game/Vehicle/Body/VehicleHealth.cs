@@ -1,23 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>How many hit points a vehicle has left.</summary>
-public sealed class HitPoints
-{
-    private const float LowFraction = 0.6f, CriticalFraction = 0.3f;
-
-    public int Maximum { get; set; } // changing the maximum doesn't change the current hit points
-    public int Current { get; private set; }
-    public bool AreUsedUp => Current < 1;
-
-    // Both are false for a destroyed vehicle.
-    public bool AreLow => !AreUsedUp && Fraction <= LowFraction;
-    public bool AreCritical => !AreUsedUp && Fraction <= CriticalFraction;
-
-    public float Fraction => Maximum > 0 ? (float)Current / Maximum : 0;
-
-    public void Set(int hitPoints) => Current = Math.Clamp(hitPoints, 0, Math.Max(Maximum, 0));
-}
-
 /// <summary>
 /// The health of a vehicle: its hit points, and the effects of losing them. These are smoke, a flash of the force field and, for the
 /// player's own vehicle, the announcer.
@@ -87,4 +69,22 @@ public sealed class ForceFieldFlash(Component vehicle, HitPoints hitPoints)
         SceneNodeUtils.Activate(Effect);
         vehicle.RunAfter(FlashSeconds, () => SceneNodeUtils.DeActivate(Effect));
     }
+}
+
+/// <summary>How many hit points a vehicle has left.</summary>
+public sealed class HitPoints
+{
+    private const float LowFraction = 0.6f, CriticalFraction = 0.3f;
+
+    public int Maximum { get; set; } // changing the maximum doesn't change the current hit points
+    public int Current { get; private set; }
+    public bool AreUsedUp => Current < 1;
+
+    // Both are false for a destroyed vehicle.
+    public bool AreLow => !AreUsedUp && Fraction <= LowFraction;
+    public bool AreCritical => !AreUsedUp && Fraction <= CriticalFraction;
+
+    public float Fraction => Maximum > 0 ? (float)Current / Maximum : 0;
+
+    public void Set(int hitPoints) => Current = Math.Clamp(hitPoints, 0, Math.Max(Maximum, 0));
 }

@@ -61,20 +61,11 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         }
     }
 
-    private static Weapon? CreateCannon(Template template, Node joint)
-    {
-        var model = template.Instantiate(joint);
-        model.LocalPosition = default;
-        model.LocalRotation = Quaternion.Identity;
-        model.LocalScale = Vector3.One;
-        return model.Get<Weapon>();
-    }
-
-    /// <summary>Also numbers all barrels, by which clients identify them. Called again whenever weapons have changed.</summary>
+    /// <summary>Connects all weapons, and numbers their barrels. Called again when weapons have changed.</summary>
     public void Connect()
     {
         FireControl ??= vehicle.Node.Get<GunLauncher>();
-        var nextIndex = 0;
+        var nextIndex = 0; // clients identify barrels by their index
         foreach (var mount in Mounts) nextIndex = mount.Weapon?.NumberBarrels(nextIndex) ?? nextIndex;
         FireControl?.Setup(vehicle);
     }
@@ -121,5 +112,14 @@ public sealed class VehicleWeapons(VehicleController vehicle)
             if (isSalvo) rockets.FireSalvoAt(target);
             else rockets.FireRocketAt(target);
         }
+    }
+
+    private static Weapon? CreateCannon(Template template, Node joint)
+    {
+        var model = template.Instantiate(joint);
+        model.LocalPosition = default;
+        model.LocalRotation = Quaternion.Identity;
+        model.LocalScale = Vector3.One;
+        return model.Get<Weapon>();
     }
 }
