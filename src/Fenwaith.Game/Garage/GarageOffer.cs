@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The bottom part of a garage page: what the player can do with the item and what it costs, or why they can't.</summary>
+/// <summary>The bottom of a garage page: what the player can do with the item and for what price, or why not.</summary>
 public sealed class GarageOffer : Component
 {
     public required Wallet Wallet { get; init; }
@@ -8,7 +8,7 @@ public sealed class GarageOffer : Component
 
     public required Node Button { get; init; }
     public required Label ActionLabel { get; init; }
-    public required PriceTag Price { get; init; }
+    public required PriceTag Price { get; init; } // the price, or how much the player lacks
 
     /// <summary>The full price. Only shown if the player can't afford the item and the button opens the shop.</summary>
     public required PriceTag FullPrice { get; init; }

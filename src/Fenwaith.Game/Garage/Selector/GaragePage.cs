@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The page of a garage. It shows one vehicle at a time, with its stats and what the player can do with it.</summary>
+/// <summary>The page of a garage. Shows one vehicle at a time, with its stats and what the player can do.</summary>
 public class GaragePage : HangarPage
 {
     public required HangarParts Hangar { get; init; }
@@ -74,12 +74,14 @@ public class GaragePage : HangarPage
         else Refresh();
     }
 
-    /// <summary>Selects the vehicle that the player has tapped. If the player doesn't own it, opens the showroom instead.</summary>
+    /// <summary>Selects the tapped vehicle. If the player doesn't own it, opens the showroom instead.</summary>
     public void OnVehicleTapped()
     {
-        // Right after the page has opened, the player probably meant to tap a garage's card, which was here a moment ago. Tapping the
-        // selected vehicle is harmless, because it only closes the page.
-        if (!IsSelected && !ClickDelay.IsOver) return;
+        // Right after the page has opened, the player probably meant to tap a garage's card, which was here a moment
+        // ago. Tapping the selected vehicle is harmless, because it only closes the page.
+        var isProbablyMistake = !IsSelected && !ClickDelay.IsOver;
+        if (isProbablyMistake) return;
+
         if (IsOwned) SelectVehicle();
         else Navigation.ShowVehicle(_shownVehicleId);
     }

@@ -19,7 +19,7 @@ public class VehicleComparisonPage : HangarPage
         if (_otherVehicleId == Profile.SelectedTankId) _otherVehicleId = ChooseOtherVehicle();
     }
 
-    /// <summary>Prefers vehicles that the player doesn't own, because players compare vehicles to choose their next one.</summary>
+    /// <summary>Prefers vehicles that the player doesn't own, because they may be looking for their next one.</summary>
     private int ChooseOtherVehicle()
     {
         var otherVehicles = Tanks.PlayableTanks.Where(tank => tank.Id != Profile.SelectedTankId);
@@ -70,7 +70,7 @@ public sealed class ComparedVehicle : Component
     }
 }
 
-/// <summary>Compares one stat of two vehicles, with bars that grow outwards from the centre. The better value is highlighted.</summary>
+/// <summary>Compares a stat of two vehicles with bars that grow from the centre. Highlights the better one.</summary>
 public sealed class ComparedStat : Component
 {
     public required Label OwnValue { get; init; }

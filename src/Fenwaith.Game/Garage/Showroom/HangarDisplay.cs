@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows the player's selected vehicle in the hangar, or the item in the showroom. Follows changes to the profile.</summary>
+/// <summary>Shows the player's selected vehicle in the hangar, or the displayed item in the showroom.</summary>
 public class HangarDisplay : Component, IRegistered
 {
     public required UserSettings Profile { get; init; }

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Adapts the hangar camera's field of view to the shape of the screen and the size of the displayed vehicle.</summary>
+/// <summary>Adapts the hangar camera's field of view to the screen's shape and the displayed vehicle's size.</summary>
 public class HangarLens : Component
 {
     public const float DefaultFieldOfView = 36;
     private const float WideAspect = 16 / 9f;
 
-    /// <summary>A 16:9 screen is at least this many times as wide as a narrow one. So 4:3 is narrow, but 3:2 isn't.</summary>
+    /// <summary>A 16:9 screen is at least this many times as wide as a narrow one. 4:3 is narrow, 3:2 isn't.</summary>
     private const float NarrowScreenThreshold = 1.25f;
 
     /// <summary>On narrow screens, this factor for the field of view shows about as much of the hangar's width.</summary>
@@ -51,7 +51,8 @@ public class HangarLens : Component
 
     public override void OnFrame()
     {
-        Camera.FieldOfView = Smoothing.Lerp(Camera.FieldOfView, TargetFieldOfView, Smoothing.GetFactor(ChangeSpeed, Clock.Delta));
+        var changeFactor = Smoothing.GetFactor(ChangeSpeed, Clock.Delta);
+        Camera.FieldOfView = Smoothing.Lerp(Camera.FieldOfView, TargetFieldOfView, changeFactor);
         Camera.IsLowQuality = UserSettings.Instance.Options.IsLowQuality; // the setting can change at any time
     }
 

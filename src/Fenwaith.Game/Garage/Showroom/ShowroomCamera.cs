@@ -25,14 +25,14 @@ public class ShowroomCamera : Component
     private const float VehicleHeight = 0.7f, MinDistance = 5.5f, DistancePerRadius = 1.5f, VehicleAngle = 12;
     private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
 
-    /// <summary>Maximum height of a vehicle, as a fraction of its distance. For a taller one, the camera is placed higher.</summary>
+    /// <summary>Maximum height of a vehicle, as a fraction of its distance. The camera rises for taller ones.</summary>
     private const float MaxHeightFraction = 0.3f;
 
     private float _distance = 10, _angle, _elevation; // position of the camera, in metres and radians
     private float _speed; // in radians per second
     private double _lastDragTime = double.NegativeInfinity;
 
-    /// <summary>The point that the camera looks at. It turns with the camera, so that its children stay behind the item.</summary>
+    /// <summary>The point that the camera looks at. Turns with it, so that its children stay behind the item.</summary>
     public required Node Centre { get; init; }
 
     /// <summary>Resets the camera for another vehicle.</summary>

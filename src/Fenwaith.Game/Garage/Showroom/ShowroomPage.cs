@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Base class of the showroom pages, on which the player can turn, fire, photograph and buy a vehicle or cannon.</summary>
+/// <summary>Base class of the pages on which players can turn, fire, photograph and buy a vehicle or cannon.</summary>
 public abstract partial class ShowroomPage : HangarPage
 {
     private const double FireworksDelaySeconds = 2;
@@ -74,7 +74,7 @@ public abstract partial class ShowroomPage : HangarPage
     /// <summary>Selects the vehicle for the next battle, or mounts the cannon on the selected vehicle.</summary>
     public abstract void SelectItem();
 
-    /// <summary>Selects the item that the player has tapped. If they don't own it, returns to the page on which they found it.</summary>
+    /// <summary>Selects the tapped item. If the player doesn't own it, returns to the previous page.</summary>
     public void OnItemTapped()
     {
         if (IsOwned) SelectItem();

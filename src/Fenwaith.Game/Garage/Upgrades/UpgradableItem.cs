@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A cannon, a rocket launcher or another part of a vehicle, with its upgrade level and the prices of the next levels.</summary>
+/// <summary>A cannon, a rocket launcher or another part of a vehicle that the player can upgrade in levels.</summary>
 /// <remarks>It doesn't notice later changes to the profile, so load it again whenever you need it.</remarks>
 public sealed class UpgradableItem
 {
@@ -35,7 +35,7 @@ public sealed class UpgradableItem
         Timer = new(_upgrade, _prices);
     }
 
-    /// <summary>Loads an item from the player's profile. Also corrects the end of a running upgrade that would take too long.</summary>
+    /// <summary>Loads an item from the player's profile. Restarts its upgrade if a new one would end earlier.</summary>
     /// <param name="cannonId">Id of the displayed cannon, even if the vehicle carries another one. Only used for cannons.</param>
     public static UpgradableItem Load(TankUpgradeEnum kind, int tankId, int cannonId)
     {
@@ -94,7 +94,7 @@ public sealed class UpgradableItem
     }
 
     /// <summary>Finishes an upgrade immediately if it's still running.</summary>
-    /// <param name="endTime">The planned end of the upgrade. It identifies the upgrade, because another one may be running by now.</param>
+    /// <param name="endTime">Planned end of the upgrade. Identifies it, as another one may be running by now.</param>
     public bool TryFinish(DateTime? endTime) => IsUpgrading && Timer.EndTime == endTime && FinishNow();
 
     private bool FinishNow()
@@ -108,7 +108,7 @@ public sealed class UpgradableItem
     public int Stage => Math.Min(Level / LevelsPerStage + 1, StageCount);
     public bool IsStageComplete => Level > 0 && Level % LevelsPerStage == 0;
 
-    /// <summary>Whether the player can buy the levels of a stage. The first stage is free, and a cannon includes all stages.</summary>
+    /// <summary>Whether the player can buy a stage's levels. The first one is free, and cannons include all.</summary>
     public bool IsStageUnlocked(int stage) =>
         IsCannon ? _profile.OwnedWeapons.Contains(Id) : stage <= 1 || stage <= _upgrade.BoughtStage;
 
@@ -129,7 +129,7 @@ public sealed class UpgradableItem
         else _profile.ItemReports.OnVehicleChanged(Id);
     }
 
-    /// <summary>Number of stages whose stars the menu shows: the unlocked ones, or those that an owned cannon has reached.</summary>
+    /// <summary>Number of stars in the menu: the unlocked stages or, for an owned cannon, the reached ones.</summary>
     public int ShownStageCount
     {
         get

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The page for upgrading a part of the selected vehicle. The carousel behind it shows cannons or upgrade stages.</summary>
+/// <summary>The page for upgrading a part of a vehicle. The carousel behind it shows cannons or stages.</summary>
 public class UpgradePage : HangarPage
 {
     private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
@@ -104,7 +104,8 @@ public class UpgradePage : HangarPage
                 Offer.Hide();
                 break;
             case UpgradeStep.UnlockStage:
-                Offer.ShowCoinPrice(UiText.UnlockLevel, item.StagePrice, () => RefreshAfter(item.TryUnlockStage(upgrade.Stage)));
+                Offer.ShowCoinPrice(
+                    UiText.UnlockLevel, item.StagePrice, () => RefreshAfter(item.TryUnlockStage(upgrade.Stage)));
                 break;
             case UpgradeStep.StartUpgrade:
                 Offer.ShowCoinPrice(UiText.Upgrade, item.Price, StartUpgrade);

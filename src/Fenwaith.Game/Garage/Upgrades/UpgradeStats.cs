@@ -27,7 +27,10 @@ public sealed record UpgradeStat(
         var itemIds = GetAlternatives?.Invoke(id) ?? [id];
         var maxLevelValues = itemIds.Select(itemId => GetValue(itemId, UpgradePrices.MaxLevel));
         var bestValue = Goal == StatGoal.High ? maxLevelValues.Max() : maxLevelValues.Min();
-        return value == bestValue ? 1 : Math.Min(value, bestValue) / Math.Max(value, bestValue);
+        if (value == bestValue) return 1; // both may be 0
+
+        // Dividing the smaller value by the larger one suits both goals.
+        return Math.Min(value, bestValue) / Math.Max(value, bestValue);
     }
 }
 

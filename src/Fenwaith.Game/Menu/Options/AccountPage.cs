@@ -10,7 +10,7 @@ public class AccountPage : ProfilePanel, ISidePanel, IRegistered
     private readonly NickPrice _nickPrice =
         new(UserSettings.Instance, UserManager.Instance.Wallet, BackEndManager.Session.UnsentData);
 
-    /// <summary>What to do once the player is signed in with a new password. Null to return to the list of settings.</summary>
+    /// <summary>What to do once the player is signed in with a new password. Null to return to the overview.</summary>
     private Action? _afterSignIn;
 
     public required IReadOnlyDictionary<View, Node> Views { get; init; }
@@ -88,7 +88,7 @@ public class AccountPage : ProfilePanel, ISidePanel, IRegistered
 
     public void ShowNickTaken() => Nick.Field.ShowError(SystemMessages.NickExists);
 
-    /// <summary>Shows what another name costs, because the player has already used the free change on another machine.</summary>
+    /// <summary>Shows what another name costs, because the free change was already used on another machine.</summary>
     public void ShowNickPrice()
     {
         Refresh();
@@ -122,7 +122,7 @@ public class AccountPage : ProfilePanel, ISidePanel, IRegistered
         SwitchView(View.Mail);
     }
 
-    /// <summary>Saves the player's address. The server sends a message to it, so the player sees whether it's correct.</summary>
+    /// <summary>Saves the player's address. The server sends a message there, which shows if it's correct.</summary>
     public void SubmitMail()
     {
         if (Mail.TryRead(out var mail)) Accounts?.AddMail(mail);
@@ -130,7 +130,7 @@ public class AccountPage : ProfilePanel, ISidePanel, IRegistered
 
     // Using another account
 
-    /// <summary>Lets the player sign in to another account, by name or through an external service if there is one.</summary>
+    /// <summary>Lets the player sign in to another account, through an external service if there is one.</summary>
     public void UseOtherAccount() => Accounts?.PrepareSwitch(() =>
     {
         if (SupportedServices.First != SocialId.None) WindowManager.ShowPanelLogin();

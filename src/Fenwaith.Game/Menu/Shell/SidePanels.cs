@@ -6,7 +6,7 @@ public sealed class SidePanels
     private readonly Swipe _swipe = new();
 
     public PanelState? OpenPanel { get; private set; }
-    public event Action<PanelState, bool>? Moved;
+    public event Action<PanelState, bool>? Moved; // passes true if the panel opens, and false if it closes
 
     private Node? OpenNode => OpenPanel == null ? null : Scenes.Find(OpenPanel.PanelName);
 
@@ -45,7 +45,7 @@ public sealed class SidePanels
         if (OpenNode?.Get<ISidePanel>()?.TryGoBack() != true) Close();
     }
 
-    /// <summary>Goes back if the player has just made the swipe that closes the open panel. Call this in every frame.</summary>
+    /// <summary>Goes back if the player has just made the swipe that closes the panel. Call this every frame.</summary>
     public void CheckSwipe()
     {
         if (_swipe.CheckBackSwipe(OpenPanel?.TypeOfSwipe ?? SwipeType.Vertical)) GoBack();
@@ -64,7 +64,11 @@ public interface ISidePanel
 /// <summary>Direction of the swipe that closes a panel: horizontal means to the right, vertical means down.</summary>
 public enum SwipeType { Horizontal, Vertical }
 
-public sealed record PanelState(string PanelName, MainMenuPanelsSide HiddenPanels, SwipeType TypeOfSwipe, string AnimationName)
+/// <summary>Describes one of the side panels.</summary>
+/// <param name="HiddenPanels">The panels around the hangar that are hidden while this one is open.</param>
+/// <param name="TypeOfSwipe">The swipe that closes the panel.</param>
+public sealed record PanelState(
+    string PanelName, MainMenuPanelsSide HiddenPanels, SwipeType TypeOfSwipe, string AnimationName)
 {
     public const string AccountPanelName = "AccountPanel", OptionsPanelName = "OptionsPanel";
 

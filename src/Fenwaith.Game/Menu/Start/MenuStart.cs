@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Opens the main menu: when the game starts, after each battle, and in another language. Doesn't wait for the server.</summary>
+/// <summary>Opens the main menu when the game starts, after each battle, and after a change of language.</summary>
 public class MenuStart : Component, IRegistered
 {
     private enum Occasion { GameStart, LanguageChange, BattleEnd }
@@ -72,7 +72,8 @@ public class MenuStart : Component, IRegistered
         _profile.BattlesSinceAdvert = 0;
         _profile.StartCount++;
         GameStart.Prepare();
-        if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ExternalServices.MotionController.Start();
+        var canUseController = ExternalServices.Permissions.IsGranted(IMotionController.Permission);
+        if (canUseController) ExternalServices.MotionController.Start();
     }
 
     private void UploadProgressAndOpenMenu()
@@ -83,7 +84,7 @@ public class MenuStart : Component, IRegistered
         OpenMenu();
     }
 
-    /// <summary>Shows what the player has to know or might like to, unless they are about to fight with their platoon again.</summary>
+    /// <summary>Shows warnings, news and offers, but only warnings before another battle with the platoon.</summary>
     private void ShowMessagesAfterBattle()
     {
         if (EndedSession.WarnIfCannotPlay()) return;
@@ -92,12 +93,12 @@ public class MenuStart : Component, IRegistered
         ShowOfferOrAd();
     }
 
-    /// <summary>Shows the hangar, or the page for choosing an era. New players first choose the announcer's voice.</summary>
+    /// <summary>Shows the hangar or the page for selecting eras. New players first choose the announcer's voice.</summary>
     public void OpenMenu()
     {
         if (!_profile.HasChosenVoice)
         {
-            RunAfter(VoicePromptDelaySeconds, GameWindow.VoiceSelection.Show); // calls this method again after the choice
+            RunAfter(VoicePromptDelaySeconds, GameWindow.VoiceSelection.Show); // the choice then opens the menu
             return;
         }
         EraSelectorController.Instance?.OpenOrSkip();
@@ -105,7 +106,7 @@ public class MenuStart : Component, IRegistered
             RunAfter(ControllerPromptDelaySeconds, Prompts.OfferControllerSetup);
     }
 
-    /// <summary>Reloads the menu if the player has changed the language, or if the profile from the server has another one.</summary>
+    /// <summary>Reloads the menu if the player, or a profile from the server, has changed the language.</summary>
     public void ReloadIfLanguageChanged()
     {
         if (_menuLanguage != _profile.Options.TextLanguage && !Scenes.IsChanging) LanguageReload.Start();

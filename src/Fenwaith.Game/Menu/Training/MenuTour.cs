@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A tour of the menu for new players. In each step, a hand points at a button until the player has pressed it.</summary>
+/// <summary>A tour of the menu for new players. In each step, a hand points at a button until it is pressed.</summary>
 public class MenuTour : Component, IRegistered
 {
     public const string HandTemplatePath = "DynaUI/TapPointer";
@@ -27,11 +27,12 @@ public class MenuTour : Component, IRegistered
         else PointAt(nextStep);
     }
 
-    /// <summary>Skips back buttons, which only exist while a page is open, unless the hand already points at one.</summary>
+    /// <summary>Finds the first pending step. Skips back buttons, unless the hand already points at one.</summary>
+    /// <remarks>They only exist while a page is open.</remarks>
     private TourStep? FindNextStep() =>
         TourStep.All.FirstOrDefault(step => Progress.IsPending(step) && (!step.IsBackButton || step == _currentStep));
 
-    /// <summary>Whether the tour skips a step because the player doesn't need it any more. They still get the coins for it.</summary>
+    /// <summary>Whether the player no longer needs a step. The tour then skips it, but still pays its coins.</summary>
     private bool IsUnnecessary(TourStep step) => step.Button switch
     {
         TourStep.TrainingButton => _profile.IsTutorialFinished,
@@ -39,7 +40,7 @@ public class MenuTour : Component, IRegistered
         _ => false,
     };
 
-    /// <summary>Completes the step for a page's back button when the page closes, whether by a click, the Escape key or a swipe.</summary>
+    /// <summary>Completes the step for a page's back button, even if a key or a swipe has closed the page.</summary>
     public void OnPageClosed(string panelName)
     {
         if (_currentStep is { IsBackButton: true } step && step.Panel == panelName) Complete(step, isRewarded: false);
@@ -91,7 +92,8 @@ public class MenuTour : Component, IRegistered
         if (isMenuClosed) return Scenes.Find(TourStep.TopPanel)?.Find(TourStep.MenuButton);
         // On the upgrade page, the preceding button buys an upgrade. That isn't possible while another one is running.
         var isUpgradeRunning = UpgradeuUI.Instance is { IsShowingRunningUpgrade: true };
-        var isPrecedingButtonDue = step.PrecedingButton != "" && step.PrecedingButton != pressedButton && !isUpgradeRunning;
+        var hasPrecedingButton = step.PrecedingButton != "";
+        var isPrecedingButtonDue = hasPrecedingButton && step.PrecedingButton != pressedButton && !isUpgradeRunning;
         return Scenes.Find(step.Panel)?.Find(isPrecedingButtonDue ? step.PrecedingButton : step.Button);
     }
 

@@ -2,7 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>Chooses where the tutorial's targets appear: on free ground, where the player can see and hit them.</summary>
 /// <param name="lastResort">Where a target appears if the search finds no suitable position.</param>
-internal sealed class TargetPlacement(GameManager battle, VehicleController ownVehicle, Pathfinder? pathfinder, Vector3 lastResort)
+internal sealed class TargetPlacement(
+    GameManager battle, VehicleController ownVehicle, Pathfinder? pathfinder, Vector3 lastResort)
 {
     private const int SearchStepDegrees = 10;
 
@@ -12,14 +13,14 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     /// <summary>Minimum distance of other vehicles from the player's line of sight to a target, in metres.</summary>
     private const float MinObstacleDistance = 7;
 
-    /// <summary>Vehicles beside the first part of the line of sight don't matter. This is its length, as a fraction.</summary>
+    /// <summary>Fraction of the line of sight, from the player, beside which other vehicles don't matter.</summary>
     private const float IgnoredSightFraction = 0.2f;
 
     private static readonly ImmutableArray<float> _distanceFractions = [1, 0.8f, 0.6f]; // farthest first
 
     public TargetSight Sight { get; } = new(ownVehicle);
 
-    /// <summary>Finds a free position where the player can see and hit a target, straight ahead of them if possible.</summary>
+    /// <summary>Finds a free position where the player can see and hit a target, straight ahead if possible.</summary>
     public Vector3 FindPosition(float distance)
     {
         for (; distance > MinSearchDistance; distance /= 2)
@@ -42,7 +43,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
         return null;
     }
 
-    /// <summary>Returns the places to try: first in front of the player, and then farther and farther to both sides.</summary>
+    /// <summary>Returns the places to try: first in front of the player, then farther to both sides.</summary>
     private static IEnumerable<(float Angle, float DistanceFraction)> GetSearchOrder()
     {
         for (var degrees = 0; degrees <= 180; degrees += SearchStepDegrees)
@@ -63,8 +64,11 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     }
 
     private bool IsSuitable(Vector3 position, float visibleWidth) =>
-        (pathfinder == null || pathfinder.IsFree(position)) && IsAtPlayerHeight(position) && IsClearOfVehicles(position)
-        && Sight.CanSeeAndHit(position, visibleWidth) && TargetSight.CanRocketsReach(position);
+        (pathfinder == null || pathfinder.IsFree(position))
+        && IsAtPlayerHeight(position)
+        && IsClearOfVehicles(position)
+        && Sight.CanSeeAndHit(position, visibleWidth)
+        && TargetSight.CanRocketsReach(position);
 
     private bool IsAtPlayerHeight(Vector3 position) =>
         MathF.Abs(position.Y - DropToGround(ownVehicle.Node.Position).Y) <= MaxHeightDifference;
@@ -76,11 +80,12 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
             vehicle == ownVehicle || GetDistanceFromLine(vehicle.Node.Position, sightStart, position) > MinObstacleDistance);
     }
 
-    /// <summary>Turns a target's side to the player, which is easier to hit, and aligns the target with the slope of the ground.</summary>
+    /// <summary>Turns a target's side to the player, which is easier to hit, and aligns it with the ground.</summary>
     public Quaternion GetSidewaysRotation(Vector3 position)
     {
         var slopeRotation = Rotations.FromTo(Vector3.UnitY, Terrain.Active?.NormalAt(position) ?? Vector3.UnitY);
-        return slopeRotation * Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, ownVehicle.Node.Position - position), Vector3.UnitY);
+        var sideways = Vector3.Cross(Vector3.UnitY, ownVehicle.Node.Position - position);
+        return slopeRotation * Rotations.LookAlong(sideways, Vector3.UnitY);
     }
 
     private static float GetDistanceFromLine(Vector3 point, Vector3 lineStart, Vector3 lineEnd)

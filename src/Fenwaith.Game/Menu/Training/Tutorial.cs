@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>Runs the tutorial: an offline battle in which the player learns to drive, aim and fire, one mission after the other.</summary>
+/// <summary>Runs the tutorial: an offline battle whose missions teach the player to drive, aim and fire.</summary>
 public class Tutorial : Component, IRegistered
 {
     public const string TemplatePath = "Tutorial/TutorialManager";
 
-    private const float EndDelaySeconds = 2; // seconds until the closing message, so that the player sees the last drone explode
+    private const float EndDelaySeconds = 2; // before the closing message, so that the player sees the last explosion
 
     private int _activeMissionIndex;
     private bool _isTutorialComplete;
@@ -14,7 +14,7 @@ public class Tutorial : Component, IRegistered
     public required IReadOnlyList<TutorialMission> Missions { get; init; }
     public required TutorialInstructions Instructions { get; init; }
 
-    /// <summary>Where the player's vehicle starts. The vehicle is placed on the ground, whatever the height of this node.</summary>
+    /// <summary>Where the player's vehicle starts. The height doesn't matter: it is put on the ground.</summary>
     public required Node Start { get; init; }
 
     /// <summary>Null until the player's vehicle is ready, which is before the first mission starts.</summary>

@@ -1,12 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>A drone that the player has to destroy. It's moved if they can't hit it, and finally destroyed without a hit.</summary>
+/// <summary>
+/// A drone that the player has to destroy in the tutorial. So that nobody gets stuck, it moves closer to a player who
+/// doesn't hit it, and in the end it is destroyed without a hit.
+/// </summary>
 /// <param name="marker">The node that marks the drone's position, and moves with it.</param>
 internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle battle, Node marker, float distance)
 {
     private const int InvulnerableArmourPercent = 100;
     private const float RocketTimeoutSeconds = 6; // seconds after which locked-on rockets should have hit
-    private const float ApproachDistanceFactor = 0.7f; // for the drone's distance from the player, each time it's moved closer
+    private const float ApproachDistanceFactor = 0.7f; // for the distance from the player when the drone moves closer
     private const float MinDistance = 25; // the drone doesn't move closer to the player than this, in metres
 
     private readonly DroneTimer _timer = new(vehicle.Health.Current);
@@ -17,21 +20,25 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
     public float Distance { get; private set; } = distance;
     public bool IsDestroyed => vehicle.IsDestroyed;
 
-    /// <summary>Makes the drone invulnerable. Called every frame until the player has fired locked-on rockets, instead of the cannon.</summary>
+    /// <summary>
+    /// Makes the drone invulnerable, so that the player has to use rockets instead of the cannon. Called every frame
+    /// until they have fired locked-on rockets.
+    /// </summary>
     public void Protect()
     {
         vehicle.Stats.Armour = InvulnerableArmourPercent;
         _rocketDeadline = Clock.Now + RocketTimeoutSeconds; // stays once the rockets have been fired
     }
 
-    /// <summary>Called every frame once the player has fired the rockets. Destroys the drone if an obstacle has stopped them.</summary>
+    /// <summary>Destroys the drone if an obstacle has stopped the rockets. Called every frame after firing.</summary>
     public void AwaitRockets()
     {
         vehicle.Stats.Armour = 0;
         if (Clock.Now > _rocketDeadline) battle.Destroy(vehicle);
     }
 
-    /// <param name="areRocketsLockedOn">Whether the player's rockets have locked on. The drone then stays where it is.</param>
+    /// <summary>Moves the drone if the player can't hit it, or hasn't for a while.</summary>
+    /// <param name="areRocketsLockedOn">Whether the rockets have locked on. The drone then comes no closer.</param>
     public void KeepInReach(bool areRocketsLockedOn)
     {
         var isInReach = battle.IsPlayerMoving || battle.Targets.Sight.CanSeeAndHit(vehicle.Node.Position);
@@ -40,12 +47,13 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
         else if (_timer.IsOutOfReach) Reposition();
     }
 
-    /// <summary>Moves the drone closer or, at close range, destroys it once the player has fired, because rockets overshoot it.</summary>
+    /// <summary>Moves the drone closer. At close range, rockets overshoot, so destroys it after a shot.</summary>
     private void MoveCloser()
     {
         _timer.RestartApproachDelay();
-        // The drone may be closer than planned, because the player has driven up to it or there was no space farther away.
-        var currentDistance = MathF.Min(Distance, Vector3.Distance(battle.OwnVehicle.Node.Position, vehicle.Node.Position));
+        // The drone may be closer than planned: the player has driven up to it, or there was no space farther away.
+        var actualDistance = Vector3.Distance(battle.OwnVehicle.Node.Position, vehicle.Node.Position);
+        var currentDistance = MathF.Min(Distance, actualDistance);
         if (currentDistance > MinDistance)
         {
             Distance = MathF.Max(currentDistance * ApproachDistanceFactor, MinDistance);
@@ -62,7 +70,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
     }
 }
 
-/// <summary>Decides when a drone has to be moved: if the player has stopped where they can't hit it, or if they keep missing it.</summary>
+/// <summary>Decides when a drone has to move: if the player stops where they can't hit it, or keeps missing it.</summary>
 internal sealed class DroneTimer(int hitPoints)
 {
     private const float OutOfReachSeconds = 5; // until a drone is moved if the player has stopped where they can't hit it

@@ -30,7 +30,7 @@ public sealed class GameWindow
         VoiceSelection = new("WindowVoiceOverLngSel");
 
     private readonly string _templateName;
-    private Node? _node; // null before the window is first shown. Destroyed together with the scene
+    private Node? _node; // null before the window is first shown; destroyed together with its scene
 
     static GameWindow() => GameHost.GameStarting += static () => _all.ForEach(static window => window._node = null);
 
@@ -40,9 +40,9 @@ public sealed class GameWindow
         _all.Add(this);
     }
 
-    public static bool IsAnyOpen => _all.Exists(static window => window.Node is { } node && Fade.IsShown(node));
+    public static bool IsAnyOpen => _all.Exists(static window => window.LiveNode is { } node && Fade.IsShown(node));
 
-    private Node? Node => _node.OrNull();
+    private Node? LiveNode => _node.OrNull(); // null unless the window exists in the current scene
 
     /// <summary>Closes all windows that players can open during a battle.</summary>
     public static void HidePlayerWindows()
@@ -55,7 +55,7 @@ public sealed class GameWindow
     {
         Log.Info(_templateName);
         SystemUtils.UnlockCursor();
-        _node = Node ?? Create();
+        _node = LiveNode ?? Create();
         if (_node != null) Fade.Show(_node);
     }
 
@@ -67,7 +67,7 @@ public sealed class GameWindow
 
     public void Hide()
     {
-        if (Node is { } node) Fade.Hide(node);
+        if (LiveNode is { } node) Fade.Hide(node);
     }
 
     private Node? Create()

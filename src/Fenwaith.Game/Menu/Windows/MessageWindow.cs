@@ -6,7 +6,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
 {
     private const double ShortMessageSeconds = 3;
 
-    private ShownMessage? _latest; // stays when the window closes
+    private ShownMessage? _latestMessage; // stays when the window closes
 
     public required Label TitleLabel { get; init; }
     public required Label TextLabel { get; init; }
@@ -16,18 +16,18 @@ public abstract class MessageWindow : Component, IHangarOverlay
     public required Label NoLabel { get; init; }
     public required Node WaitingDots { get; init; }
 
-    /// <summary>Button that closes the window without an answer. Shown if both of the other buttons perform an action.</summary>
+    /// <summary>Closes the window without an answer. Shown if both of the other buttons perform an action.</summary>
     public required Node CloseButton { get; init; }
     public required MessageField FirstField { get; init; }
     public required MessageField SecondField { get; init; }
-    public required Action<MessageTopic> ShowTopic { get; init; }
+    public required Action<MessageTopic> ShowTopic { get; init; } // shows the icon that belongs to the topic
 
     public bool IsOpen => Node.IsLive && Fade.IsShown(Node);
     public int SortOrder => 100; // above all pages
 
     internal void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
     {
-        _latest = new(message, onYes, onNo);
+        _latestMessage = new(message, onYes, onNo);
         TitleLabel.Text = message.Title;
         TextLabel.Text = values.IsEmpty ? message.Text : message.Text.Format(values);
         YesLabel.Text = message.YesLabel ?? "";
@@ -43,7 +43,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
         if (message.ClosesAutomatically) RunIfStillShown(ShortMessageSeconds, message, Hide);
     }
 
-    /// <summary>Asks the player to correct their input. The first field keeps the entered text, and shows what is wrong with it.</summary>
+    /// <summary>Asks the player to correct the text in the first field, and shows what is wrong with it.</summary>
     /// <param name="showAgain">Shows the same message again.</param>
     internal void AskAgain(SystemMessage message, Action showAgain, Phrase reason)
     {
@@ -54,22 +54,22 @@ public abstract class MessageWindow : Component, IHangarOverlay
         FirstField.ShowError(reason);
     }
 
-    public void OnClickYes() => Answer(_latest?.OnYes);
-    public void OnClickNo() => Answer(_latest?.OnNo);
+    public void OnClickYes() => Answer(_latestMessage?.OnYes);
+    public void OnClickNo() => Answer(_latestMessage?.OnNo);
 
     private void Answer(Action? answerAction)
     {
-        var answeredMessage = _latest;
+        var answeredMessage = _latestMessage;
         answeredMessage?.IsAnswered = true;
         answerAction?.Invoke();
-        var isAnotherMessageShown = _latest != answeredMessage; // the action may have shown one
+        var isAnotherMessageShown = _latestMessage != answeredMessage; // the action may have shown one
         if (!isAnotherMessageShown) Hide();
     }
 
-    /// <summary>Counts as a click on the No button, but if that button performs an action, the window only closes.</summary>
+    /// <summary>Counts as a click on No. But if that performs an action, the window only closes.</summary>
     public void Close()
     {
-        var countsAsNo = _latest is { IsAnswered: false, Message.RunsActionOnNo: false };
+        var countsAsNo = _latestMessage is { IsAnswered: false, Message.RunsActionOnNo: false };
         if (countsAsNo) OnClickNo();
         else Hide();
     }
@@ -83,7 +83,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
     }
 
     /// <summary>Whether this is the latest message, even if the window has been closed since.</summary>
-    internal bool IsLatest(SystemMessage message) => _latest?.Message == message;
+    internal bool IsLatest(SystemMessage message) => _latestMessage?.Message == message;
 
     internal void RunIfStillShown(double seconds, SystemMessage message, Action action) => RunAfter(seconds, () =>
     {

@@ -67,6 +67,7 @@ public sealed class GroundMarks : Component
         corners[1].Position = PutOnGround(front.Right);
         corners[2].Position = PutOnGround(back.Left);
         corners[3].Position = PutOnGround(back.Right);
+
         var backTime = isTrailStart ? Clock.Now - TrailStartAgeFraction * LifetimeSeconds : Clock.Now;
         _creationTimes[_nextIndex] = (Clock.Now, backTime);
         _nextIndex = (_nextIndex + 1) % MaxMarks;
@@ -84,24 +85,32 @@ public sealed class GroundMarks : Component
         var newestPosition = _mesh.GetCorners(newestIndex)[0].Position;
         for (var index = 0; index < MaxMarks; index++)
         {
-            var corners = _mesh.GetCorners(index);
-            // 1 for the mark that is replaced next.
-            var marksUntilReplaced = (index - _nextIndex + MaxMarks) % MaxMarks + 1;
-            var maxOpacity = Math.Min(1, (float)marksUntilReplaced / EarlyFadeCount);
-            var frontOpacity = GetOpacity(_creationTimes[index].Front, maxOpacity);
-            var backOpacity = GetOpacity(_creationTimes[index].Back, maxOpacity);
-            corners[0].OwnColorWeight = corners[1].OwnColorWeight = frontOpacity;
-            corners[2].OwnColorWeight = corners[3].OwnColorWeight = backOpacity;
-            if (frontOpacity > 0 || backOpacity > 0)
+            var isVisible = UpdateOpacity(index);
+            if (isVisible)
             {
                 IsEmpty = false;
                 continue;
             }
             // Moves faded marks to the newest one, to keep the mesh's bounding box small.
-            foreach (ref var corner in corners) corner.Position = newestPosition;
+            foreach (ref var corner in _mesh.GetCorners(index)) corner.Position = newestPosition;
         }
         _model.IsEnabled = !IsEmpty;
         _mesh.Mesh.MarkChanged();
+    }
+
+    /// <summary>Fades a mark according to its age, and earlier if it is about to be replaced.</summary>
+    /// <returns>Whether the mark is still visible.</returns>
+    private bool UpdateOpacity(int index)
+    {
+        var marksUntilReplaced = (index - _nextIndex + MaxMarks) % MaxMarks + 1; // 1 for the mark that is replaced next
+        var maxOpacity = Math.Min(1, (float)marksUntilReplaced / EarlyFadeCount);
+        var frontOpacity = GetOpacity(_creationTimes[index].Front, maxOpacity);
+        var backOpacity = GetOpacity(_creationTimes[index].Back, maxOpacity);
+
+        var corners = _mesh.GetCorners(index);
+        corners[0].OwnColorWeight = corners[1].OwnColorWeight = frontOpacity;
+        corners[2].OwnColorWeight = corners[3].OwnColorWeight = backOpacity;
+        return frontOpacity > 0 || backOpacity > 0;
     }
 
     /// <summary>Removes the marks that a new mark covers. Otherwise a path that is used often would get darker each time.</summary>

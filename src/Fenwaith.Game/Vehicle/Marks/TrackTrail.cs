@@ -16,14 +16,17 @@ public sealed class TrackTrail : Component
         var position = Node.Position;
         var markVector = (position - (_markStart ?? position)) with { Y = 0 };
         var length = markVector.Length();
-        if (_markStart != null && length < MinMarkLength) return;
+        var isMarkTooShort = _markStart != null && length < MinMarkLength;
+        if (isMarkTooShort) return;
+
         if (!CanLeaveMarkAt(position))
         {
             (_markStart, _lastEdge) = (null, null);
             return;
         }
-        var hasJumped = length >= MaxMarkLength; // or teleported
-        if (_markStart is { } start && !hasJumped) AddMark(start, position, markVector);
+
+        var isTrailInterrupted = length >= MaxMarkLength; // the vehicle has jumped or was teleported
+        if (_markStart is { } start && !isTrailInterrupted) AddMark(start, position, markVector);
         else _lastEdge = null;
         _markStart = position;
     }
@@ -40,9 +43,11 @@ public sealed class TrackTrail : Component
         var halfWidth = right * (TrackWidth / 2 / markVector.Length());
         var edge = MarkEdge.FromCentre(end, halfWidth);
         var lastEdge = _lastEdge ?? MarkEdge.FromCentre(start, halfWidth);
+
         // In reverse, left and right are swapped.
         var isReversed = Vector3.Dot(lastEdge.Right - lastEdge.Left, halfWidth) < 0;
         if (isReversed) lastEdge = new(lastEdge.Right, lastEdge.Left);
+
         TrackTrailRenderer.Instance?.GetTrailFor(Owner)?.AddMark(edge, lastEdge, isTrailStart: _lastEdge == null);
         _lastEdge = edge;
     }

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lets a player who has forgotten their password choose a new one, with a code that is sent to their address.</summary>
+/// <summary>Lets a player who has forgotten their password choose a new one, with a code from an email.</summary>
 /// <param name="accounts">Sends the requests. Null in a menu without a server, where the buttons do nothing.</param>
 internal sealed class PasswordReset(MessageWindow window, AccountActions? accounts)
 {
@@ -10,11 +10,14 @@ internal sealed class PasswordReset(MessageWindow window, AccountActions? accoun
     {
         var mail = window.FirstField.Text.Trim().ToLowerInvariant();
         if (RegexUtils.IsValidEmail(mail)) accounts?.RequestResetCode(nick, mail);
-        else window.AskAgain(SystemMessages.ForgotPassword, showAgain: () => AskForMail(nick), SystemMessages.IncorrectEmail);
+        else
+            window.AskAgain(
+                SystemMessages.ForgotPassword, showAgain: () => AskForMail(nick), SystemMessages.IncorrectEmail);
     }
 
     /// <summary>Asks for the code, and for the new password in the second field.</summary>
-    public void AskForCode(string nick, string mail) => window.Show(SystemMessages.CodeSent, () => ResetPassword(nick, mail));
+    public void AskForCode(string nick, string mail) =>
+        window.Show(SystemMessages.CodeSent, () => ResetPassword(nick, mail));
 
     private void ResetPassword(string nick, string mail)
     {
@@ -40,13 +43,14 @@ internal sealed class PasswordReset(MessageWindow window, AccountActions? accoun
         window.SecondField.ShowError(UiText.InvalidPassword);
     }
 
-    /// <summary>Tells the player that no further code can be sent at the moment. They can still enter an earlier one.</summary>
+    /// <summary>Tells the player that no code can be sent at the moment. They can still enter an earlier one.</summary>
     public void ShowTooManyEmails(string nick, string mail) =>
         window.Show(SystemMessages.TooManyEmails, () => AskForCode(nick, mail));
 }
 
 /// <summary>Asks for the account's password, or for a first one if the player hasn't chosen any.</summary>
-internal sealed class PasswordDialog(MessageWindow window, AccountActions? accounts, PasswordReset passwordReset, UserSettings profile)
+internal sealed class PasswordDialog(
+    MessageWindow window, AccountActions? accounts, PasswordReset passwordReset, UserSettings profile)
 {
     /// <summary>Asks for the new password after it has been changed on another computer.</summary>
     public void AskForNewPassword() => window.Show(
@@ -60,7 +64,7 @@ internal sealed class PasswordDialog(MessageWindow window, AccountActions? accou
         window.FirstField.ShowError(UiText.WrongPassword);
     }
 
-    /// <summary>Suggests a first password, without which the player can't return to their account after switching to another one.</summary>
+    /// <summary>Suggests a first password before the player switches accounts. They need it to return.</summary>
     /// <param name="setPassword">Sets the password that the player has entered, and then switches.</param>
     /// <param name="switchAccount">Switches at once, if the player doesn't want a password.</param>
     public void ChooseBeforeSwitch(Action<string> setPassword, Action switchAccount)
