@@ -53,11 +53,11 @@ public sealed partial class AIController : Component
 
     internal BotVision Vision { get; } // finds the enemy that the bot fights
     internal BotMission Mission { get; } // makes the bot capture and defend flags and bases
-    internal BotPursuit Pursuit { get; } // has the long-term goal
+    internal BotPursuit Pursuit { get; } // pursues the long-term goal
     internal BotSituation Situation { get; } // tells the rules what is going on
     internal BotTrips Trips { get; } // chooses destinations
     internal BotDriver Driver { get; } // drives there
-    internal BotCommands Commands { get; } // has what the bot is doing now
+    internal BotCommands Commands { get; } // has the commands that the bot is carrying out
 
     /// <summary>The vehicles near the bot, of both teams. <see cref="AIManager"/> updates the list of one bot per frame.</summary>
     internal List<VehicleController> NearbyVehicles { get; } = [];
@@ -74,10 +74,12 @@ public sealed partial class AIController : Component
         Vehicle = Node.Get<VehicleController>();
         VehicleControls = Node.Get<AITracksController>();
         if (Vehicle == null) return;
+
         Settings = Manager?.GetSettings(SettingsName) ?? Settings;
         Vehicle.Aiming.Bot.IsInControl = true;
         Vehicle.Aiming.Bot.IsFollowingTarget = true;
         IsStarted = true;
+
         Situation.HasJustStarted = true;
         _nextScanTime = Clock.Now + ChooseSecondsToFirstScan();
         Driver.Start(Vehicle);
@@ -107,6 +109,7 @@ public sealed partial class AIController : Component
             return;
         }
         vehicle.Aiming.Bot.Target = AimPoint;
+
         if (Clock.Now < _nextScanTime) return;
         _nextScanTime = Clock.GetNextDueTime(_nextScanTime, ScanIntervalSeconds);
         Vision.Scan();

@@ -86,7 +86,7 @@ internal sealed class BotDestinations(
         var heading = MathF.Atan2(directionToBot.X, directionToBot.Z);
         return positions.Choose(bot, attempt =>
         {
-            var side = attempt % 2 == 0 ? 1 : -1;
+            var side = attempt % 2 == 0 ? 1 : -1; // tries both sides of the enemy in turn
             var (sin, cos) = MathF.SinCos(heading + side * Dice.NextFloat(minRadians, maxRadians));
             var distance = Dice.NextFloat(bot.Settings.minDistanceToEnemy, bot.Settings.maxDistanceToEnemy);
             return enemy.Node.Position + new Vector3(sin, 0, cos) * distance;

@@ -77,6 +77,7 @@ internal sealed class BotDriver(AIController bot)
         UpdateLava(vehicle, controls);
         if (IsManoeuvring) return;
         if (IsEscaping) EndEscape();
+
         _stuckDetector.Update(bot.Node, controls.DesiredDirection, Status);
         var hasArrived = Status == TripStatus.NotDriving && !controls.IsStopped;
         if (hasArrived) bot.RequestDecision();

@@ -61,8 +61,10 @@ internal sealed class BotVision(AIController bot)
         {
             _targetLastSeenTime = Clock.Now;
             sightings.Report(target);
+            return;
         }
-        else if (!IsTargetIntact || Clock.Now > _targetLastSeenTime + TargetMemorySeconds) SelectTarget(enemy: null);
+        var isForgotten = Clock.Now > _targetLastSeenTime + TargetMemorySeconds;
+        if (!IsTargetIntact || isForgotten) SelectTarget(enemy: null);
     }
 
     /// <summary>Selects the next enemy that the bot prefers to its target, if the bot can see that enemy.</summary>
@@ -73,6 +75,7 @@ internal sealed class BotVision(AIController bot)
         SelectTarget(enemy);
     }
 
+    /// <summary>Finds the next enemy worth a look. Continues in the list where the previous scan ended.</summary>
     private VehicleController? FindBetterTarget(List<VehicleController> vehicles, VehicleController ownVehicle)
     {
         for (var checkedCount = 0; checkedCount < vehicles.Count; checkedCount++)
@@ -92,7 +95,7 @@ internal sealed class BotVision(AIController bot)
         bot.RequestDecision();
     }
 
-    /// <summary>Rates a target: a degree away from the gun costs as much as a metre of distance.</summary>
+    /// <summary>Rates a target; lower is better. A degree away from the gun costs as much as a metre.</summary>
     private float GetCost(VehicleController enemy, VehicleController ownVehicle)
     {
         var direction = enemy.Node.Position - bot.Node.Position;

@@ -20,23 +20,26 @@ internal sealed class ObjectivePlanner(
 
     public BotObjective Choose(AIController bot)
     {
-        if (bot is not { Vehicle: { } vehicle, OwnFlagOrBase: { } own, EnemyFlagOrBase: { } enemy })
+        if (bot is not { Vehicle: { } vehicle, OwnFlagOrBase: { } ownFlagOrBase, EnemyFlagOrBase: { } enemyFlagOrBase })
             return BotObjective.None;
         var team = CompareSpeedWithTeammates(bot, vehicle);
-        var isOwnInDanger = IsInDanger(own, bot, vehicle);
+        var isOwnInDanger = IsInDanger(ownFlagOrBase, bot, vehicle);
 
-        var hasRecoveredOwnFlag = own.IsCarriedBy(vehicle);
+        var hasRecoveredOwnFlag = ownFlagOrBase.IsCarriedBy(vehicle);
         if (hasRecoveredOwnFlag) return BotObjective.DeliverFlag;
         // A bot with the enemy flag waits at home until its team's own flag is back. The last bot has to recover that one itself.
         var mustRecoverOwnFlag = isOwnInDanger && team.IsLastBot;
-        if (enemy.IsCarriedBy(vehicle) && !mustRecoverOwnFlag) return BotObjective.DeliverFlag;
+        if (enemyFlagOrBase.IsCarriedBy(vehicle) && !mustRecoverOwnFlag) return BotObjective.DeliverFlag;
 
         var isAttacker = team.FasterCount < team.AttackerCount;
-        var isEnemyFlagCarried = enemy is CtfFlag { Carrier.IsDestroyed: false };
+        var isEnemyFlagCarried = enemyFlagOrBase is CtfFlag { Carrier.IsDestroyed: false };
         if (isAttacker && CanAttack && !isEnemyFlagCarried) return BotObjective.Raid;
         // The enemy flag can only be delivered while the team's own flag is at home.
         if (isOwnInDanger)
-            return team.IsLarge && CanIntercept(vehicle, own, enemy) ? BotObjective.Intercept : BotObjective.Save;
+        {
+            var canIntercept = team.IsLarge && CanIntercept(vehicle, ownFlagOrBase, enemyFlagOrBase);
+            return canIntercept ? BotObjective.Intercept : BotObjective.Save;
+        }
         if (isAttacker && isEnemyFlagCarried) return BotObjective.Raid; // escorts the carrier
         return team.SlowerCount == 0 && NeedsGuard(team) ? BotObjective.Guard : BotObjective.None;
     }
@@ -59,11 +62,11 @@ internal sealed class ObjectivePlanner(
     }
 
     /// <summary>Whether the bot should wait at the enemy flag for the thief of its own flag, because it's nearer than the thief.</summary>
-    private static bool CanIntercept(VehicleController vehicle, CtfPortal own, CtfPortal enemy)
+    private static bool CanIntercept(VehicleController vehicle, CtfPortal ownFlagOrBase, CtfPortal enemyFlagOrBase)
     {
-        if (own is not CtfFlag { Carrier: { IsDestroyed: false } thief } flag) return false;
+        if (ownFlagOrBase is not CtfFlag { Carrier: { IsDestroyed: false } thief } flag) return false;
         if (Clock.Now >= flag.LastMoveTime + MaxInterceptSeconds) return false;
-        var enemyFlagPosition = enemy.Node.Position;
+        var enemyFlagPosition = enemyFlagOrBase.Node.Position;
         return Vector3.DistanceSquared(vehicle.Node.Position, enemyFlagPosition)
             < Vector3.DistanceSquared(thief.Node.Position, enemyFlagPosition);
     }

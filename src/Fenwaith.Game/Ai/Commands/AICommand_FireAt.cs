@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class AICommand_FireAt(VehicleController target) : AICommand
 {
     // Cosines of the angles to the target within which the bot opens fire (4 degrees) and keeps firing (8 degrees)
-    private const float OpenFireCosine = 0.998f, HoldFireCosine = 0.99f;
+    private const float OpenFireCosine = 0.998f, KeepFiringCosine = 0.99f;
 
     // The league determines the longest pause between two bursts.
     private const float MinBurstSeconds = 1, MaxBurstSeconds = 4, MinPauseSeconds = 1;
@@ -34,10 +34,10 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
 
     private void ContinueBurst(VehicleController vehicle)
     {
-        var hasLostAim = vehicle.Joints.GetAimCosine(target.LockPosition) < HoldFireCosine;
+        var hasLostAim = vehicle.Joints.GetAimCosine(target.LockPosition) < KeepFiringCosine;
         var isBurstOver = Clock.Now > _phaseEndTime || hasLostAim || IsReservedForNewPlayer;
-        if (isBurstOver) HoldFire(vehicle, ChoosePauseSeconds());
-        else if (IsLineOfFireBlocked(vehicle)) HoldFire(vehicle, MinPauseSeconds);
+        if (isBurstOver) PauseFire(vehicle, ChoosePauseSeconds());
+        else if (IsLineOfFireBlocked(vehicle)) PauseFire(vehicle, MinPauseSeconds);
     }
 
     private bool CanOpenFire(VehicleController vehicle)
@@ -56,7 +56,7 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
         vehicle.Weapons.FireGuns();
     }
 
-    private void HoldFire(VehicleController vehicle, float seconds)
+    private void PauseFire(VehicleController vehicle, float seconds)
     {
         _isFiring = false;
         _phaseEndTime = Clock.Now + seconds;

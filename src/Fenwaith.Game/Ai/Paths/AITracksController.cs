@@ -74,10 +74,12 @@ public sealed partial class AITracksController : Component
         var steering = ChooseSteering(drive, angle);
         _lastTurn = MathF.Sign(steering);
         if (IsReversing) return new(ReverseThrottle, Steering: 0);
+
         var distance = Vector2.Distance(nextPoint, position);
         var safeSpeed = distance * drive.MaxSpeed / BrakeMetres;
         var canStopInTime = distance > BrakeMetres || vehicle.CurrentSpeed <= safeSpeed;
-        var throttle = MathF.Abs(angle) < MaxDrivingAngle && canStopInTime ? 1 : 0;
+        var isFacingDirection = MathF.Abs(angle) < MaxDrivingAngle;
+        var throttle = isFacingDirection && canStopInTime ? 1 : 0;
         return new(throttle, drive.TurnsAgainstSteering ? -steering : steering);
     }
 

@@ -62,8 +62,9 @@ internal sealed class GroundMap
             for (var dz = -radius; dz <= radius; dz++)
                 for (var dx = -radius; dx <= radius; dx++)
                 {
-                    // Already checked with a smaller radius.
-                    if (Math.Max(Math.Abs(dx), Math.Abs(dz)) != radius) continue;
+                    var isOnEdge = Math.Max(Math.Abs(dx), Math.Abs(dz)) == radius;
+                    if (!isOnEdge) continue; // already checked with a smaller radius
+
                     var (x, z) = (centreX + dx, centreZ + dz);
                     if (x is < 0 or >= MapSquares.PerSide || z is < 0 or >= MapSquares.PerSide) continue;
                     var candidate = z * MapSquares.PerSide + x;
@@ -87,10 +88,12 @@ internal sealed class GroundMap
         if (position.Z < BorderMetres || position.Z > terrain.Length - BorderMetres) return GroundType.Blocked;
         var (isSteep, minHeight) = MeasureGround(terrain, position);
         if (isSteep) return GroundType.Blocked;
+
         _nearbyColliders.Clear();
         var centre = position + Vector3.UnitY * (MinObstacleHeight + ClearanceMetres);
         Rays.OverlapSphere(centre, ClearanceMetres, _obstacleLayerMask, _nearbyColliders);
         if (_nearbyColliders.Exists(IsFixedObstacle)) return GroundType.Blocked;
+
         if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMarginMetres)
             return GroundType.Lava;
         return _nearbyColliders.Exists(IsDamagingVolume) ? GroundType.Lava : GroundType.Free;

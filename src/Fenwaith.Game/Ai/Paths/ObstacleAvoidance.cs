@@ -18,9 +18,6 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
 
     private Vector2 Position => Horizontal.Get(vehicle.Node.Position);
 
-    /// <summary>Where the vehicle got stuck on an obstacle that the sensor didn't detect, and in which direction.</summary>
-    private readonly record struct BlockedWay(Vector2 Position, Vector2 Direction, double EndTime);
-
     /// <summary>Chooses the direction in which to drive around obstacles to a destination at the given offset.</summary>
     public Vector2 ChooseDirection(Vector2 offset)
     {
@@ -94,4 +91,7 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
     /// <summary>Metres that the vehicle can drive in a direction, up to a given distance. 0 where it has got stuck before.</summary>
     public float GetFreeDistance(Vector2 direction, float maxDistance) =>
         IsDirectionBlocked(direction) ? 0 : sensor.GetFreeDistance(direction, maxDistance);
+
+    /// <summary>Where the vehicle got stuck on an obstacle the sensor didn't detect, and in which direction.</summary>
+    private readonly record struct BlockedWay(Vector2 Position, Vector2 Direction, double EndTime);
 }

@@ -30,14 +30,20 @@ internal sealed class PathFollower
         while (!IsFinished)
         {
             var segment = new PathSegment(Horizontal.Get(Points[0]), Horizontal.Get(Points[1]));
-            var isEndReached = Vector2.DistanceSquared(segment.End, position) <= ReachedRadius * ReachedRadius;
-            if (!isEndReached) UpdateDeviation(segment, position);
-            if (!isEndReached && !CanSkipToNextSegment(segment, position))
+            var isCompleted = Vector2.DistanceSquared(segment.End, position) <= ReachedRadius * ReachedRadius;
+            if (!isCompleted)
+            {
+                UpdateDeviation(segment, position);
+                isCompleted = CanSkipToNextSegment(segment, position);
+            }
+            if (!isCompleted)
             {
                 var mustRejoin = _isOffPath && !segment.IsPassedAt(position);
                 targetPoint = mustRejoin ? ChooseRejoinPoint(segment, position) : segment.End;
                 return true;
             }
+
+            // Continues with the next segment.
             Points.RemoveAt(0);
             _isOffPath = false;
         }

@@ -27,7 +27,8 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
     public bool TryFind(int startSquare, int goalSquare)
     {
         if (Search(startSquare, goalSquare, isTrapped: false)) return true;
-        return _reachedSquareCount < MinReachableSquares && Search(startSquare, goalSquare, isTrapped: true);
+        var isTrapped = _reachedSquareCount < MinReachableSquares;
+        return isTrapped && Search(startSquare, goalSquare, isTrapped: true);
     }
 
     private bool Search(int startSquare, int goalSquare, bool isTrapped)
@@ -58,14 +59,18 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
         var (x, z) = (squareX + dx, squareZ + dz);
         if (x is < 0 or >= MapSquares.PerSide || z is < 0 or >= MapSquares.PerSide) return;
         var neighbour = z * MapSquares.PerSide + x;
+
         if (!canCrossBlocked && IsStepBlocked(square, dx, dz)) return;
         var isSteepClimb = canCrossBlocked && IsSteepClimb(square, neighbour);
         var distance = dx != 0 && dz != 0 ? MathF.Sqrt(2) : 1;
         var cost = _costs[square] + distance * getCost(neighbour) + (isSteepClimb ? SteepClimbCost : 0);
-        if (_lastSearchNumbers[neighbour] == _currentSearchNumber && _costs[neighbour] <= cost) return;
+        var wasReachedBefore = _lastSearchNumbers[neighbour] == _currentSearchNumber;
+        if (wasReachedBefore && _costs[neighbour] <= cost) return;
+
         RecordWay(neighbour, square, cost);
         var (goalX, goalZ) = MapSquares.GetCoordinates(goalSquare);
-        _openSquares.Enqueue(neighbour, cost + Vector2.Distance(new(x, z), new(goalX, goalZ)));
+        var minRemainingCost = Vector2.Distance(new(x, z), new(goalX, goalZ));
+        _openSquares.Enqueue(neighbour, cost + minRemainingCost);
     }
 
     private void RecordWay(int square, int previousSquare, float cost)

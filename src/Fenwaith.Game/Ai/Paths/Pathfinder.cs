@@ -40,6 +40,8 @@ public sealed class Pathfinder
         var startSquare = MapSquares.GetIndex(from);
         if (_ground.FindNearestFreeSquare(MapSquares.GetIndex(to)) is not { } goalSquare) return _pathPoints;
         if (!_search.TryFind(startSquare, goalSquare)) return _pathPoints;
+
+        // Collects the squares from the goal back to the start.
         for (var square = goalSquare; square != startSquare; square = _search.GetPrevious(square))
             _pathPoints.Add(MapSquares.GetCentre(square));
         _pathPoints.Add(from);

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A server in this process, which the game starts when it needs one.</summary>
-/// <param name="StartOrGetPort">Starts the server when it is first called. Returns the server's port, or null while it is starting.</param>
+/// <param name="StartOrGetPort">Starts the server when first called. Returns its port, or null until it's ready.</param>
 public sealed record LocalServer(Func<int?> StartOrGetPort)
 {
     public bool HasAccounts { get; init; } // whether the server also manages accounts, and not only battles
@@ -13,7 +13,7 @@ public sealed record LocalServer(Func<int?> StartOrGetPort)
 /// <list type="bullet">
 /// <item>By default, the game uses a local server, which runs in the same process.</item>
 /// <item>With the option "server", it uses a shared one, which other players may use too.</item>
-/// <item>While the shared server can't be reached, battles use the local one. Web requests still go to the shared one.</item>
+/// <item>While the shared server can't be reached, battles use the local one, but web requests don't.</item>
 /// </list>
 /// </remarks>
 public static class GameServer
@@ -36,7 +36,7 @@ public static class GameServer
     public static bool AreBattlesLocal => !IsShared || IsUnreachable; // then players don't have to sign in
     public static bool CanSendMail => IsShared || Local is { SendsMail: true };
 
-    /// <summary>Whether there is a server for web requests. Always false for a bot host, because it has no account.</summary>
+    /// <summary>Whether there is a server for web requests. Never for a bot host, which has no account.</summary>
     public static bool HasBackEnd => !BotHostSettings.Current.IsActive && (IsShared || Local is { HasAccounts: true });
 
     /// <summary>Starts the local server if battles use it. Call this after the first frame, which it would delay.</summary>
@@ -47,7 +47,7 @@ public static class GameServer
         return Local.StartOrGetPort() != null;
     }
 
-    /// <summary>Returns the address of the server that hosts the battle rooms. The port is 0 while the local server is starting.</summary>
+    /// <summary>Returns the address of the battle rooms' server. The port is 0 while a local server starts.</summary>
     /// <param name="usesLocalServer">Whether to use the local server, even if the player has chosen a shared one.</param>
     public static (string Host, int Port) GetAddress(bool usesLocalServer)
     {
@@ -67,10 +67,10 @@ public static class GameServer
         }
     }
 
-    /// <summary>The server's identity for web requests: the certificate that the player trusts, or else the host.</summary>
+    /// <summary>The server's identity for web requests: the certificate the player trusts, or else the host.</summary>
     public static string VerifiedName => VisibleCertificate ?? new Uri(BackEndUrl).Host;
 
-    /// <summary>Name for stored credentials. Without a certificate, it has the port, because a host may run several servers.</summary>
+    /// <summary>Name for stored credentials. May contain the port, because a host can run several servers.</summary>
     public static string CredentialName
     {
         get
@@ -80,7 +80,7 @@ public static class GameServer
         }
     }
 
-    /// <summary>The certificate that the player trusts. Null if there is none, or if requests don't use HTTPS.</summary>
+    /// <summary>The certificate that the player trusts. Null if there is none, or without HTTPS.</summary>
     private static string? VisibleCertificate =>
         TrustedCertificate != "" && BackEndUrl.StartsWith("https:", StringComparison.Ordinal) ? TrustedCertificate : null;
 }

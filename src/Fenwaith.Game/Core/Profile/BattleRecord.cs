@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>What a <see cref="BattleRecord"/> counts, in the order in which the totals are stored.</summary>
 public enum BattleTotal { Battles, Wins, Kills, Damage, CapturedPoints, DefenceHits, BattlesAgainstBots }
 
-/// <summary>Lifetime battle statistics, which the profile stores as a text: two dates with their times, and then the totals.</summary>
+/// <summary>Lifetime battle statistics. Stored as a text: two dates with their times, then the totals.</summary>
 public abstract partial class BattleRecord
 {
     private const int DateFieldCount = 4;
@@ -55,7 +55,7 @@ public abstract partial class BattleRecord
         return Records.Join(Separator.Item, dates.Concat(totals));
     }
 
-    /// <summary>Restores the statistics from their stored text. Totals that are missing in the text keep their values.</summary>
+    /// <summary>Restores the statistics from their stored text. Totals that it lacks keep their values.</summary>
     public void Restore(string storedText)
     {
         var fields = Records.Split(storedText, Separator.Item);

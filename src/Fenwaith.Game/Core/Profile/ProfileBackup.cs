@@ -6,11 +6,12 @@ namespace Fenwaith.Game;
 /// <summary>Creates backups of the player's profile for the server, and restores them.</summary>
 internal sealed class ProfileBackup(UserSettings profile)
 {
-    /// <summary>Maximum length of a restored profile, as JSON. Leaves room to grow before the profile reaches the server's limit.</summary>
+    /// <summary>Maximum length of a restored profile, as JSON. Leaves room to grow up to the server's limit.</summary>
     private const int MaxLength = Endpoints.MaxProfileLength * 4 / 5;
 
     private readonly ProfileStore _store = profile.Store;
 
+    /// <summary>Creates a backup of the general entries, and of those for all owned vehicles and weapons.</summary>
     public OrderedDictionary<string, string> Create()
     {
         var vehicleKeys = profile.OwnedVehicles.GetIds().SelectMany(GetVehicleKeys);
@@ -53,7 +54,7 @@ internal sealed class ProfileBackup(UserSettings profile)
                 return false;
             }
             Log.Info("RestoreFromJson json is valid restoring..");
-            Replace(entries);
+            ReplaceProfile(entries);
             return true;
         }
         catch (Exception error)
@@ -63,26 +64,28 @@ internal sealed class ProfileBackup(UserSettings profile)
         }
     }
 
-    /// <summary>Replaces the entries that the backup contains, and all vehicles. Purchases that the backup doesn't know are added again.</summary>
-    private void Replace(OrderedDictionary<string, string> entries)
+    /// <summary>Replaces all vehicles and the backup's other entries. Adds purchases again that it lacks.</summary>
+    private void ReplaceProfile(OrderedDictionary<string, string> entries)
     {
         var previousOrderIds = profile.CreditedOrderIds;
         profile.CreditedOrderIds = ""; // an old backup may have no entry for them
         profile.OwnedVehicles.Clear();
-        Write(entries);
-        // The profile still has old entries that the backup doesn't contain. If it's too long for a server with them, drop them.
+        WriteEntries(entries);
+
+        // The profile still has old entries that the backup doesn't contain. Drop them if it's too long with them.
         var isTooLong = _store.GetJsonLength() > MaxLength;
         if (isTooLong)
         {
             _store.Clear();
-            Write(entries);
+            WriteEntries(entries);
         }
+
         new StoreOrders(new UserManager(profile)).GrantMissing(previousOrderIds, profile.CreditedOrderIds);
         _store.SkipSaveDelay();
         _store.Save();
     }
 
-    private void Write(OrderedDictionary<string, string> entries)
+    private void WriteEntries(OrderedDictionary<string, string> entries)
     {
         foreach (var (key, value) in entries)
         {

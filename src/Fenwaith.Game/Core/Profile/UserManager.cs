@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>What the player has earned and bought. This class changes it, and the profile stores it.</summary>
+/// <summary>Credits the player's profile with what they earn and buy, such as coins, experience and vehicles.</summary>
 public sealed partial class UserManager(UserSettings profile)
 {
     private static UserManager? _instance;
@@ -19,7 +19,8 @@ public sealed partial class UserManager(UserSettings profile)
         var player = new UserManager(UserSettings.Instance);
         player.Wallet.GoldSpent += static () => BackEndManager.Instance?.WalletReports.SaveBalances();
         player.BattleRewarded += static () => BackEndManager.Instance?.WalletReports.SaveCoinsAndGold();
-        player.LevelReached += static () => BackEndManager.Instance?.WalletReports.ReportPrice("User Rank Up", RankLevel.BonusCoins);
+        player.LevelReached += static () =>
+            BackEndManager.Instance?.WalletReports.ReportPrice("User Rank Up", RankLevel.BonusCoins);
         player.Rewards.Paid += static (reason, coins) =>
         {
             BackEndManager.Instance?.Profiles.Backup();
@@ -36,7 +37,7 @@ public sealed partial class UserManager(UserSettings profile)
     public CreditedOrders Orders { get; } = new(profile);
     public OwnNickname Nickname { get; } = new(profile);
 
-    /// <summary>Whether the player has no battles, progress or purchases to lose, only some coins from the tutorial.</summary>
+    /// <summary>Whether the player has nothing to lose but some coins: no battles, progress or purchases.</summary>
     public bool HasNoProgress
     {
         get
@@ -50,7 +51,7 @@ public sealed partial class UserManager(UserSettings profile)
         }
     }
 
-    /// <summary>Adds what the player has bought. The profile saves all changes of a frame together, so none of the goods can get lost.</summary>
+    /// <summary>Adds what the player has bought. A frame's changes are saved together, so nothing gets lost.</summary>
     public void AddGoods(Goods goods)
     {
         Wallet.AddCoins(goods.Coins);
@@ -69,12 +70,14 @@ public sealed partial class UserManager(UserSettings profile)
         BattleRewarded?.Invoke();
     }
 
-    /// <summary>Adds the rank points of a battle. A new level earns a bonus, but only one even if there are several.</summary>
+    /// <summary>Adds the rank points of a battle. A new level earns a bonus; several at once earn only one.</summary>
     public void AddRankPoints(int points)
     {
         var previousLevel = RankLevel.FromPoints(profile.RankPoints);
         profile.RankPoints += points;
-        if (RankLevel.FromPoints(profile.RankPoints).Number == previousLevel.Number) return;
+        var newLevel = RankLevel.FromPoints(profile.RankPoints);
+        if (newLevel.Number == previousLevel.Number) return;
+
         Wallet.AddCoins(RankLevel.BonusCoins);
         LevelReached?.Invoke();
     }

@@ -8,19 +8,26 @@ namespace Fenwaith.Game;
 /// </remarks>
 public sealed partial class UserSettings
 {
-    /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>
+    /// <summary>Upper limit for most totals. No player reaches it, and adding a reward can't overflow.</summary>
     internal const int MaxTotal = 1_000_000_000;
     private const int MaxRankPoints = 10_000_000; // upper limit for rank points, which no player reaches
-    internal const int AllHelpPointersMask = 0xFFFFF; // one bit for each of the 20 pointers
+    internal const int AllHelpPointersMask = 0xFFFFF; // one bit for each step of the menu tour
 
     private static UserSettings? _instance;
 
     static UserSettings() => GameHost.GameStarting += static () => _instance = null;
 
-    /// <summary>The current profile. Loaded on first use, so that even the first scene is in the player's language.</summary>
+    /// <summary>The current profile. Loaded on first use, because even the first scene needs the language.</summary>
     public static UserSettings Instance => _instance ??= Load();
 
-    /// <summary>The keys and values of the whole profile. The objects below read and change the parts for their subjects.</summary>
+    private static UserSettings Load()
+    {
+        var settings = new UserSettings();
+        settings.Store.Load();
+        return settings;
+    }
+
+    /// <summary>The keys and values of the whole profile. Each object below reads and changes a part of them.</summary>
     public ProfileStore Store { get; } = new();
 
     public PlayerOptions Options => field ??= new(Store);
@@ -36,13 +43,6 @@ public sealed partial class UserSettings
     public LifetimeTotals LifetimeTotals => field ??= new(this);
     public ServiceLink ServiceLink => field ??= new(this);
     internal ProfileBackup Backup => field ??= new(this);
-
-    private static UserSettings Load()
-    {
-        var settings = new UserSettings();
-        settings.Store.Load();
-        return settings;
-    }
 
     // Coins and gold. Only Wallet changes them, because it knows how much the player can spend.
     // Older versions left some players with a negative balance.
@@ -63,7 +63,7 @@ public sealed partial class UserSettings
     public bool HasChosenVoice { get => GetBool(Keys.HasChosenVoiceKey); set => Set(Keys.HasChosenVoiceKey, value); }
     public int LastBattleResult { get => GetInt(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); } // 1 for a victory
 
-    /// <summary>The help pointers in the menu that the player hasn't followed yet, as a bit mask.</summary>
+    /// <summary>The steps of the menu tour that the player hasn't completed yet, as a bit mask.</summary>
     public int HelpPointers
     {
         get => GetInt(Keys.HelpPointers, AllHelpPointersMask);
@@ -91,7 +91,7 @@ public sealed partial class UserSettings
     public int LastNewsDateHour { get => GetInt(Keys.LastNewsDateHour); set => Set(Keys.LastNewsDateHour, value); }
     public int LastBackendMessageId { get => GetInt(Keys.LastBackendMessageId); set => Set(Keys.LastBackendMessageId, value); }
 
-    /// <summary>Room of the last battle. It isn't part of the profile and its backups, because it only matters on this machine.</summary>
+    /// <summary>Room of the last battle. Stored outside the profile, because it only matters on this machine.</summary>
     public string RoomName { get => Preferences.GetText(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
 
     public void SaveTankStats(int tankId, string storedText) => Set(VehicleKeys.GetBattlesKey(tankId), storedText);

@@ -10,7 +10,7 @@ public sealed class Wallet(UserSettings profile)
     public int Coins => Math.Max(0, profile.Coins - ReservedCoins); // what the player can spend
     public int Gold => profile.Gold;
 
-    /// <summary>Price of purchases that the server hasn't confirmed. The profile still contains it, in case the game quits.</summary>
+    /// <summary>Coins set aside for unconfirmed purchases. The profile keeps them, in case the game quits.</summary>
     public int ReservedCoins { get; private set; }
 
     public void AddCoins(int coins) => StoreBalance(ProfileKeys.Coins, (long)profile.Coins + coins);
@@ -23,7 +23,7 @@ public sealed class Wallet(UserSettings profile)
         return true;
     }
 
-    /// <summary>Pays a price in gold, if the player has enough. This is saved immediately, because gold costs real money.</summary>
+    /// <summary>Pays a price in gold, if the player has enough. Saves at once, because gold costs real money.</summary>
     /// <param name="addPurchase">Adds the purchased item to the profile.</param>
     public bool TryPayGold(int gold, Action? addPurchase = null)
     {
@@ -68,7 +68,7 @@ public sealed class CoinReservation(Wallet wallet, int coins)
 {
     private bool _isSettled;
 
-    /// <summary>Pays the price if the purchase has succeeded, and otherwise releases the coins. Only the first call counts.</summary>
+    /// <summary>Pays if the purchase has succeeded, or else releases the coins. Only the first call counts.</summary>
     public void Settle(bool isPurchased)
     {
         if (!_isSettled) wallet.SettleReservation(coins, isPurchased);

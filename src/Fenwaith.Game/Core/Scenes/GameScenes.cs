@@ -42,7 +42,7 @@ public static class GameScenes
         Scenes.Load(sceneName);
     }
 
-    /// <summary>Removes what only a battle needs, because players may stay in the next scene for long. Each battle creates it anew.</summary>
+    /// <summary>Removes objects that only battles need, because players may stay in the next scene for long.</summary>
     private static void FreeMemory() => PoolManager.Instance.CleanUp();
 
     public static void LoadBattle(string sceneName)

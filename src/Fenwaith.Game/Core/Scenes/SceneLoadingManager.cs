@@ -17,7 +17,7 @@ public sealed partial class SceneLoadingManager : Component, IRoomListener
 
     public override void OnStarted()
     {
-        TeamPlay.ReturnFromBattle();
+        TeamPlay.OnReturningFromBattle();
         if (_nextScene == AppConstant.SceneMainMenu && !GameServer.IsUnreachable) EnterLobbyRoom();
         else LoadNextScene();
     }

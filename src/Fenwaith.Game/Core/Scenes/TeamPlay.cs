@@ -18,8 +18,8 @@ public static partial class TeamPlay
     /// <summary>Whether the player has returned from a team's battle, and hasn't closed the chat panel since.</summary>
     public static bool HasReturnedFromTeamBattle { get; set; }
 
-    /// <summary>Called when the player is on the way back from a battle.</summary>
-    public static void ReturnFromBattle()
+    /// <summary>Remembers whether the player returns from a team's battle. Called by the loading scene.</summary>
+    public static void OnReturningFromBattle()
     {
         var isInPlatoonBattle = Platoon is { IsOver: false };
         if (War != null || isInPlatoonBattle) HasReturnedFromTeamBattle = true;
@@ -41,7 +41,7 @@ public static partial class TeamPlay
         }
     }
 
-    /// <summary>The player's team in a clan war, or else the ID of their platoon. 0 for a player without a team.</summary>
+    /// <summary>The player's team in a clan war, or else the ID of their platoon. 0 if they have neither.</summary>
     public static int TeamPlayId => War?.Team ?? Platoon?.Id ?? 0;
 }
 
@@ -58,7 +58,7 @@ public sealed class ClanWarBattle
     public int MapIndex { get; init; } // index in AppConstant.SceneGames
     public bool HasReachedLobby { get; set; }
 
-    /// <summary>Whether the player lost the connection. The menu then takes them back as long as the battle can still begin.</summary>
+    /// <summary>Whether the player lost the connection, but may return while the battle can still begin.</summary>
     public bool CanRejoin { get; set; }
     public Phrase? Result { get; set; } // shown on the clan wars tab when the player returns
 }

@@ -38,14 +38,14 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
             + $"The old file is kept as {_unreadableCopyName}.");
     }
 
-    /// <summary>Schedules a save for the next frame, or later if the last scheduled save was only a moment ago.</summary>
+    /// <summary>Schedules a save for the next frame, or later if the last scheduled one was a moment ago.</summary>
     /// <remarks>Never saves immediately, so that related changes are saved together.</remarks>
     public void ScheduleSave() => _isSaveDue = true;
 
     /// <summary>Allows the next scheduled save to happen without a delay.</summary>
     public void SkipDelay() => _lastScheduledSaveTime = 0;
 
-    /// <summary>Starts writing the whole profile to the disk, or schedules that if the file can't be overwritten yet.</summary>
+    /// <summary>Starts writing the profile to the disk. If that isn't possible yet, tries again later.</summary>
     public void Save()
     {
         var isCopyMissing = _unreadableCopyName != null && Files.IsPending(_unreadableCopyName); // the disk may be full
@@ -66,18 +66,24 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
         _saveCallbacks.Add(onSaved);
     }
 
-    /// <summary>Does what is due: a scheduled save, and the callbacks of a finished one. Call this in every frame.</summary>
+    /// <summary>Runs a scheduled save, and the callbacks of a finished one. Call this in every frame.</summary>
     public void Update()
     {
-        if (_saveCallbacks.Count > 0 && !_isSaveDue && !Files.IsPending(FileName))
-        {
-            Action[] callbacks = [.. _saveCallbacks];
-            _saveCallbacks.Clear();
-            foreach (var callback in callbacks) callback();
-        }
-        if (!_isSaveDue || Clock.Now < _lastScheduledSaveTime + SecondsBetweenSaves) return;
+        if (_saveCallbacks.Count > 0 && IsSaved) RunSaveCallbacks();
+
+        var nextSaveTime = _lastScheduledSaveTime + SecondsBetweenSaves;
+        if (!_isSaveDue || Clock.Now < nextSaveTime) return;
         _lastScheduledSaveTime = Clock.Now;
         Save();
+    }
+
+    private bool IsSaved => !_isSaveDue && !Files.IsPending(FileName);
+
+    private void RunSaveCallbacks()
+    {
+        Action[] callbacks = [.. _saveCallbacks];
+        _saveCallbacks.Clear(); // first, because a callback may save again
+        foreach (var callback in callbacks) callback();
     }
 
     /// <summary>Saves a copy of the profile before another one replaces it. Only the newest copy is kept.</summary>

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fenwaith.Game;
 
-/// <summary>Stores the player's profile as key-value pairs, in memory and in an encrypted file. Changes are saved automatically.</summary>
+/// <summary>Stores the player's profile as key-value pairs in an encrypted file. Saves changes automatically.</summary>
 public partial class ProfileStore
 {
     private readonly ProfileFile _file;
@@ -23,7 +23,7 @@ public partial class ProfileStore
 
     public long ChangeCount { get; private set; } // increases with every change, so that screens refresh
 
-    /// <summary>Whether no profile was found. A damaged one counts as found if any of its entries was readable.</summary>
+    /// <summary>Whether no profile was found. A damaged one counts as found if any entry was readable.</summary>
     public bool IsNewProfile { get; private set; } = true;
 
     /// <summary>Replaces the entries in memory with those in the file, if there is one.</summary>
@@ -85,7 +85,7 @@ public partial class ProfileStore
         return defaultValue;
     }
 
-    /// <summary>Deletes an entry, and also the unencrypted preference with the same key. This alone doesn't cause a save.</summary>
+    /// <summary>Deletes an entry and the unencrypted preference with the same key. Doesn't cause a save.</summary>
     public void DeleteKey(string key)
     {
         if (_entries.Remove(key)) ChangeCount++;
@@ -96,7 +96,7 @@ public partial class ProfileStore
     public int GetJsonLength() =>
         JsonSerializer.Serialize(_entries.ToDictionary(static entry => entry.Key, static entry => entry.Value.Value)).Length;
 
-    /// <summary>Removes all entries from memory before a backup replaces them. The file and the preferences stay as they are.</summary>
+    /// <summary>Removes all entries from memory, but not from the file, before a backup replaces them.</summary>
     public void Clear() => _entries.Clear();
 
     /// <summary>Deletes the whole profile and the unencrypted preferences, because another player takes over.</summary>

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Updates the player's achievements with <see cref="AchievementTracker"/>, and congratulates them in the menu.</summary>
+/// <summary>Congratulates the player in the menu when they have reached an achievement.</summary>
 public sealed partial class AchievementController : Component, IRegistered
 {
     private const string ApplauseSoundPath = "Audio/CTF/FlagCapturedFanfareApplausemix";
@@ -17,7 +17,7 @@ public sealed partial class AchievementController : Component, IRegistered
     private static bool IsTeammateWaiting =>
         TeamPlay.IsOpenTeamPlay || Social.Instance.Platoon.State is { IsInPlatoon: true, Stage: not PlatoonStage.Separated };
 
-    /// <summary>Updates the rewards and the progress after a battle, and whenever another copy may have replaced the profile.</summary>
+    /// <summary>Updates rewards and progress after a battle, and when another profile may have been loaded.</summary>
     public void FetchRewardsAndUpdate()
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.Prices.FetchAchievementRewards();
@@ -42,7 +42,7 @@ public sealed partial class AchievementController : Component, IRegistered
     internal static AchievementTracker CreateTracker() =>
         new(UserSettings.Instance, AchievementList.Instance, UserManager.Instance.Rewards, Registry<BackEndManager>.NewestComponent);
 
-    /// <summary>Congratulates the player on all new achievements. If this runs several times at once, only the first has any left.</summary>
+    /// <summary>Congratulates the player on all new achievements. If two run at once, only one finds any.</summary>
     private IEnumerator<Wait> Congratulate()
     {
         yield return Wait.ForSeconds(WindowDelaySeconds);
@@ -61,13 +61,16 @@ public sealed partial class AchievementController : Component, IRegistered
     }
 }
 
-/// <summary>Updates the player's progress in the list of achievements, pays the rewards, and informs the server.</summary>
-internal sealed class AchievementTracker(UserSettings profile, AchievementList achievements, Rewards rewards, BackEndManager? server)
+/// <summary>Updates the player's progress in the list of achievements, pays rewards, and informs the server.</summary>
+internal sealed class AchievementTracker(
+    UserSettings profile, AchievementList achievements, Rewards rewards, BackEndManager? server)
 {
+    /// <param name="noticeDelaySeconds">Delay before the balances on the screen include the reward.</param>
     /// <returns>The achievement that was reached, or null if none was.</returns>
     public Achievement? Update(double noticeDelaySeconds)
     {
-        var achievement = new AchievementProgress(profile.Achievements, achievements).Advance(AchievementTotals.Calculate(profile));
+        var progress = new AchievementProgress(profile.Achievements, achievements);
+        var achievement = progress.Advance(AchievementTotals.Calculate(profile));
         if (achievement != null) PayReward(achievement, noticeDelaySeconds);
         if (BackEndManager.IsReady) server?.Settings.UploadAchievements();
         return achievement;

@@ -22,7 +22,7 @@ public partial class AchievementList
     }
 }
 
-/// <summary>The table of achievements: ten levels, each with one for battles, victories, destroyed enemies and completed upgrades.</summary>
+/// <summary>The table of achievements. Each level has one each for battles, victories, kills and upgrades.</summary>
 internal static class AchievementLevels
 {
     private static readonly ImmutableArray<Level> _levels =
@@ -70,7 +70,7 @@ internal static class AchievementLevels
     private sealed record Level(int Battles, int Wins, int Kills, int Upgrades, int Coins, int CoinsForUpgrades, int Gold);
 }
 
-/// <summary>What a player has to do for an achievement. No achievement currently uses Damage and TankCount (owned vehicles).</summary>
+/// <summary>What a player has to do for an achievement. Damage and TankCount (owned vehicles) are unused.</summary>
 public enum AchievementType { Battles, Wins, Kills, Damage, TankCount, FullUpgrade }
 
 /// <summary>One achievement of the list that the player completes in order.</summary>

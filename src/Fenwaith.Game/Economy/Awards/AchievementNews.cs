@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Achievements that the player has reached, but hasn't been congratulated on or hasn't looked at yet.</summary>
+/// <summary>Reached achievements that the player hasn't looked at or hasn't been congratulated on.</summary>
 public sealed class AchievementNews
 {
     private readonly List<Achievement> _unannouncedAchievements = [];
@@ -8,7 +8,7 @@ public sealed class AchievementNews
 
     static AchievementNews() => PlayerData.RegisterReset(static () => Current = new());
 
-    /// <summary>The news for the current player. They outlive the menu, because achievements are also reached in battles.</summary>
+    /// <summary>The current player's news. Outlives the menu, because battles add achievements too.</summary>
     public static AchievementNews Current { get; private set; } = new();
     public int UnseenCount { get; private set; } // number of achievements reached since the player last looked at them
 
@@ -44,13 +44,13 @@ public sealed class AchievementNews
     }
 }
 
-/// <summary>Button for the current achievement. Hidden once all are reached and the player has seen the last one.</summary>
+/// <summary>Button for the current achievement. Hidden once the player has reached and seen all.</summary>
 public sealed class AchievementButton
 {
     public required Node Button { get; init; }
     public required ArrowPanelController Arrows { get; init; }
 
-    /// <summary>Badge with the number of reached achievements that the player hasn't looked at. Hidden if there are none.</summary>
+    /// <summary>Badge with the number of achievements that the player hasn't looked at. Hidden if it is 0.</summary>
     public required Node BadgeNode { get; init; }
     public required Label UnseenLabel { get; init; }
     public required Animator Sparks { get; init; } // effect that plays when a new achievement begins

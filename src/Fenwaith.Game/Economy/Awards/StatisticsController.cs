@@ -43,7 +43,7 @@ public sealed partial class StatisticsController : HangarPage
     }
 }
 
-/// <summary>Kinds of medals. The first five are awarded for total battles, victories and so on, the others for a single battle.</summary>
+/// <summary>Kinds of medals. The first five are for totals, such as all victories, the others for one battle.</summary>
 public enum MedalType { Battles, Wins, Kills, TankCount, Damage, Executioner, AceGunner, TankKiller, Defender }
 
 /// <summary>Shows how many medals of one type the player has won.</summary>

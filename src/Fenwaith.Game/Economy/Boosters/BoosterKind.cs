@@ -9,7 +9,7 @@ public enum BoosterId
 
 /// <summary>What a booster costs and does. An effect of 0 leaves the vehicle's own value unchanged.</summary>
 /// <param name="BasePrice">Price in coins for a vehicle of the first tier.</param>
-/// <param name="UnlockFraction">The rating that unlocks the booster: 0 is the vehicle's lowest possible one, and 1 the highest.</param>
+/// <param name="UnlockFraction">The rating that unlocks the booster: 0 is the vehicle's lowest, 1 its highest.</param>
 public sealed record BoosterKind(BoosterId Id, string IconName, int BasePrice, float UnlockFraction, Phrase Name)
 {
     public float DamageFactor { get; init; } // multiplies the cannon's damage

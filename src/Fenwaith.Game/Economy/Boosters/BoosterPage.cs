@@ -58,13 +58,13 @@ public class BoosterPage : HangarPage
         ShowDetails(new Booster(shownId, boosters.TankId), boosters, shop);
     }
 
-    /// <summary>Loads the boosters of the selected vehicle, which may be another one than last time. Changes to them are saved.</summary>
+    /// <summary>Loads the boosters each time, because the player may have selected another vehicle.</summary>
     private VehicleBoosters LoadBoosters() => new(Profile.SelectedTankId, Profile);
 
     private BoosterShop CreateShop(VehicleBoosters boosters) =>
         new(boosters, Wallet, Registry<BackEndManager>.NewestComponent);
 
-    /// <summary>Returns the booster whose details are shown. At first, this is the one in the slot, or else the weakest one.</summary>
+    /// <summary>Returns the displayed booster: at first the one in the slot, or else the weakest one.</summary>
     private BoosterId GetShownId(VehicleBoosters boosters)
     {
         if (_tappedBooster is { } tappedBooster) return tappedBooster;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The boosters for one vehicle, as the profile had them when this object was created. Changes are saved.</summary>
+/// <summary>The boosters for one vehicle, loaded when this object is created. Changes are saved.</summary>
 public class VehicleBoosters(int tankId, UserSettings profile)
 {
     private static readonly SlotId[] _slots = Enum.GetValues<SlotId>();

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Animates the progress bar of the player's level after a battle. The profile already includes the earned points.</summary>
+/// <summary>Shows after a battle how the earned points bring the player closer to the next level.</summary>
 public class LevelProgressPanel : Component
 {
     private const float LevelUpSeconds = 3;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A panel on the results page that asks winners to rate the game or, if they already have, to visit the community's page.</summary>
+/// <summary>Asks winners after a battle to rate the game or, if they already have, to visit the community.</summary>
 public class RatingPrompt : Component
 {
     public const int RewardCoins = 2000; // the reward for rating the game

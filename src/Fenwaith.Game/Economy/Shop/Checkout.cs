@@ -40,7 +40,7 @@ public sealed class Checkout
         else _storePurchases.Buy(product);
     }
 
-    /// <summary>Exchanges all of the player's gold after a confirmation. Gold received in the meantime isn't exchanged.</summary>
+    /// <summary>Exchanges all of the player's gold after a confirmation, but none received meanwhile.</summary>
     public void AskToExchangeAllGold()
     {
         var gold = _player.Wallet.Gold;

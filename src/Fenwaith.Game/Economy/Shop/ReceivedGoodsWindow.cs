@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows what the player has just bought or earned. The goods have already been added to the profile.</summary>
+/// <summary>Shows what the player has just bought or earned. The profile already contains it.</summary>
 public class ReceivedGoodsWindow : Component
 {
     private const double DisplaySeconds = 3.3;
@@ -32,7 +32,7 @@ public class ReceivedGoodsWindow : Component
 
     public static void ShowPurchase(Goods goods) => Show(UiText.ThankYou, UiText.PurchaseComplete, goods);
 
-    /// <summary>Sets the content of the window. If it is still open, the new goods are added to those it shows.</summary>
+    /// <summary>Sets the window's content. If it is still open, adds the new goods to those it shows.</summary>
     protected void ShowGoods(Phrase headline, Phrase reason, Goods goods)
     {
         var isStillOpen = Clock.Now < _openedTime + DisplaySeconds; // false if it is closed

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The shop, which can be opened in the hangar and after a battle. Going back returns to where the player was before.</summary>
+/// <summary>The shop, in the hangar and after battles. Going back returns to where the player was before.</summary>
 public class ShopPage : HangarPage
 {
     public required Checkout Checkout { get; init; }
@@ -13,7 +13,7 @@ public class ShopPage : HangarPage
     public required ExchangeTile ExchangeTile { get; init; }
     public required Action<bool> HighlightGold { get; init; } // turns the highlight on or off wherever the gold is shown
 
-    /// <summary>Button that restores purchased vehicles from the store. It belongs to the tab with elite vehicles.</summary>
+    /// <summary>Button on the tab with elite vehicles that restores purchased ones from the store.</summary>
     public required Node RestoreButton { get; init; }
 
     protected override Swipe? BackSwipe { get; } = new(minFraction: 0.2f);

@@ -64,7 +64,7 @@ public abstract class PriceView
 /// <summary>A price in gold.</summary>
 public sealed class GoldPriceView : PriceView
 {
-    /// <summary>The tile looks different while the pointer is over it. Each look has a label of its own for the same price.</summary>
+    /// <summary>All show the same price. The tile has another label while the pointer is over it.</summary>
     public required IReadOnlyList<Label> Labels { get; init; }
 
     public override void Show(Product product, IStore store) => Show(product.GoldPrice);

@@ -24,7 +24,8 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
     {
         if (_isStartingOrStarted) return;
         _isStartingOrStarted = true;
-        store.Start([.. Products.StoreProducts.Select(static product => product.Id)], OnStarted, OnOrderDelivered, OnPurchaseFailed);
+        string[] productIds = [.. Products.StoreProducts.Select(static product => product.Id)];
+        store.Start(productIds, OnStarted, OnOrderDelivered, OnPurchaseFailed);
     }
 
     private void OnStarted(string error)
@@ -49,7 +50,7 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
         }
     }
 
-    /// <summary>Asks the store for permanent purchases, such as vehicles, that the player has made with another profile.</summary>
+    /// <summary>Restores permanent purchases, such as vehicles, that the player made with another profile.</summary>
     public void Restore()
     {
         var previousOrderIds = profile.CreditedOrderIds;
@@ -67,7 +68,7 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
         else if (profile.CreditedOrderIds == previousOrderIds) NothingRestored?.Invoke();
     }
 
-    /// <summary>Grants an order, and marks it as finished once the profile is saved. Until then, the store delivers it again.</summary>
+    /// <summary>Grants an order, and finishes it once the profile is saved. Otherwise, it is delivered again.</summary>
     private void OnOrderDelivered(StoreOrder order)
     {
         PurchaseEnded?.Invoke();
