@@ -1,6 +1,7 @@
 using Fenwaith.Game;
 
-/// <summary>The command-line options with which the player has started the game.</summary>
+/// <summary>The command-line options with which the player has started the game, such as the map.</summary>
+/// <remarks>Check <see cref="ErrorMessage"/> first: if it isn't empty, the game must not start.</remarks>
 internal sealed class LaunchOptions
 {
     private const double DefaultScreenshotDelay = 3; // in seconds
@@ -11,15 +12,17 @@ internal sealed class LaunchOptions
 
     public LaunchOptions(string[] arguments, GameContent content)
     {
-        // Reading an invalid value sets the command line's error message.
         _commandLine = CommandLine.Parse(arguments, KnownOptions.All);
+
+        // Read all values before the error message, because reading an invalid one sets it.
         WindowSize = _commandLine.GetSize(KnownOptions.WindowSize.Name);
         Seed = _commandLine.GetInteger(KnownOptions.Seed.Name);
         ScreenshotDelay = _commandLine.GetSeconds(KnownOptions.ScreenshotDelay.Name) ?? DefaultScreenshotDelay;
         _vehicle = _commandLine.GetChoice(KnownOptions.Vehicle.Name, Tanks.All, static tank => [tank.Name, GetId(tank)]);
         var chosenScene = _commandLine.GetChoice(
-            KnownOptions.Scene.Name, content.SceneNames, static sceneName => [sceneName, HelpText.GetMapName(sceneName)]);
+            KnownOptions.Scene.Name, content.SceneNames, static scene => [scene, HelpText.GetMapName(scene)]);
         _ = _commandLine.GetAddress(KnownOptions.Server.Name); // only to check it: the game reads the address later
+
         ErrorMessage = _commandLine.ErrorMessage != "" ? _commandLine.ErrorMessage : FindConflict();
 
         Scene = chosenScene ?? GetDefaultScene();
@@ -27,9 +30,10 @@ internal sealed class LaunchOptions
         if (_vehicle != null) GameOptions[KnownOptions.Vehicle.Name] = GetId(_vehicle);
     }
 
+    /// <summary>What is wrong with the command line; empty if it is valid.</summary>
     public string ErrorMessage { get; }
 
-    /// <summary>All options by name, for the game. It expects ids of vehicles and scenes, but the player may have typed names.</summary>
+    /// <summary>All options by name, for the game. Names of vehicles and maps have been replaced by ids.</summary>
     public Dictionary<string, string> GameOptions { get; }
 
     /// <summary>Whether this program only runs bots for a server. It signs in with the server's key.</summary>
@@ -55,6 +59,7 @@ internal sealed class LaunchOptions
     private string GetDefaultScene()
     {
         if (IsBotHost) return AppConstant.SceneMenuAI;
+        // Players who have chosen a vehicle skip the main menu and go straight into battle.
         return _vehicle == null ? AppConstant.SceneMainMenu : AppConstant.SceneLobby;
     }
 

@@ -58,11 +58,13 @@ public sealed class RoomHost : IDisposable
             try { _server.Step(battleClock.Advance()); }
             // An error that is caused by one client must not end everybody's battle.
             catch (Exception error) { _log($"Room server: {error}"); }
+
             if (sinceLastStatus.Elapsed.TotalSeconds >= 1)
             {
                 sinceLastStatus.Restart();
                 UpdateStatus();
             }
+
             Thread.Sleep(StepMilliseconds);
         }
     }

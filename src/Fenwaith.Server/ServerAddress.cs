@@ -68,12 +68,12 @@ public sealed class ServerAddress
     /// </summary>
     internal bool IsThisServer(string name, bool isLocalClient)
     {
-        var isPublicName = string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase);
-        if (IsBehindProxy) return name != "" && isPublicName;
+        var matchesPublicName = string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase);
+        if (IsBehindProxy) return name != "" && matchesPublicName;
         if (isLocalClient && name is ("127.0.0.1" or "localhost")) return true;
         if (_certificate.GetFingerprintCertificate().HasFingerprint(name)) return true;
         // A wildcard certificate is valid for many servers, so the public name decides if there is one.
-        if (HasPublicName && !isPublicName) return false;
+        if (HasPublicName && !matchesPublicName) return false;
         return _certificate.Get().MatchesServerName(name);
     }
 

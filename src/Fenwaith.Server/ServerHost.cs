@@ -25,10 +25,12 @@ public sealed class ServerHost : IDisposable
         _certificate = new(settings);
         _guessLimiter = new(settings.Clock);
         _storageTask = Task.Run(() => new ServerStorage(settings).Open(_cancellation.Token));
+
         // The rooms open before the database does. Until then, they only wait when they check a player's account.
         IAccounts roomAccounts = settings.AllowsAnyName ? new UncheckedAccounts() : new RoomAccounts(_storageTask);
         _port = ServerPort.Open(settings, roomAccounts, _guessLimiter);
         Address = new(settings, _certificate, Port);
+
         _backendTask = Task.Run(StartBackend);
     }
 

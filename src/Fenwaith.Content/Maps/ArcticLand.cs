@@ -27,6 +27,7 @@ internal static class ArcticLand
 
     private static readonly ImmutableArray<Wood> _woods =
     [
+        // centre and radius
         new(new(132, 196), 17), new(new(150, 316), 17), new(new(56, 262), 12), new(new(206, 204), 9), new(new(44, 120), 20),
         new(new(150, 64), 24), new(new(206, 52), 20), new(new(92, 46), 22), new(new(256, 50), 14), new(new(58, 394), 24),
         new(new(116, 410), 24), new(new(204, 302), 8),
@@ -55,6 +56,7 @@ internal static class ArcticLand
         return minHilliness + (1 - minHilliness) * Noise.SmoothStep(18, 60, distance);
     }
 
+    /// <summary>Mirrors points of the eastern half: hills and woods are only defined for the western one.</summary>
     private static Vector2 ToWesternHalf(float x, float z) => new(MapBorder.ToFirstHalf(x), z);
 
     /// <summary>Returns 1 on the northern ice shelf, and 0 beside it. Three ramps lead up to it.</summary>
@@ -70,6 +72,7 @@ internal static class ArcticLand
             * Noise.SmoothStep(slopeStartZ, shelfStartZ, z);
     }
 
+    /// <summary>Returns 1 on the frozen river and its lake, and 0 on the land beyond their banks.</summary>
     public static float GetRiverMask(float x, float z)
     {
         const float riverZ = 132, lakeOffset = 12; // the lake lies a little farther south than the river

@@ -57,6 +57,7 @@ internal static class AztecsLand
         return MapBorder.AddBorder(height, EdgeHeight, x, z);
     }
 
+    /// <summary>Mirrors points of the northern half: hills and woods are only defined for the southern one.</summary>
     private static Vector2 ToSouthernHalf(float x, float z) => new(x, MapBorder.ToFirstHalf(z));
 
     /// <summary>Returns 0.12 around buildings, where the land is nearly flat, and 1 elsewhere.</summary>

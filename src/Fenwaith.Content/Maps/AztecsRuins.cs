@@ -41,11 +41,12 @@ internal sealed class AztecsRuins(Scenery scenery)
 
     private void PlaceTemple()
     {
-        const float gateX = 207.2f;
+        const float gateX = 207.2f; // in the terrace's eastern wall, where the river begins
         var shape = new TempleShape(StepCount: 7, Width: 58, StepHeight: 4.4f, StepInset: 2.9f);
         var position = AztecsLand.TemplePosition;
         scenery.Place(CreateTemple("temple", shape, position.X, position.Z, heading: 0, shadeRange: 8));
         var waterGate = new Prop("water gate", static mesh => new WaterGate(mesh).AddParts()) { ShadeRange = 4 };
+        // the foot of the gate is 0.6 m below the shore, however deep the riverbed is here
         var sinkDepth = scenery.Ground.GetHeight(gateX, CentreZ) - AztecsLand.ShoreHeight + 0.6f;
         scenery.Place([new(waterGate, gateX, CentreZ, Heading: MathF.PI / 2) { SinkDepth = sinkDepth }]);
     }

@@ -40,6 +40,7 @@ internal sealed class MiningMachines(Scenery scenery)
         new("truck", static mesh => new HaulTruck(mesh, MiningColors.Machine).AddParts()) { ShadeRange = 4 };
     private static readonly Prop _barrier = new("barrier", static mesh => RoadMarks.AddBarrier(mesh, MiningColors.Machine));
 
+    /// <summary>Places all machines except the spreaders.</summary>
     public void PlaceProps()
     {
         PlaceDigger();
@@ -88,6 +89,7 @@ internal sealed class MiningMachines(Scenery scenery)
         new(_truck, 434.5f, 190, Heading: 3.3f, Scale: 1.1f),
     ]);
 
+    /// <summary>Places a spreader beside each starting point, with the spoil that it has just dropped.</summary>
     public void PlaceSpreaders() => scenery.PlaceAtStarts(
     [
         new(_spreader, SpreaderRightOffset, SpreaderForwardOffset, SpreaderHeading),

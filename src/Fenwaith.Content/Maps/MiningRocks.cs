@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The heaps, blocks and stones of the mining map.</summary>
+/// <summary>Places the rocks of the mining map: heaps and blocks as cover, and small stones at random.</summary>
 internal sealed class MiningRocks(Scenery scenery)
 {
     private static readonly Prop _greatHeap = CreateHeap("great heap", seed: 4, MiningColors.Ore);
@@ -11,7 +11,7 @@ internal sealed class MiningRocks(Scenery scenery)
         CreateHeap("heap2", seed: 5, MiningColors.Gravel),
     ];
     private static readonly ImmutableArray<Prop> _blocks = Prop.CreateVariants(4, static i =>
-        new($"block{i}", mesh => Rocks.AddCoverRock(mesh, i + 4, [MiningColors.Wall[i]], MiningColors.Top[i])));
+        new($"block{i}", mesh => Rocks.AddCoverRock(mesh, seed: i + 4, [MiningColors.Wall[i]], MiningColors.Top[i])));
 
     private static readonly ImmutableArray<Prop> _rocks =
         Prop.CreateVariants(4, static i => new($"rock{i}", CreateRock(i).AddTo) { DrawDistance = Scenery.MediumDistance });
@@ -46,10 +46,10 @@ internal sealed class MiningRocks(Scenery scenery)
     public void ScatterStones()
     {
         _random.Scatter(seed: 51, attempts: 420,
-            (x, z) => IsLevel(x, z) ? 0.3f + MapNoise.GetPatches(x, z, width: 22, seed: 95) : 0,
+            (x, z) => CanHoldStones(x, z) ? 0.3f + MapNoise.GetPatches(x, z, width: 22, seed: 95) : 0,
             PropPlacement.CreateFactory(_rocks, minSize: 0.4f, sizeRange: 0.6f));
         _random.Scatter(seed: 52, attempts: 2200,
-            (x, z) => IsLevel(x, z) ? 0.4f + MapNoise.GetPatches(x, z, width: 14, seed: 96) : 0,
+            (x, z) => CanHoldStones(x, z) ? 0.4f + MapNoise.GetPatches(x, z, width: 14, seed: 96) : 0,
             PropPlacement.CreateFactory(_stones, minSize: 0.16f, sizeRange: 0.3f));
         // ore and gravel that trucks have lost
         _random.ScatterAtStarts(seed: 53, attempts: 260,
@@ -57,7 +57,8 @@ internal sealed class MiningRocks(Scenery scenery)
             PropPlacement.CreateFactory(_stones, minSize: 0.14f, sizeRange: 0.34f));
 
         // no ore or gravel lies on roads and steep walls
-        bool IsLevel(float x, float z) => !MiningLand.Roads.IsOnRoad(x, z) && scenery.Ground.GetNormal(x, z).Y >= 0.9f;
+        bool CanHoldStones(float x, float z) =>
+            !MiningLand.Roads.IsOnRoad(x, z) && scenery.Ground.GetNormal(x, z).Y >= 0.9f;
     }
 
     /// <summary>Creates a heap with a radius of one metre, which is enlarged where it stands.</summary>

@@ -45,6 +45,7 @@ internal sealed class SceneryMeshes
 
     public ImmutableArray<Obstacle> Obstacles { get; }
 
+    /// <summary>The vertices of all large props, with one list for each square.</summary>
     public IEnumerable<List<Vertex>> LargeProps =>
         _squares.Where(static square => square.HasLargeProps).Select(static square => square.Vertices);
 

@@ -5,7 +5,7 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
 {
     private const int StoneSeed = 133, GrassSeed = 135;
 
-    private int _itemCount; // decides the variant, size, position and heading of the next stone or tuft
+    private int _itemIndex; // of the current stone or tuft; its variant, size, position and heading follow from this
 
     /// <param name="contacts">Points around a prop, with null where nothing can lie.</param>
     public void Place(GroundContact?[] contacts)
@@ -24,21 +24,22 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
         var stoneCount = contact.IsOnLargeProp ? 2 : 1;
         for (var i = 0; i < stoneCount; i++)
         {
-            _itemCount++;
-            var variant = _itemCount % 3;
+            _itemIndex++;
+            var variant = _itemIndex % 3;
             var stone = Prop.CreateSmall(
                 $"rubble{variant} {colors.NamePrefix}", mesh => Rocks.AddBrokenBlock(mesh, variant, colors.Stone, colors.Top));
             var size = GetRandom(StoneSeed, channel: 1, min: 0.2f, range: 0.17f);
             var distance = GetRandom(StoneSeed, channel: 2, min: 0.3f, range: 2.6f);
             var sideOffset = GetRandom(StoneSeed, channel: 3, min: -2, range: 4);
             var position = contact.GetPointInFront(distance, sideOffset);
-            scenery.Place([new(stone, position.X, position.Z, Heading: _itemCount, Scale: size)]);
+            scenery.Place([new(stone, position.X, position.Z, Heading: _itemIndex, Scale: size)]);
         }
     }
 
     /// <summary>Returns a random value between a minimum and that minimum plus the range.</summary>
     /// <param name="channel">A different number for each value that an item needs.</param>
-    private float GetRandom(int seed, int channel, float min, float range) => min + range * Noise.GetValue(_itemCount, channel, seed);
+    private float GetRandom(int seed, int channel, float min, float range) =>
+        min + range * Noise.GetValue(_itemIndex, channel, seed);
 
     /// <summary>Places grass along the wall, and low leaves where there is no sand to bury them.</summary>
     private void PlaceGrass(GroundContact contact)
@@ -51,14 +52,14 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
         var tuftCount = GetTuftCount(contact);
         for (var i = 0; i < tuftCount; i++)
         {
-            _itemCount++;
+            _itemIndex++;
             var isLow = i % 2 == 1 && !hasDrift;
             var sideOffset = GetRandom(GrassSeed, channel: 1, min: -1.8f, range: 3.6f);
             var position = contact.GetPointInFront(distance: isLow ? 0.6f : 0.1f, sideOffset);
             var size = GetRandom(GrassSeed, channel: 2, min: 0.8f, range: 0.4f);
-            var tuft = CreateTuft(_itemCount % settings.GrassColors.Length, isLow);
+            var tuft = CreateTuft(_itemIndex % settings.GrassColors.Length, isLow);
             var elevation = hasDrift ? (1 - buriedFraction) * drifts.GetHeight(driftSize) : 0;
-            scenery.Place([new(tuft, position.X, position.Z, Heading: _itemCount, Scale: size) { Elevation = elevation }]);
+            scenery.Place([new(tuft, position.X, position.Z, Heading: _itemIndex, Scale: size) { Elevation = elevation }]);
         }
     }
 

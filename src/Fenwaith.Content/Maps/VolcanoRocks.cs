@@ -18,9 +18,9 @@ internal sealed class VolcanoRocks(Scenery scenery)
         var centreZ = MapDesign.Centre.Z;
         scenery.PlaceInBothHalves(
         [
-            PlaceCrag(147, 161, radius: 26, height: 31, seed: 9),
-            PlaceCrag(382, 198, radius: 18, height: 20, seed: 12),
-            PlaceCrag(38, 196, radius: 26, height: 30, seed: 8),
+            CreateCrag(147, 161, radius: 26, height: 31, seed: 9),
+            CreateCrag(382, 198, radius: 18, height: 20, seed: 12),
+            CreateCrag(38, 196, radius: 26, height: 30, seed: 8),
             new(_tallColumns, 256, 152, Heading: 0.3f, Scale: 6) { SinkDepth = 4 },
             // these rocks hide each camp from players who come from the other camp
             new(_tallColumns, 287, 223, Heading: 0, Scale: 3.1f) { SinkDepth = 1.5f },
@@ -34,7 +34,7 @@ internal sealed class VolcanoRocks(Scenery scenery)
             new(_lavaFall, Ground.Size - 51, centreZ, Heading: -MathF.PI / 2),
         ]);
 
-        static PropPlacement PlaceCrag(float x, float z, float radius, float height, int seed)
+        static PropPlacement CreateCrag(float x, float z, float radius, float height, int seed)
         {
             var mountain = new Mountain(seed, radius, height)
             {

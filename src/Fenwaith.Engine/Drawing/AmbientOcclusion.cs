@@ -21,7 +21,7 @@ public static class AmbientOcclusion
     /// <summary>Only rays that point down at least this steeply are tested against the ground.</summary>
     private const float MaxGroundRayY = -0.01f;
 
-    /// <summary>Ray directions in the hemisphere around z, denser towards z.</summary>
+    /// <summary>Ray directions in the hemisphere around z. Most are near z, as light from there counts most.</summary>
     private static readonly Vector3[] _directions = CreateDirections();
 
     /// <summary>Sets the ambient light of all vertices.</summary>
@@ -32,9 +32,11 @@ public static class AmbientOcclusion
     public static void Bake(List<Vertex> triangles, float maxDistance, bool hasGround, float strength = 1)
     {
         var vertices = CollectionsMarshal.AsSpan(triangles);
+
         // Vertices at the same place with similar normals share their light, so that no seams are visible.
         List<Vertex> uniqueVertices = [];
         var uniqueIndices = UniqueVertices.Find(vertices, GetKey, uniqueVertices);
+
         var tree = new TriangleTree(vertices);
         var ambientLight = new byte[uniqueVertices.Count];
         Workers.RunParallel(ambientLight.Length, i =>
@@ -63,6 +65,7 @@ public static class AmbientOcclusion
         var normal = Vector3.Normalize(vertex.Normal);
         var (tangent, bitangent) = RoundSolids.GetPerpendiculars(normal);
         var origin = vertex.Position + normal * RayOffset;
+
         Span<float> x = stackalloc float[RayCount], y = stackalloc float[RayCount], z = stackalloc float[RayCount];
         Span<float> maxDistances = stackalloc float[RayCount];
         for (var i = 0; i < RayCount; i++)
@@ -70,14 +73,16 @@ public static class AmbientOcclusion
             // The same direction, but relative to the normal instead of z.
             var direction = tangent * _directions[i].X + bitangent * _directions[i].Y + normal * _directions[i].Z;
             (x[i], y[i], z[i]) = (direction.X, direction.Y, direction.Z);
+            // A ray that points down ends at the ground, as if it had hit a triangle there.
             maxDistances[i] = maxDistance;
-            var hitsGround = hasGround && direction.Y < MaxGroundRayY;
-            if (hitsGround) maxDistances[i] = MathF.Min(maxDistance, MathF.Max(origin.Y, 0) / -direction.Y);
+            var pointsAtGround = hasGround && direction.Y < MaxGroundRayY;
+            if (pointsAtGround) maxDistances[i] = MathF.Min(maxDistance, MathF.Max(origin.Y, 0) / -direction.Y);
         }
+
         var blockedSum = 0f;
         for (var i = 0; i < RayCount; i += Vector<float>.Count)
         {
-            // A ray that hits nothing returns its maximum distance, and so blocks no light.
+            // A hit right at the vertex counts as 1, and one at the maximum distance, or none at all, as 0.
             var distances = tree.FindDistances(origin, new(x[i..]), new(y[i..]), new(z[i..]), new(maxDistances[i..]));
             blockedSum += Vector.Sum(Vector<float>.One - distances / maxDistance);
         }

@@ -99,9 +99,9 @@ public sealed class MeshBuilder
     public void AddTriangle(Vector3 a, Vector3 b, Vector3 c, bool isEdge = false)
     {
         (a, b, c) = (Vector3.Transform(a, Transform), Vector3.Transform(b, Transform), Vector3.Transform(c, Transform));
-        if (IsMirrored) (b, c) = (c, b);
+        if (IsMirrored) (b, c) = (c, b); // otherwise, the triangle would face inwards
         var normal = Vector3.Cross(c - a, b - a); // the normal points outwards in a left-handed system
-        if (normal.LengthSquared() < 1e-12f) return;
+        if (normal.LengthSquared() < 1e-12f) return; // the triangle has no area
         normal = Vector3.Normalize(normal);
         Add(a, normal, isEdge);
         Add(b, normal, isEdge);

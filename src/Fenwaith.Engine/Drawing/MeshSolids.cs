@@ -31,6 +31,8 @@ public static class MeshSolids
                 var isBevelled = isEdge?.Invoke(band, side) ?? false;
                 builder.AddQuad(ring[side], ring[nextSide], nextRing[nextSide], nextRing[side], isBevelled);
             }
+
+        // An end is closed by triangles that share the first point of its ring.
         for (var i = 1; i + 1 < pointCount; i++)
         {
             if (hasFirstCap) builder.AddTriangle(rings[0][0], rings[0][i + 1], rings[0][i]);
@@ -50,12 +52,15 @@ public static class MeshSolids
             var (topX, topZ) = (halfSize.X * taper, halfSize.Z * taper);
             var undersideHeight = Vector3.Transform(new(0, -halfSize.Y, 0), builder.Transform).Y;
             var isSeenFromBelow = builder.HasUndersides || undersideHeight > UndersideVisibleHeight;
+
             var bottomRing = CreateRing(-halfSize.Y, halfSize.X, halfSize.Z);
             if (bevel <= 0 || !builder.IsDetailed)
             {
                 builder.AddLoft([bottomRing, CreateRing(halfSize.Y, topX, topZ)], hasFirstCap: isSeenFromBelow);
                 return;
             }
+
+            // The sides end a little below the top, and a sloping band leads from there to the smaller top.
             var bevelRing = CreateRing(halfSize.Y - bevel, topX, topZ);
             var topRing = CreateRing(halfSize.Y, topX - bevel, topZ - bevel);
             const int bevelBand = 1;
@@ -70,7 +75,10 @@ public static class MeshSolids
         new(-halfWidth, height, -halfLength), new(-halfWidth, height, halfLength),
     ];
 
-    /// <summary>Adds a plate with bevelled edges. Its outline is seen from the side, and extended along x.</summary>
+    /// <summary>Adds a plate with bevelled edges, such as the tail fin of an aircraft.</summary>
+    /// <param name="startX">The plate extends along x from here to endX, in either direction.</param>
+    /// <param name="chamfer">Width of the bevelled edges.</param>
+    /// <param name="sideView">The plate's outline as seen from the side.</param>
     public static void AddPlate(
         this MeshBuilder builder, float startX, float endX, float chamfer, params SidePoint[] sideView)
     {

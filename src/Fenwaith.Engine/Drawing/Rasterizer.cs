@@ -10,8 +10,8 @@ internal sealed class Rasterizer
     public const int SamplesPerAxis = 4;
 
     private readonly int _width, _height;
-    private readonly float[] _depths;
-    private readonly Vector3[] _colors;
+    private readonly float[] _depths; // of the nearest triangle at each sample; infinite where there is none
+    private readonly Vector3[] _colors; // its colour there, as linear light
 
     public Rasterizer(int width, int height)
     {
@@ -52,7 +52,7 @@ internal sealed class Rasterizer
 
                 var index = y * Columns + x;
                 var depth = a.Position.Z + u * ab.Z + v * ac.Z;
-                if (depth >= _depths[index]) continue;
+                if (depth >= _depths[index]) continue; // hidden behind another triangle
                 _depths[index] = depth;
                 _colors[index] = a.Color + u * (b.Color - a.Color) + v * (c.Color - a.Color);
             }

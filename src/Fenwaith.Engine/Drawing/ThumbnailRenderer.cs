@@ -42,11 +42,14 @@ public sealed class ThumbnailRenderer(int width, int height)
             ref readonly var vertex = ref mesh.Vertices[index];
             var joint = model.Joints?[vertex.Joint] ?? model.Node;
             var normal = Vector3.Transform(vertex.Normal, joint.Rotation);
+
             // Squared, to convert the colour to linear light, which ranges from 0 to 255² here.
             var (red, green, blue) = (vertex.Red, vertex.Green, vertex.Blue);
             var vertexColor = new Vector3(red * red, green * green, blue * blue);
+            // The less of its own colour a vertex keeps, the more it is tinted with the material's.
             var vertexTint = Vector3.Lerp(tint, Vector3.One, vertex.OwnColorWeight / 255f);
             var surfaceColor = vertexTint * vertexColor / (255 * 255);
+
             var facing = -Vector3.Transform(normal, cameraRotation).Z;
             var light = GetLight(vertex, normal, facing, atmosphere, sunDirection);
             var position = Vector3.Transform(joint.ToWorld(vertex.Position), cameraRotation);
@@ -65,16 +68,20 @@ public sealed class ThumbnailRenderer(int width, int height)
         var ambientColor = Vector3.Lerp(groundColor, skyColor, skyFraction);
         var ambient = ambientColor * (atmosphere.AmbientPower * vertex.AmbientLight / 255);
 
+        // Surfaces seen from the side get extra light, so that the object's outline stands out.
         var rim = 1 - MathF.Max(facing, 0);
         ambient += skyColor
             * (atmosphere.AmbientPower * atmosphere.RimLightPower * vertex.AmbientLight / 255 * rim * rim * rim);
 
         var sun = atmosphere.Sun.LinearColor
             * (atmosphere.SunPower * MathF.Max(Vector3.Dot(normal, sunDirection), 0) * vertex.SunLight / 255);
+
+        // Glowing surfaces are equally bright on all sides.
         var glow = vertex.Glow / 255f;
         return (ambient + sun) * (1 - glow) + new Vector3(GlowBrightness * glow);
     }
 
+    /// <summary>Projects the vertices, so that distant parts look smaller. z is still their depth.</summary>
     private static void ApplyPerspective(Span<LitVertex> vertices)
     {
         var (min, max) = FindBounds(vertices);
@@ -89,10 +96,12 @@ public sealed class ThumbnailRenderer(int width, int height)
         }
     }
 
+    /// <summary>Scales and moves the vertices so that the object fills the image, except for the margins.</summary>
     private void FitToImage(Span<LitVertex> vertices)
     {
         var (min, max) = FindBounds(vertices);
         var size = max - min;
+        // The image is drawn in samples, of which each pixel has several.
         var (columns, rows) = (_rasterizer.Columns, _rasterizer.Rows);
         var margins = 2 * Margin * Rasterizer.SamplesPerAxis;
         var zoom = MathF.Min((columns - margins) / size.X, (rows - margins) / size.Y);

@@ -32,6 +32,7 @@ internal sealed class TriangleTree
         Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
     {
         if (_triangles.Length == 0) return maxDistances;
+        var distances = maxDistances; // to the nearest triangles found so far
         var (inverseX, inverseY, inverseZ) = (Vector<float>.One / x, Vector<float>.One / y, Vector<float>.One / z);
         Span<int> stack = stackalloc int[MaxStackSize];
         var stackSize = 1; // starts with the box around all triangles
@@ -39,17 +40,17 @@ internal sealed class TriangleTree
         {
             var boxIndex = stack[--stackSize];
             ref readonly var box = ref _boxes[boxIndex];
-            if (!HitsBox(box.Min - origin, box.Max - origin, inverseX, inverseY, inverseZ, maxDistances)) continue;
+            if (!HitsBox(box.Min - origin, box.Max - origin, inverseX, inverseY, inverseZ, distances)) continue;
             if (!box.IsLeaf)
             {
                 stack[stackSize++] = box.RightChild;
-                stack[stackSize++] = boxIndex + 1;
+                stack[stackSize++] = boxIndex + 1; // the left child, which follows its parent in the list
                 continue;
             }
             for (var i = box.FirstTriangle; i < box.FirstTriangle + box.TriangleCount; i++)
-                maxDistances = LimitToTriangle(_triangles[i], origin, x, y, z, maxDistances);
+                distances = LimitToTriangle(_triangles[i], origin, x, y, z, distances);
         }
-        return maxDistances;
+        return distances;
     }
 
     /// <summary>Whether any ray hits a box, by the slab test. The corners are relative to the rays' origin.</summary>
@@ -60,10 +61,13 @@ internal sealed class TriangleTree
     {
         var (minX, minY, minZ) = (inverseX * min.X, inverseY * min.Y, inverseZ * min.Z);
         var (maxX, maxY, maxZ) = (inverseX * max.X, inverseY * max.Y, inverseZ * max.Z);
-        var entryDistance = Vector.Max(Vector.Min(minX, maxX), Vector.Min(minY, maxY));
-        entryDistance = Vector.Max(entryDistance, Vector.Max(Vector.Min(minZ, maxZ), Vector<float>.Zero));
-        var exitDistance = Vector.Min(Vector.Max(minX, maxX), Vector.Max(minY, maxY));
-        exitDistance = Vector.Min(exitDistance, Vector.Min(Vector.Max(minZ, maxZ), maxDistances));
+        var (entryX, exitX) = (Vector.Min(minX, maxX), Vector.Max(minX, maxX));
+        var (entryY, exitY) = (Vector.Min(minY, maxY), Vector.Max(minY, maxY));
+        var (entryZ, exitZ) = (Vector.Min(minZ, maxZ), Vector.Max(minZ, maxZ));
+
+        // A ray is inside the box from the last of its three entries to the first of its exits.
+        var entryDistance = Vector.Max(Vector.Max(entryX, entryY), Vector.Max(entryZ, Vector<float>.Zero));
+        var exitDistance = Vector.Min(Vector.Min(exitX, exitY), Vector.Min(exitZ, maxDistances));
         return Vector.LessThanOrEqualAny(entryDistance, exitDistance);
     }
 
@@ -76,6 +80,8 @@ internal sealed class TriangleTree
         var (corner, edge1, edge2) = triangle;
         var offset = origin - corner;
         var offsetCross = Vector3.Cross(offset, edge1);
+
+        // The cross product of each ray's direction and the second edge.
         var crossX = y * edge2.Z - z * edge2.Y;
         var crossY = z * edge2.X - x * edge2.Z;
         var crossZ = x * edge2.Y - y * edge2.X;

@@ -16,6 +16,7 @@ internal sealed class ButtonState
     private ButtonChanges _stepChanges; // what the next physics step sees: everything since the last one
     private PressState _pressState;
 
+    /// <summary>Whether the latest press has ended early: the input focus has moved, or a widget has used it.</summary>
     private enum PressState : byte { Normal, ReportedAsReleased, Consumed }
 
     /// <summary>The layer or text entry that had the input focus when the button was last pressed.</summary>
@@ -24,11 +25,13 @@ internal sealed class ButtonState
     /// <summary>Whether the button was physically down when the frame began.</summary>
     public bool IsHeld { get; private set; }
 
+    /// <summary>Whether a widget has used the latest press.</summary>
     public bool IsConsumed => _pressState == PressState.Consumed;
 
     /// <summary>Whether the button is held, and its press hasn't ended early.</summary>
     public bool IsDown => IsHeld && _pressState == PressState.Normal;
 
+    /// <summary>Returns the changes that the game sees now, in the frame or in a physics step.</summary>
     public ButtonChanges GetChanges(bool isInPhysicsStep) => isInPhysicsStep ? _stepChanges : _frameChanges;
 
     /// <summary>Receives a press or a release, which takes effect when the next frame begins.</summary>
@@ -71,10 +74,10 @@ internal sealed class ButtonState
     {
         _frameChanges = _incomingChanges;
         _incomingChanges = default;
-        // A release belongs to the previous press, unless the button has gone down and up again since.
-        var isReleaseOfPreviousPress = !_frameChanges.WentDown || _isDownNow;
+        // Hide the release of a press that ended early, unless there has been a complete new click since.
         var hasPreviousPressEndedEarly = _pressState != PressState.Normal;
-        if (isReleaseOfPreviousPress && hasPreviousPressEndedEarly) _frameChanges.WentUp = false;
+        var hasNewClick = _frameChanges.WentDown && !_isDownNow;
+        if (hasPreviousPressEndedEarly && !hasNewClick) _frameChanges.WentUp = false;
 
         if (_frameChanges.WentDown) Owner = focusOwner;
         IsHeld = _isDownNow;

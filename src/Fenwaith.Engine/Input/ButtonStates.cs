@@ -19,7 +19,8 @@ internal sealed class ButtonStates(int buttonCount)
     private ButtonChanges GetChanges(int button) =>
         IsKnown(button) ? _buttons[button].GetChanges(Clock.IsInPhysicsStep) : default;
 
-    /// <summary>Whether a button is down for a component. While it is held, this can end early: see <see cref="ButtonState"/>.</summary>
+    /// <summary>Whether a button is down for a component.</summary>
+    /// <remarks>While it is held, this can end early: see <see cref="ButtonState"/>.</remarks>
     public bool IsDown(int button, Component? component)
     {
         if (!IsKnown(button)) return false;

@@ -2,10 +2,10 @@ namespace Fenwaith.Engine;
 
 /// <summary>Keyboard and pointer input, as seen by the component that is running.</summary>
 /// <remarks>
-/// A text entry with the focus gets all keys. While a modal window is open, components below it get no keys, and keys
-/// that were already down are reported to them as released. If a key is still held when the window closes, it counts as
-/// down again, but isn't reported as a new press. Components needn't say who they are, because the engine sets
-/// <see cref="RunningComponent"/> before it calls them.
+/// The same call can return different results in different components. A text entry with the focus gets all keys. While
+/// a modal window is open, components below it get no keys, and keys that were already down are reported to them as
+/// released. If a key is still held when the window closes, it counts as down again, but isn't reported as a new press.
+/// To know which component is asking, the engine sets <see cref="RunningComponent"/> before each callback.
 /// </remarks>
 public static class Controls
 {
@@ -60,6 +60,7 @@ public static class Controls
     /// <summary>Notches by which the wheel was turned away from the player, unless a list has scrolled.</summary>
     public static float WheelNotches => CanSeePointer ? Input.WheelNotches : 0;
 
+    /// <summary>Whether the running component sees the wheel and the mouse axes. Modal windows hide them.</summary>
     private static bool CanSeePointer
     {
         get

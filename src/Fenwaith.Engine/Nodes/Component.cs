@@ -11,6 +11,10 @@ public abstract class Component : IDestroyable
     private Node? _node;
     private Stage _stage;
 
+    /// <summary>The stages of a component's life. It enters each of them at most once.</summary>
+    /// <remarks>Whether it is live is independent of them, and can change again and again.</remarks>
+    private enum Stage : byte { New, Registered, Created, Started, Destroyed }
+
     protected Component() => _overriddenCallbacks = CallbackFinder.FindOverridden(GetType());
 
     public Node Node => _node ?? throw new InvalidOperationException($"This {GetType().Name} isn't on a node yet.");
@@ -86,10 +90,6 @@ public abstract class Component : IDestroyable
     // Everything below is only used by the engine. When a component becomes live, the engine calls UpdateLiveState,
     // Register and CallOnCreated, and then CallOnStarted before the first frame or physics step.
 
-    /// <summary>The stages of a component's life. It enters each of them at most once.</summary>
-    /// <remarks>Whether it is live is independent of them, and can change again and again.</remarks>
-    private enum Stage : byte { New, Registered, Created, Started, Destroyed }
-
     /// <summary>Index of the component in each <see cref="UpdatePass"/>, or -1 if it isn't part of it.</summary>
     internal int FramePassIndex = -1, LateFramePassIndex = -1, PhysicsPassIndex = -1;
 
@@ -127,13 +127,7 @@ public abstract class Component : IDestroyable
         OnDeactivated();
     }
 
-    private bool TryEnter(Stage stage)
-    {
-        if (_stage >= stage) return false;
-        _stage = stage;
-        return true;
-    }
-
+    /// <summary>Adds the component to the <see cref="Registry{T}"/>, where others can find it.</summary>
     internal void Register()
     {
         if (TryEnter(Stage.Registered)) Registrar.Register(this);
@@ -164,10 +158,20 @@ public abstract class Component : IDestroyable
 
     internal void MarkDestroyed()
     {
-        var lastStage = _stage;
+        var reachedStage = _stage;
         if (!TryEnter(Stage.Destroyed)) return;
         UpdateLiveState();
-        if (lastStage >= Stage.Registered) Registrar.Unregister(this);
-        if (lastStage >= Stage.Created && Overrides(Callbacks.OnDestroyed)) DestructionQueue.QueueOnDestroyed(this);
+
+        // Undo only what has been done: a component may be destroyed before its node was ever live.
+        if (reachedStage >= Stage.Registered) Registrar.Unregister(this);
+        if (reachedStage >= Stage.Created && Overrides(Callbacks.OnDestroyed)) DestructionQueue.QueueOnDestroyed(this);
+    }
+
+    /// <summary>Moves on to a later stage. Returns false if the component has already reached it.</summary>
+    private bool TryEnter(Stage stage)
+    {
+        if (_stage >= stage) return false;
+        _stage = stage;
+        return true;
     }
 }

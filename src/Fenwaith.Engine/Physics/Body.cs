@@ -18,12 +18,13 @@ public sealed class Body : Component
     private Vector3 _initialVelocity, _initialAngularVelocity; // only used while there is no simulated body
     private bool _isMovingNodeAlone; // whether the node is moving now without the rigid body, which mustn't follow
 
+    /// <summary>Mass in kilograms.</summary>
     public float Mass { get; set { field = MathF.Max(value, 0.001f); _simulatedBody?.UpdateMass(); } } = 1;
 
     /// <summary>Fraction of its speed that the body loses per second, for example to the air.</summary>
     public float Drag { get; set; }
 
-    /// <summary>The same for its angular velocity.</summary>
+    /// <summary>Fraction of its angular velocity that the body loses per second.</summary>
     public float AngularDrag { get; set; }
 
     /// <summary>Maximum friction of a wheel, as a multiple of its load.</summary>
@@ -33,6 +34,7 @@ public sealed class Body : Component
     /// <remarks>The lower it acts, the more the body leans in bends.</remarks>
     public float WheelForceHeight { get; set; } = 0.8f;
 
+    /// <summary>Centre of mass, relative to the node.</summary>
     public Vector3 CentreOfMass { get; set { field = value; _simulatedBody?.UpdateCentreOfMass(); } }
 
     /// <summary>Moments of inertia per kilogram. By default, those of the solid colliders' bounding box.</summary>
@@ -128,7 +130,8 @@ public sealed class Body : Component
         var offset = Node.ToWorld(CentreOfMass) - centre;
         var forceFraction = 1 - offset.Length() / radius;
         var isInRange = forceFraction > 0;
-        offset.Y += depth;
+
+        offset.Y += depth; // only changes the direction
         var hasDirection = offset.LengthSquared() > 1e-9f;
         if (isInRange && hasDirection) AddForce(Vector3.Normalize(offset) * force * forceFraction);
     }
@@ -150,6 +153,12 @@ public sealed class Body : Component
         MoveNodeAlone(pose);
     }
 
+    /// <summary>Makes sure that a live body has its simulated body, which forces can act on.</summary>
+    private void ApplyPendingChanges()
+    {
+        if (IsLive) Simulation.Current.Changes.Apply();
+    }
+
     // ---- connection to the physics simulation ----
 
     internal List<Collider> Colliders { get; } = [];
@@ -158,12 +167,6 @@ public sealed class Body : Component
     // These two only exist between AddToWorld and RemoveFromWorld.
     internal SimulatedBody SimulatedBody => _simulatedBody!;
     internal RigidBody RigidBody => _simulatedBody!.RigidBody;
-
-    /// <summary>Makes sure that a live body has its simulated body, which forces can act on.</summary>
-    private void ApplyPendingChanges()
-    {
-        if (IsLive) Simulation.Current.Changes.Apply();
-    }
 
     /// <summary>Returns the body that a component belongs to: the nearest one above it, if that is live.</summary>
     internal static Body? FindOwner(Component component) =>

@@ -25,21 +25,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         (_world, _rules, _reports, _volumes) = (world, rules, reports, volumes);
         _addPair = AddPair;
         world.BroadPhaseFilter = this;
-        world.DynamicTree.Filter = CanInteract;
-    }
-
-    /// <summary>Keeps the physics library from searching for contacts itself.</summary>
-    bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
-
-    /// <summary>Whether the library has to keep track of two shapes whose bounding boxes overlap.</summary>
-    /// <remarks>It only asks this when they begin to overlap.</remarks>
-    private bool CanInteract(IDynamicTreeProxy x, IDynamicTreeProxy y)
-    {
-        var (a, b) = ((Solid)x, (Solid)y);
-        if (a.RigidBody == b.RigidBody) return false;
-        if (a.Collider.IsVolume || b.Collider.IsVolume)
-            return VolumeReports.CanDetect(a.Collider, b.Collider) || VolumeReports.CanDetect(b.Collider, a.Collider);
-        return _rules.CanCollide(a.Layer, b.Layer);
+        world.DynamicTree.Filter = ShouldTrackOverlap;
     }
 
     /// <summary>Finds the contacts of a step, oldest shapes first, because the order affects the result.</summary>
@@ -50,7 +36,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         foreach (var (a, b) in _pairs)
         {
             if (a.Collider.IsVolume || b.Collider.IsVolume) _volumes.AddNearby(a.Collider, b.Collider);
-            else if (CanCollide(a, b)) Collide(a, b);
+            else if (CanCollideNow(a, b)) Collide(a, b);
         }
         _pairs.Clear();
     }
@@ -63,7 +49,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
 
     /// <summary>Whether two shapes can push each other now.</summary>
     /// <remarks>Compares their layers again: the rules can have changed since they began to overlap.</remarks>
-    private bool CanCollide(Solid a, Solid b) =>
+    private bool CanCollideNow(Solid a, Solid b) =>
         _rules.CanCollide(a.Layer, b.Layer) && _rules.CanCollide(a.Collider, b.Collider) && CanPush(a, b);
 
     /// <summary>Whether at least one of two shapes is awake, and at least one is moved by forces.</summary>
@@ -84,7 +70,8 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
             a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
             out var pointA, out var pointB, out var normal, out _); // the normal points from a to b
         if (!areTouching) return;
-        // Only vehicles are on the clash layer.
+
+        // Only vehicles are on the clash layer. They push each other horizontally.
         var areVehicles = a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer;
         if (areVehicles)
         {
@@ -93,9 +80,25 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
             _reports.Add(a.Collider, b.Collider, contactPoint, -(Vector3)direction);
             return;
         }
+
+        // Other solids can touch at several points, or a box on a floor would rock, for example.
         CollisionManifold contacts = default;
         contacts.BuildManifold(a, b, pointA, pointB, normal);
         _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, normal, ref contacts);
         _reports.Add(a.Collider, b.Collider, pointA, -(Vector3)normal);
+    }
+
+    /// <summary>Keeps the physics library from searching for contacts itself.</summary>
+    bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
+
+    /// <summary>Whether the library has to keep track of two shapes whose bounding boxes overlap.</summary>
+    /// <remarks>It only asks this when they begin to overlap.</remarks>
+    private bool ShouldTrackOverlap(IDynamicTreeProxy x, IDynamicTreeProxy y)
+    {
+        var (a, b) = ((Solid)x, (Solid)y);
+        if (a.RigidBody == b.RigidBody) return false; // parts of the same body
+        if (a.Collider.IsVolume || b.Collider.IsVolume)
+            return VolumeReports.CanDetect(a.Collider, b.Collider) || VolumeReports.CanDetect(b.Collider, a.Collider);
+        return _rules.CanCollide(a.Layer, b.Layer);
     }
 }

@@ -52,10 +52,12 @@ internal sealed class GroundContacts
     {
         var box = solid.WorldBoundingBox;
         var gridRange = field.GetGridRange(box.Min, box.Max);
-        if (!field.IsHigherThan(box.Min.Y, gridRange)) return;
+        if (!field.IsHigherThan(box.Min.Y, gridRange)) return; // all of the solid is above the ground
+
         FindContactsAtProbes(field, solid);
         var isRound = solid.ProbeRadius > 0;
         if (isRound) return; // balls and capsules only touch the ground at their probes
+
         for (var z = gridRange.MinZ; z <= gridRange.MaxZ; z++)
             for (var x = gridRange.MinX; x <= gridRange.MaxX; x++)
             {

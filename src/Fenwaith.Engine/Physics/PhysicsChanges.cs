@@ -28,6 +28,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         joints.ConnectQueued();
     }
 
+    /// <summary>Adds a new body to the physics library, or moves an existing one to its node.</summary>
     private void AddOrMove(Body body)
     {
         if (_bodies.Contains(body))
@@ -51,7 +52,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
     {
         if (!_bodies.Remove(body)) return;
         joints.ReleaseFrom(body);
-        // Without the body, its remaining colliders are static.
+        // Without the body, its remaining colliders are static. They get new solids, as the old ones go with the body.
         foreach (var collider in body.Colliders)
         {
             collider.Solids.ForgetRemoved();

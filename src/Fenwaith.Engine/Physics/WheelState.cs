@@ -9,7 +9,7 @@ internal sealed class WheelState(Wheel wheel)
 {
     private bool _isOnGround; // in this step
     private WheelGround _ground; // what the wheel stands on if it is on the ground
-    private WheelFriction _forward, _side;
+    private WheelFriction _forward, _side; // the friction in the direction in which the wheel rolls, and across
 
     public WheelGroundSearch GroundSearch { get; } = new(wheel);
 
@@ -31,17 +31,21 @@ internal sealed class WheelState(Wheel wheel)
             _forward = _side = WheelFriction.None;
             return;
         }
+
         ref var data = ref body.RigidBody.Data;
         Quaternion rotation = data.Orientation;
         var groundOffset = _ground.Hit.Point - (Vector3)data.Position; // from the body's centre of mass
+
         Load = GetSuspensionForce(initialMotion, groundOffset, wheelCount);
         SlidingLoad = Load * (1 - _ground.SlopeGrip);
         motion.ApplyImpulse(_ground.Hit.Normal * Load * Clock.StepLength, groundOffset);
 
+        // Friction acts above the ground, so that the body leans less in bends.
         var up = Vector3.Transform(Vector3.UnitY, rotation);
         var heightOfCentre = MathF.Max(0, Vector3.Dot(-groundOffset, up)); // above the ground
         var frictionOffset = groundOffset + up * (body.WheelForceHeight * heightOfCentre);
         var maxForce = body.WheelGrip * Load * _ground.SlopeGrip;
+
         var axes = GetFrictionAxes(rotation, _ground.Hit.Normal);
         BeginFriction(initialMotion, frictionOffset, axes, maxForce, frictionFactor);
         motion.ApplyImpulse(_forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse, frictionOffset);
@@ -117,6 +121,8 @@ internal sealed class WheelState(Wheel wheel)
     {
         AngularSpeed = RollWheel(motion).AngularSpeed;
         if (!_isOnGround || _ground.Hit.Collider.Owner is not { IsKinematic: false } looseBody) return;
+
+        // The object gets the opposite of what the wheel gets from it.
         var impulse = _ground.Hit.Normal * Load * Clock.StepLength
             + _forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse;
         looseBody.RigidBody.ApplyImpulse(-impulse, _ground.Hit.Point);

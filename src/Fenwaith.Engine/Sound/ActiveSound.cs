@@ -35,6 +35,7 @@ internal sealed class ActiveSound
     /// <summary>Lets the sound fade out, unless <see cref="Play"/> is called before the next mix.</summary>
     public void FadeOut() => (_targetLeftVolume, _targetRightVolume) = (0, 0);
 
+    /// <summary>Starts a requested sound, or updates it if it is already playing.</summary>
     public void Play(in PlayRequest request)
     {
         if (Voice != request.Voice) Begin(request);
@@ -69,11 +70,13 @@ internal sealed class ActiveSound
         _hasEnded = false;
     }
 
+    /// <summary>Frees this object for another sound if its own has ended and is no longer requested.</summary>
     public void FreeIfEnded()
     {
         if (_hasEnded && IsFadingOut) Voice = null;
     }
 
+    /// <summary>Adds the sound to the output, in which left and right samples alternate.</summary>
     public void Mix(Span<float> output)
     {
         if (Voice == null || _hasEnded) return;
@@ -90,14 +93,17 @@ internal sealed class ActiveSound
                 if (_hasEnded) break;
                 _position %= lastFrame;
             }
+
             _leftVolume += (_targetLeftVolume - _leftVolume) * volumeSmoothing;
             _rightVolume += (_targetRightVolume - _rightVolume) * volumeSmoothing;
+
             var frame = (int)_position;
             var fraction = (float)(_position - frame);
             var leftIndex = frame * channels;
             var rightIndex = leftIndex + channels - 1; // the same if the sound is mono
             output[i] += Interpolate(samples[leftIndex], samples[leftIndex + channels], fraction) * _leftVolume;
             output[i + 1] += Interpolate(samples[rightIndex], samples[rightIndex + channels], fraction) * _rightVolume;
+
             _position += _playbackRate;
             // The pitch changes gradually, like that of a real engine.
             _playbackRate += (_targetRate - _playbackRate) * pitchSmoothing;

@@ -12,7 +12,11 @@ public static class Device
 
     /// <summary>English name of the player's language in one word, or "Unknown".</summary>
     public static string Language { get; set; } = LanguageNames.Unknown;
+
+    /// <summary>Size of the graphics memory, or 0 if it's unknown.</summary>
     public static int GraphicsMegabytes { get; set; }
+
+    /// <summary>Whether the player uses a touch screen instead of mouse and keyboard.</summary>
     public static bool UsesTouch { get; set; }
 
     internal static void Reset(GameOptions options)
@@ -33,7 +37,7 @@ public static class Device
     }
 }
 
-/// <summary>What identifies a computer. Stored files depend on it.</summary>
+/// <summary>What identifies a computer. Older profiles are encrypted with a key that is made from it.</summary>
 public sealed record DeviceIdentity(string GraphicsName, string GraphicsVendor, string ModelName, string SystemName)
 {
     /// <summary>Reads what <see cref="ToString"/> has written. Returns null if lines are missing.</summary>

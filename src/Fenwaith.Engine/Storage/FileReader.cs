@@ -1,13 +1,13 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Reads the files of a folder, and keeps those that can't be read from being overwritten.</summary>
+/// <summary>Reads the files of a folder. If one can't be read, it is renamed before a new one replaces it.</summary>
 internal sealed class FileReader(string folder)
 {
     private const string UnreadableExtension = ".unreadable";
 
     private readonly LockedFileWaits _waits = new(folder);
 
-    /// <summary>Existing files that couldn't be read. The writing thread uses them, too.</summary>
+    /// <summary>Names of existing files that couldn't be read. The thread that saves files uses them, too.</summary>
     private readonly HashSet<string> _unreadableFiles = [];
 
     /// <summary>Returns the content of a file, or null if it can't be read. May wait for a locked file.</summary>
@@ -16,10 +16,10 @@ internal sealed class FileReader(string folder)
         var path = Path.Combine(folder, name);
         try
         {
-            var timeoutSeconds = _waits.Begin(path);
+            var timeoutSeconds = _waits.BeginWait(path);
             return LockedFile.RetryWhileLocked(timeoutSeconds, () =>
             {
-                _waits.EndForUnlockedFiles();
+                _waits.ForgetUnlockedFiles();
                 return File.ReadAllBytes(path);
             });
         }
@@ -48,7 +48,10 @@ internal sealed class FileReader(string folder)
 }
 
 /// <summary>Limits how long the game waits until locked files can be read.</summary>
-/// <remarks>The waits for all locked files begin together, so that they don't add up.</remarks>
+/// <remarks>
+/// The waits for all locked files begin together, so that they don't add up: if the first file has taken 8 of the 10
+/// seconds, only 2 are left for the second.
+/// </remarks>
 internal sealed class LockedFileWaits(string folder)
 {
     /// <summary>This is long, because players would have to start over without their saved file.</summary>
@@ -59,7 +62,7 @@ internal sealed class LockedFileWaits(string folder)
 
     /// <summary>Begins to wait for a file and, if it's locked, for all others that are.</summary>
     /// <returns>How many seconds are left to wait for the file: at least one, even if its time is up.</returns>
-    public int Begin(string path)
+    public int BeginWait(string path)
     {
         if (!LockedFile.IsLocked(path)) return MaxSeconds;
         var now = Environment.TickCount64;
@@ -69,8 +72,8 @@ internal sealed class LockedFileWaits(string folder)
         return (int)Math.Max(1, MaxSeconds - waitedSeconds);
     }
 
-    /// <summary>Forgets unlocked files. If a virus scanner locks one again, the wait begins anew.</summary>
-    public void EndForUnlockedFiles()
+    /// <summary>Ends the wait for unlocked files. If a virus scanner locks one again, a new wait begins.</summary>
+    public void ForgetUnlockedFiles()
     {
         var unlockedFiles = _startTimes.Keys.Where(static file => !LockedFile.IsLocked(file)).ToArray();
         foreach (var file in unlockedFiles) _startTimes.Remove(file);

@@ -34,7 +34,8 @@ public static class Clock
     /// <summary>UTC date and time, for timers that must not jump with daylight saving time.</summary>
     public static DateTime Utc => _realTime.Utc;
 
-    /// <summary>Returns when a repeating event is due again. Only makes up for short delays.</summary>
+    /// <summary>Returns when a repeating event is due again: one interval after it was due the last time.</summary>
+    /// <remarks>If that has passed already, one interval from now, so that missed events aren't made up for.</remarks>
     /// <param name="dueTime">Time at which the event was due.</param>
     public static double GetNextDueTime(double dueTime, double interval)
     {
@@ -49,6 +50,7 @@ public static class Clock
     internal static long StepNumber { get; private set; }
     internal static bool IsInPhysicsStep { get; private set; }
 
+    /// <summary>Advances both times to the next frame.</summary>
     /// <param name="fixedSeconds">Length of the frame, or null to measure it in real time.</param>
     internal static void BeginFrame(double? fixedSeconds)
     {

@@ -4,6 +4,7 @@ namespace Fenwaith.Engine;
 /// <remarks><see cref="Show"/> and <see cref="Hide"/> fade a node in and out, if it has a fade.</remarks>
 public sealed class Fade : Widget
 {
+    /// <summary>Widgets that are more transparent than this can't be pressed.</summary>
     private const float MinPressableOpacity = 0.5f;
 
     /// <summary>Opacity, from 0 to 1. With <see cref="FadeInSeconds"/>, it returns to 1 by itself.</summary>
@@ -12,6 +13,7 @@ public sealed class Fade : Widget
     /// <summary>Scale at which the widgets are drawn. The layout and the pressable area don't change.</summary>
     public float Zoom { get; set; } = 1;
 
+    // 0 if the node appears or disappears immediately.
     public float FadeInSeconds { get; set; }
     public float FadeOutSeconds { get; set; }
 
@@ -37,6 +39,7 @@ public sealed class Fade : Widget
         else node.IsOn = false;
     }
 
+    /// <summary>Whether a node is enabled, and isn't fading out.</summary>
     public static bool IsShown(Node node) => node.IsOn && node.Get<Fade>() is not { IsFadingOut: true };
 
     internal override void OnActivated()
@@ -69,6 +72,7 @@ public sealed class Fade : Widget
         Zoom = float.Lerp(StartZoom, 1, easedProgress);
     }
 
+    /// <summary>Whether a node is fading out, alone or with one above it.</summary>
     internal static bool IsNodeFadingOut(Node node)
     {
         for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())

@@ -38,7 +38,7 @@ public sealed class KeyboardNavigation : Component
 
     private Widget? FindNextWidget(Vector2 direction, bool isTabPressed)
     {
-        // The pointer may have focused an entry since.
+        // Continue from the text entry with the focus, which the player may have clicked since.
         var focusedWidget = Widgets.Current.Keys.FocusedEntry ?? FocusedWidget;
         if (focusedWidget == null || !_focusableWidgets.Contains(focusedWidget)) return FindFirstWidget();
         if (isTabPressed) return GetTabTarget(focusedWidget);
@@ -62,7 +62,7 @@ public sealed class KeyboardNavigation : Component
     {
         FocusedWidget = widget;
         _pointerPositionAtFocus = Controls.Pointer;
-        Widgets.Current.Keys.FocusedEntry = null;
+        Widgets.Current.Keys.FocusedEntry = null; // the previous text entry gets no more keys
         (widget as TextEntry)?.Focus();
         Presses.EnterFilter.RecordFocus(widget as Button); // so that Enter can press it immediately
         widget.Node.GetAbove<ScrollArea>()?.ScrollIntoView(widget.Node);

@@ -28,7 +28,8 @@ public sealed partial class BackEndManager : Component, IRegistered
         }
     }
 
-    /// <summary>Whether the player is signed in. Only then does the server accept their requests. If they aren't, this is logged once.</summary>
+    /// <summary>Whether requests can be sent: the scene has an instance, and the player is signed in.</summary>
+    /// <remarks>If not, this is logged once.</remarks>
     public static bool IsReady
     {
         get

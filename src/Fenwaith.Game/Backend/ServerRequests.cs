@@ -40,13 +40,15 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         // Changes made before the first sign-in need no request, because the first upload of the profile includes them.
         var isAccountMissing = needsAccount && !session.HasAccount;
         if (!GameServer.HasBackEnd || isAccountMissing) yield break;
+
         var pendingRequest = new PendingRequest(endpoint, session.CurrentSignIn);
         _pendingRequests.Add(pendingRequest);
+
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
         if (!session.IsSignedIn) yield return Wait.UntilDrawn();
         while (!GameServer.TryPrepareAddress()) yield return Wait.ForFrames(1);
 
-        var deviceName = session.DeviceName;
+        var deviceNameWhenSent = session.DeviceName;
         var maxAttempts = handling.OnRateLimited == null ? MaxAttempts : 1;
         HttpRequest request;
         for (var attempt = 1; ; attempt++)
@@ -63,9 +65,9 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         CheckServerTrust(request);
         if (request.IsRateLimited && handling.OnRateLimited != null) handling.OnRateLimited();
         else if (request.Error != "") HandleFailure(endpoint, request.Error, handling);
-        else HandleReply(request.Text, deviceName, handling);
+        else HandleReply(request.Text, deviceNameWhenSent, handling);
 
-        // The reply would then be about another account.
+        // Nothing more is done in that case, because the reply would be about another account.
         bool HasSignedInAgain() => needsAccount && pendingRequest.SignIn != session.CurrentSignIn;
     }
 
@@ -76,10 +78,10 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         handling.OnFailure?.Invoke();
     }
 
-    /// <param name="deviceName">Name of this device when the request was sent.</param>
-    private void HandleReply(string reply, string deviceName, ResultHandling handling)
+    private void HandleReply(string reply, string deviceNameWhenSent, ResultHandling handling)
     {
-        var hasComparedSince = deviceName != session.DeviceName; // each comparison of profiles gives the device a new name
+        // Each comparison of profiles gives the device a new name.
+        var hasComparedSince = deviceNameWhenSent != session.DeviceName;
         if (reply == Replies.ProfileOutdated && !hasComparedSince)
         {
             session.UnsentData.MarkProfileUnsent();

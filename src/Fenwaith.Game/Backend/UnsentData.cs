@@ -50,7 +50,9 @@ internal sealed class UnsentData
     {
         if (LostRequests == RetryableRequest.None || Clock.Now < _nextRetryTime) return RetryableRequest.None;
         _nextRetryTime = Clock.Now + ResendDelaySeconds;
-        var nextRequest = Enum.GetValues<RetryableRequest>().First(request => request != RetryableRequest.None && LostRequests.HasFlag(request));
+
+        var nextRequest = Enum.GetValues<RetryableRequest>()
+            .First(request => request != RetryableRequest.None && LostRequests.HasFlag(request));
         LostRequests &= ~nextRequest;
         return nextRequest;
     }

@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What the player shares with others: platoon, clan, chats and inbox. These objects outlive scenes, because platoons and chats continue
-/// during battles. Only components get them from here. All other classes receive them as parameters.
+/// What the player shares with others: platoon, clan, chats and inbox. Creates these objects and connects them. They
+/// outlive scenes, because platoons and chats continue during battles. Only components get them from here. All other
+/// classes receive them as parameters.
 /// </summary>
 public sealed class Social
 {
@@ -88,22 +89,6 @@ public sealed class Social
         if (Notices.In(ChatTab.Notification).IsChatVisible) Inbox.MarkAllAsSeen();
     }
 
-    /// <summary>Forgets everything about the player, because another one signs in. Scenes keep using the same objects.</summary>
-    private void Clear()
-    {
-        CallLimiter.Clear();
-        PublicCalls.Clear();
-        PlayerActivity.Clear();
-        PublicChat.Clear();
-        PrivateChats.Clear();
-        IncomingPrivateChats.Clear();
-        Inbox.Clear();
-        Platoon.Clear();
-        Clan.Clear(); // also clears the clan's wars
-        ClanActions.Founding.Clear();
-        Notices.Clear();
-    }
-
     /// <summary>Loads what has changed while the player was away. <see cref="PlatoonReunion"/> loads the platoon's messages.</summary>
     internal void Refresh()
     {
@@ -121,5 +106,21 @@ public sealed class Social
         ChatBan.Update();
         PlatoonActions.Update();
         Wars.Countdown.Update();
+    }
+
+    /// <summary>Forgets everything about the player, because another one signs in. Scenes keep using the same objects.</summary>
+    private void Clear()
+    {
+        CallLimiter.Clear();
+        PublicCalls.Clear();
+        PlayerActivity.Clear();
+        PublicChat.Clear();
+        PrivateChats.Clear();
+        IncomingPrivateChats.Clear();
+        Inbox.Clear();
+        Platoon.Clear();
+        Clan.Clear(); // also clears the clan's wars
+        ClanActions.Founding.Clear();
+        Notices.Clear();
     }
 }

@@ -9,10 +9,10 @@ internal sealed class ClientConnector(
     ServerConnection connection, ClientIdentity identity, Inbox inbox, Outbox outbox,
     RoomAccess roomAccess, Action<string> log)
 {
-    /// <summary>The state while the client isn't connected. Otherwise, <see cref="RoomAccess"/> knows it.</summary>
+    /// <summary>The state when the client isn't connected. Otherwise, see <see cref="RoomAccess.State"/>.</summary>
     private ClientState _offlineState = ClientState.Disconnected;
     private ConnectSettings? _nextSettings; // the settings for connecting again once the client has disconnected
-    private ConnectionError? _refusal; // why the server has refused this client. It then ends the connection.
+    private ConnectionError? _refusal; // why the server has refused this client, reported once the connection has ended
 
     public event Action<ConnectionError>? ConnectFailed, ConnectionLost;
     public event Action? Disconnected;
@@ -64,6 +64,7 @@ internal sealed class ClientConnector(
         if (inbox.TryFinishRecord(reader)) _refusal = cause;
     }
 
+    /// <summary>Handles the end of a connection, or of an attempt to connect.</summary>
     public void HandleEnded(ref WireReader reader)
     {
         var cause = (ConnectionError)reader.ReadByte();
@@ -75,14 +76,14 @@ internal sealed class ClientConnector(
             ConnectFailed?.Invoke(_refusal ?? cause);
             return;
         }
-        inbox.RaiseNext(AnnounceDisconnection); // after ConnectionLost
+        inbox.RaiseNext(AnnounceDisconnection); // not at once, but after ConnectionLost
         var hasClientEndedIt = previousState == ClientState.Disconnecting;
         if (!hasClientEndedIt) ConnectionLost?.Invoke(_refusal ?? cause);
     }
 
     private void AnnounceDisconnection()
     {
-        inbox.RaiseNext(ConnectAgain);
+        inbox.RaiseNext(ConnectAgain); // after Disconnected
         Disconnected?.Invoke();
     }
 

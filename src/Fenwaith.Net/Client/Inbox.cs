@@ -1,12 +1,13 @@
 namespace Fenwaith.Net;
 
-/// <summary>Records that weren't handled yet. The client adds some itself, to keep all events in order.</summary>
+/// <summary>The records from the server that the client hasn't handled yet.</summary>
+/// <remarks>The client also adds records of its own, so that all events are raised in order.</remarks>
 internal sealed class Inbox
 {
     private readonly WireWriter _records = new();
-    private int _position; // the start of the first record that wasn't handled yet
+    private int _position; // the start of the first record that hasn't been handled yet
 
-    /// <summary>The end of the records that this step handles. Those that arrive during the step wait for the next one.</summary>
+    /// <summary>The end of the records to handle in this step. Later ones wait for the next step.</summary>
     private int _stepEnd;
 
     private Action? _nextEvent;
@@ -30,10 +31,12 @@ internal sealed class Inbox
         if (_position == _records.Length) ClearRecords();
     }
 
-    /// <summary>Begins to read the next record. Its handler calls <see cref="TryFinishRecord"/> once it has read all of it.</summary>
+    /// <summary>Begins to read the next record.</summary>
+    /// <remarks>Its handler calls <see cref="TryFinishRecord"/> once it has read all of it.</remarks>
     public WireReader ReadNext() => new(_records.WrittenBytes[_position..]);
 
-    /// <summary>Removes the record that was just read, unless it's invalid. Call this before events, whose handlers may throw.</summary>
+    /// <summary>Removes the record that was just read, unless it's invalid.</summary>
+    /// <remarks>Call this before raising events, because their handlers may throw.</remarks>
     public bool TryFinishRecord(in WireReader reader)
     {
         if (reader.HasFailed) return false;
@@ -42,8 +45,8 @@ internal sealed class Inbox
     }
 
     /// <summary>
-    /// Raises a second event for the same record, such as joining the lobby after connecting. It comes before the next record, but not at
-    /// once: the first event may make the game hold back all others for a while.
+    /// Raises a second event for the same record, such as joining the lobby after connecting. It comes before the next
+    /// record, but not at once: the first event may make the game hold back all others for a while.
     /// </summary>
     public void RaiseNext(Action raiseEvent) => _nextEvent = raiseEvent;
 

@@ -1,12 +1,15 @@
 namespace Fenwaith.Net;
 
 /// <summary>Creates, joins and leaves rooms while the client is connected. It is in one room at most.</summary>
-/// <remarks>The states are ConnectedToMaster (the server), Lobby, Joining, Room and Leaving, in this order.</remarks>
+/// <remarks>
+/// A connected client is in the state ConnectedToMaster, and then in Lobby if the game uses the lobby. On its way into
+/// a room and out again, it passes through Joining, Room and Leaving, and is back in ConnectedToMaster.
+/// </remarks>
 internal sealed class RoomAccess(
     ServerConnection connection, Inbox inbox, Outbox outbox,
     NetViews views, RoomUpdates roomUpdates, Action<string> log)
 {
-    private RecordKind _lastRequest; // the latest request to create or join a room
+    private RecordKind _lastRequest; // the latest request to create or join a room, which decides the event if it fails
 
     public event Action? ConnectedToMaster, JoinedLobby, JoinedRoom, LeftRoom;
     public event Action<RoomFailure, string>? CreateFailed, JoinFailed, RandomJoinFailed;
@@ -73,6 +76,7 @@ internal sealed class RoomAccess(
         roomUpdates.AnnounceProperties(room.Properties);
     }
 
+    /// <summary>Handles the server's reply that the client can't create or join a room.</summary>
     public void HandleFailed(ref WireReader reader)
     {
         var failure = (RoomFailure)reader.ReadByte();
@@ -100,10 +104,11 @@ internal sealed class RoomAccess(
 
     private void AnnounceConnectionAfterRoom()
     {
-        // The game may have asked for another room when it was told that it has left this one.
+        // When LeftRoom was raised, the game may already have asked for another room.
         if (State == ClientState.ConnectedToMaster) AnnounceConnection();
     }
 
+    /// <summary>Enters the lobby, unless the game doesn't use it or has already asked for a room.</summary>
     private void JoinLobby()
     {
         if (State != ClientState.ConnectedToMaster || !connection.JoinsLobby) return;

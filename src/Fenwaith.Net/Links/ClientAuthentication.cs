@@ -7,13 +7,16 @@ internal sealed class ClientAuthentication
 
     private const string HostKeySubject = "host key";
 
-    /// <summary>The lookups in progress. Each network has a few slots, chosen by port, so that it can't lock everybody else out.</summary>
+    /// <summary>The lookups in progress.</summary>
+    /// <remarks>Each network has a few slots, chosen by port, so that it can't lock everybody else out.</remarks>
     private readonly HashSet<(IPAddress Network, int Slot)> _activeLookups = [];
 
-    /// <summary>Limits attempts to guess the key of bot hosts. Players' secrets can't be guessed, so they don't need a limit.</summary>
+    /// <summary>Limits attempts to guess the key of bot hosts.</summary>
+    /// <remarks>Players' secrets can't be guessed, so they don't need a limit.</remarks>
     public GuessLimiter GuessLimiter { get; set; } = new(TimeProvider.System);
 
-    /// <summary>Looks up the secret of a login; see <see cref="ILink.FindSecret"/>. By default, anybody gets in.</summary>
+    /// <summary>Looks up the secret of a login; see <see cref="ILink.FindSecret"/>.</summary>
+    /// <remarks>By default, anybody gets in.</remarks>
     public Func<string, ValueTask<byte[]?>> FindSecret { get; set; } = static _ => ValueTask.FromResult<byte[]?>([]);
 
     /// <summary>Checks the hello of a client, unless too many checks are in progress.</summary>

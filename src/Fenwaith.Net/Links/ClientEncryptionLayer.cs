@@ -2,9 +2,9 @@ namespace Fenwaith.Net;
 
 /// <summary>The client's side of the encryption. Performs the handshake, and encrypts everything after it.</summary>
 /// <remarks>
-/// The library begins with a request to connect, and repeats it until the server accepts it. This layer holds the
-/// request back until it can be encrypted. Until then, the server gets the next message of the <see cref="Handshake"/>
-/// in place of each repetition.
+/// The network library knows nothing of the handshake: it sends a request to connect, and repeats it until the server
+/// accepts it. Each time, this layer sends the next message of the <see cref="Handshake"/> instead. Once the handshake
+/// is done, it sends the request itself, encrypted.
 /// </remarks>
 internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 {
@@ -22,11 +22,11 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
         var isHandshakeDone = _handshake.Cipher != null;
-        // The library marks everything that SendHandshakeMessage sends.
+        // The library puts this mark before everything that SendHandshakeMessage sends.
         var isMarkedAsHandshake = data[offset] == Handshake.MessageMark;
         if (!isHandshakeDone && !isMarkedAsHandshake)
         {
-            // This is the library's request.
+            // This is the library's request to connect. Keep it, and send a handshake message instead.
             _serverAddress = receiver;
             _heldBackRequest = data.AsSpan(offset, length).ToArray();
             data = CreateHandshakeDatagram(out length);
@@ -34,7 +34,7 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
         }
         else if (isHandshakeDone && isMarkedAsHandshake)
         {
-            // This is the request that was held back. It isn't a handshake message, so remove the mark.
+            // This is the request that was held back, sent by OnHandshake. Without the mark, it gets encrypted.
             offset++;
             length--;
         }

@@ -15,7 +15,8 @@ internal sealed class ClientHandshake(SignIn signIn)
 
     public DatagramCipher? Cipher => _cipher; // null until the handshake is done
 
-    /// <summary>Whether the server has rejected the sign-in. This may be forged, so it only counts if no valid answer follows.</summary>
+    /// <summary>Whether the server has rejected the sign-in.</summary>
+    /// <remarks>This may be forged, so it only counts if no valid answer follows.</remarks>
     public bool IsRejected => _isRejected;
 
     public void OnAddressProof(ReadOnlySpan<byte> proof)

@@ -2,7 +2,8 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>The connections that this end is closing. They are cut once a goodbye has been delivered, or after a timeout.</summary>
+/// <summary>The connections that this end is closing.</summary>
+/// <remarks>They are cut once a goodbye has been delivered, or after a timeout.</remarks>
 internal sealed class ClosingConnections
 {
     private const int TimeoutMilliseconds = 2000, DisposeTimeoutMilliseconds = 300;
@@ -10,7 +11,7 @@ internal sealed class ClosingConnections
     private static readonly byte[] _goodbye = [0]; // other messages are never a single zero byte
     private readonly List<PeerConnection> _connections = [];
 
-    /// <summary>Whether a link that is being disposed should wait, because its last messages may still be delivered.</summary>
+    /// <summary>Whether a link should wait with its disposal, so that its last messages arrive.</summary>
     public bool IsDeliveringLastMessages => _connections.Exists(static connection =>
         IsConnected(connection) && Environment.TickCount64 < connection.CloseRequestedAt + DisposeTimeoutMilliseconds);
 
@@ -37,5 +38,6 @@ internal sealed class ClosingConnections
         }
     }
 
-    private static bool IsConnected(PeerConnection connection) => connection.Peer.ConnectionState == ConnectionState.Connected;
+    private static bool IsConnected(PeerConnection connection) =>
+        connection.Peer.ConnectionState == ConnectionState.Connected;
 }

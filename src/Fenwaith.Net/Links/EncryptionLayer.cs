@@ -3,10 +3,12 @@ using LiteNetLib.Layers;
 
 namespace Fenwaith.Net;
 
-/// <summary>Encrypts and decrypts datagrams between the network library and the socket, so that the library sees no forged ones.</summary>
+/// <summary>Encrypts and decrypts all datagrams between the network library and the socket.</summary>
+/// <remarks>Forged datagrams never reach the library.</remarks>
 internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.ExtraBytes)
 {
-    /// <summary>The library's manager, which sends the handshake messages. Its constructor needs this layer, so it is set later.</summary>
+    /// <summary>The library's manager, which sends the handshake messages.</summary>
+    /// <remarks>Its constructor needs this layer, so it is set later.</remarks>
     public LiteNetManager? Manager { get; set; }
 
     /// <summary>Whether the other end may open a connection.</summary>
@@ -44,9 +46,10 @@ internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.Extra
             data.AsSpan(offset + length, DatagramCipher.NumberBytes).Clear();
             length += DatagramCipher.NumberBytes;
         }
-        else if (FindCipher(receiver) is { } cipher && cipher.TryEncrypt(data.AsSpan(offset, length + DatagramCipher.ExtraBytes)))
+        else if (FindCipher(receiver) is { } cipher
+            && cipher.TryEncrypt(data.AsSpan(offset, length + DatagramCipher.ExtraBytes)))
             length += DatagramCipher.ExtraBytes;
-        else length = 0;
+        else length = 0; // send nothing that isn't encrypted
     }
 
     /// <summary>Finds the cipher for the connection with this address; null if there is none.</summary>
@@ -55,7 +58,7 @@ internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.Extra
     /// <summary>Handles a handshake message. Anybody may have sent it, because it isn't encrypted.</summary>
     protected abstract void OnHandshake(IPEndPoint sender, Handshake.Step step, ReadOnlySpan<byte> content);
 
-    /// <summary>Handles a datagram that comes from an address without a connection and isn't a handshake message.</summary>
+    /// <summary>Handles a datagram from an unknown address that isn't a handshake message.</summary>
     protected virtual void OnUnknownDatagram(IPEndPoint sender, byte[] datagram, int length) { }
 
     protected void SendHandshakeMessage(IPEndPoint receiver, ReadOnlySpan<byte> message) =>

@@ -1,6 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>Opens network connections. Client and server only use this interface, so that tests can simulate the network.</summary>
+/// <summary>Opens network connections.</summary>
+/// <remarks>Client and server only use this interface, so that tests can simulate the network.</remarks>
 public interface INet
 {
     /// <summary>Opens a port that clients can connect to. Throws an exception if it is taken.</summary>
@@ -19,16 +20,19 @@ public interface ILink : IDisposable
     /// <summary>Seconds without a message after which a connection counts as lost.</summary>
     double TimeoutSeconds { get; set; }
 
-    /// <summary>How long the last message was queued before it was taken, to subtract it from pings. Slow frames make it longer.</summary>
+    /// <summary>How long the last message was queued before it was taken, to subtract it from pings.</summary>
+    /// <remarks>Slow frames make it longer.</remarks>
     double SecondsInQueue { get; }
 
-    /// <summary>On a server, looks up the secret of a login, on any thread. Null rejects it, and an empty secret lets anybody in.</summary>
+    /// <summary>On a server, looks up the secret of a login, on any thread.</summary>
+    /// <remarks>Null rejects the login, and an empty secret lets anybody in.</remarks>
     Func<string, ValueTask<byte[]?>> FindSecret { set; }
 
     /// <summary>Takes the next event. The message is only valid until the next call.</summary>
     LinkEvent TakeEvent(out int peerId, out ReadOnlySpan<byte> message);
 
-    /// <summary>Sends a message. Unreliable ones may be lost, and have at most <see cref="Protocol.MaxUnreliableBytes"/>.</summary>
+    /// <summary>Sends a message.</summary>
+    /// <remarks>Unreliable ones may be lost, and have at most <see cref="Protocol.MaxUnreliableBytes"/>.</remarks>
     void Send(int peerId, ReadOnlySpan<byte> message, bool isReliable);
 
     /// <summary>Closes a connection after sending all pending messages. <see cref="LinkEvent.Closed"/> follows.</summary>

@@ -4,7 +4,7 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>The events that the network library reports on its own threads, until the link's owner takes them on a single thread.</summary>
+/// <summary>Passes events from the network library's threads to the single thread of the link's owner.</summary>
 internal sealed class LinkEventQueue
 {
     private readonly ConcurrentQueue<QueuedEvent> _events = new();
@@ -18,7 +18,7 @@ internal sealed class LinkEventQueue
         _events.Enqueue(new(linkEvent, connection, message, Stopwatch.GetTimestamp()));
 
     /// <summary>Takes the next event, but drops messages from connections that are being closed.</summary>
-    /// <param name="message">The peer's message or, if a client has connected, its login. Valid until the message is released.</param>
+    /// <param name="message">The peer's message, or the login of a new client. Valid until it is released.</param>
     public LinkEvent Take(out PeerConnection? connection, out ReadOnlySpan<byte> message)
     {
         message = default;

@@ -2,10 +2,12 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>A connection with a unique number. The library reuses its own numbers while old messages may still be queued.</summary>
+/// <summary>A connection with a unique number.</summary>
+/// <remarks>The library reuses its own numbers while old messages may still be queued.</remarks>
 internal sealed class PeerConnection(int number, LiteNetPeer peer, AuthenticatedClient? client)
 {
-    /// <summary>Maximum number of fragments of a message. Enough for the state of a crowded room, which new members receive.</summary>
+    /// <summary>Maximum number of fragments of a message.</summary>
+    /// <remarks>Enough for the state of a crowded room, which new members receive.</remarks>
     public const int MaxFragments = 256;
 
     /// <summary>Maximum number of packets that can be waiting for a peer, which might never acknowledge any.</summary>
@@ -30,7 +32,8 @@ internal sealed class PeerConnection(int number, LiteNetPeer peer, Authenticated
     public long? CloseRequestedAt { get; set; }
     public bool IsClosing => CloseRequestedAt != null;
 
-    /// <summary>Sends a message. Disconnects the peer if the message is too long or too many packets are waiting.</summary>
+    /// <summary>Sends a message.</summary>
+    /// <remarks>Disconnects the peer if the message is too long or too many packets are waiting.</remarks>
     public void Send(ReadOnlySpan<byte> message, bool isReliable)
     {
         var isTooLong = message.Length > MaxFragments * Protocol.MaxUnreliableBytes;

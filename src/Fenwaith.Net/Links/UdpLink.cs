@@ -2,7 +2,7 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>One end of a UDP network with encrypted datagrams (see <see cref="DatagramCipher"/>).</summary>
+/// <summary>Exchanges messages over UDP, in encrypted datagrams (see <see cref="DatagramCipher"/>).</summary>
 /// <remarks>
 /// The library receives, resends and keeps connections alive on its own threads, where the
 /// <see cref="UdpEventListener"/> adds its events to a queue. The link's owner takes them, sends messages and closes
@@ -21,6 +21,7 @@ public abstract class UdpLink : ILink
     {
         Manager = new(new UdpEventListener(encryptionLayer, _events), encryptionLayer)
         {
+            // Report events as soon as they happen.
             UnsyncedEvents = true,
             UnsyncedDeliveryEvent = true,
             MaxFragmentsCount = PeerConnection.MaxFragments,
@@ -51,10 +52,10 @@ public abstract class UdpLink : ILink
 
     public LinkEvent TakeEvent(out int peerId, out ReadOnlySpan<byte> message)
     {
-        _events.ReleaseLastMessage();
+        _events.ReleaseLastMessage(); // the caller has read it by now
         Socket.Update();
         var linkEvent = _events.Take(out var connection, out message);
-        peerId = connection?.Number ?? ILink.ServerId; // only clients report that no connection could be opened
+        peerId = connection?.Number ?? ILink.ServerId; // a client that couldn't connect has no connection
         if (linkEvent == LinkEvent.None) _closingConnections.CloseUnresponsive();
         else if (linkEvent == LinkEvent.Opened) _connections[peerId] = connection!;
         else if (linkEvent is LinkEvent.Closed or LinkEvent.TimedOut) _connections.Remove(peerId);

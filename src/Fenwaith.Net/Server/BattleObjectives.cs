@@ -17,7 +17,7 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         RoomKeys.Objective => HasReachedObjective((BattleTeam)value.Int, write.Writer, write.Now),
         RoomKeys.FlagA => MayMoveFlag(BattleTeam.A, newCarrierNumber: value.Int, write),
         RoomKeys.FlagB => MayMoveFlag(BattleTeam.B, newCarrierNumber: value.Int, write),
-        _ => true, // the rule for the key is enough
+        _ => true, // the referee has already checked the key's own rule
     };
 
     /// <summary>Whether all vehicles are there, or the clients have had time to load the map.</summary>

@@ -3,7 +3,7 @@ namespace Fenwaith.Net;
 /// <summary>Checks what clients do in a battle: which vehicles they add, and which properties they write.</summary>
 internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
 {
-    /// <summary>Seconds after losing a vehicle within which a client may not know that yet.</summary>
+    /// <summary>Seconds for which a client may not know yet that it has lost a vehicle.</summary>
     private const double NotificationSeconds = 10;
 
     private readonly BattleObjectives _objectives = new(room, battle);
@@ -19,11 +19,13 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     {
         var isComplete = creationData is [{ Kind: ValueKind.Bytes }, { Kind: ValueKind.Int }, { Kind: ValueKind.Int }];
         if (!isComplete) return false; // the server doesn't need the record, but the other clients do
+
         var (participantNumber, hitPoints) = (creationData[1].Int, creationData[2].Int);
         if (hitPoints <= 0) return false;
         if (battle.FindParticipant(participantNumber) is not { Vehicle: null } participant) return false;
         if (participant.User != creator.User && !MayAddBotOfOther(creator, participant, now)) return false;
         if (participant.IsBot && hitPoints < BattleLevel.GetMinBotHitPoints(participant.Tier)) return false;
+
         participant.AddVehicle(vehicle, Math.Min(hitPoints, room.BattleSetup.Level.HitPoints));
         return true;
     }
@@ -56,6 +58,7 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     {
         if (name == RoomKeys.WreckPosition) return MayWriteWreckPosition(write.Writer, participant);
         if (participant.CanBeDrivenBy(write.Writer)) return true;
+        // Other clients may only report that they have set the vehicle on fire.
         var isFireReport = name == RoomKeys.IsBurningKey && value.Text == RoomKeys.Yes;
         return isFireReport && VehicleDamage.MaySetOnFire(write.Writer, participant, write.Now);
     }

@@ -1,6 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>Passes remote calls on to the other clients. In a battle, the referee first checks calls that report a hit.</summary>
+/// <summary>Passes remote calls on to the other clients.</summary>
+/// <remarks>In a battle, the referee first checks calls that report a hit.</remarks>
 internal sealed class CallRequests(Transport transport, RoomAnnouncements announcements, MenuCalls menuCalls, ServerLog log)
 {
     private static readonly byte[] _hitCall = Encoding.UTF8.GetBytes(Protocol.HitCall);

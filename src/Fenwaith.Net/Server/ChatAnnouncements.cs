@@ -1,9 +1,10 @@
 namespace Fenwaith.Net;
 
-/// <summary>The pending announcements of new chat messages in crowded menus, one for each version of the menu.</summary>
+/// <summary>The pending announcements of new chat messages, one for each crowded menu.</summary>
 internal sealed class ChatAnnouncements
 {
-    /// <summary>Minimum interval between announcements of new messages in a crowded room. Clients fetch all of them at once.</summary>
+    /// <summary>Minimum interval between announcements of new messages in a crowded room.</summary>
+    /// <remarks>Clients fetch all of them at once.</remarks>
     private const double IntervalSeconds = 0.5;
 
     private readonly Dictionary<ServerRoom, ChatAnnouncement> _pending = [];
@@ -26,7 +27,7 @@ internal sealed class ChatAnnouncements
         return announcements;
     }
 
-    /// <summary>Removes and returns the announcement that would be sent as this client's call; null if there is none.</summary>
+    /// <summary>Removes and returns the pending announcement if it is this client's call.</summary>
     public ChatAnnouncement? TryTake(ServerRoom menuRoom, ClientSession caller)
     {
         var isPending = _pending.TryGetValue(menuRoom, out var announcement);
@@ -37,9 +38,10 @@ internal sealed class ChatAnnouncements
 }
 
 /// <summary>One call that announces all chat messages of the last moment.</summary>
-/// <param name="Call">The call of one of the writers. It isn't always the same player's, because clients ignore calls from
-/// players they have blocked.</param>
-/// <param name="OnlyWriter">The player who wrote all of the messages, and doesn't need the call; null if there are several.</param>
+/// <param name="Call">
+/// The call of one of the writers. They take turns, because clients ignore calls from players they have blocked.
+/// </param>
+/// <param name="OnlyWriter">The writer of all messages, who doesn't need the call; null if there are several.</param>
 internal readonly record struct ChatAnnouncement(MenuCall Call, ClientSession? OnlyWriter)
 {
     public ChatAnnouncement Merge(MenuCall newCall) => new(

@@ -1,9 +1,9 @@
 namespace Fenwaith.Net;
 
-/// <summary>Forwards remote calls to everybody in the menu. If there are too many, quieter clients go first.</summary>
+/// <summary>Forwards remote calls to everybody in the menu. If there are too many, they wait in a queue.</summary>
 /// <remarks>
-/// This keeps hostile clients from blocking other players' calls or slowing down battles. In a crowded menu,
-/// announcements of chat messages aren't queued but merged, see <see cref="ChatAnnouncements"/>.
+/// Clients that call less often go first, so that hostile ones can't block other players' calls or slow down battles.
+/// In a crowded menu, announcements of chat messages aren't queued but merged, see <see cref="ChatAnnouncements"/>.
 /// </remarks>
 internal sealed class MenuCalls(Transport transport)
 {
@@ -13,7 +13,7 @@ internal sealed class MenuCalls(Transport transport)
 
     private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Protocol.ChatLineCall);
 
-    /// <summary>The queued calls, at most one per caller, with their positions at that time.</summary>
+    /// <summary>The queued calls, at most one per caller, sorted by their positions when they were added.</summary>
     private readonly PriorityQueue<MenuCall, double> _queuedCalls = new();
 
     private readonly ChatAnnouncements _chatAnnouncements = new();
@@ -24,7 +24,7 @@ internal sealed class MenuCalls(Transport transport)
     {
         if (record.Length > Protocol.MaxUnreliableBytes) return; // no honest call is this long
         var call = new MenuCall(caller, record.ToArray());
-        var isChatAnnouncement = record.IndexOf(_chatLineCall) >= 0; // the name of the called method
+        var isChatAnnouncement = record.IndexOf(_chatLineCall) >= 0; // a record contains the method's name
         if (isChatAnnouncement && menuRoom.IsCrowded) _chatAnnouncements.Add(menuRoom, call);
         else AddToQueue(call);
         SendDueCalls();
@@ -34,6 +34,7 @@ internal sealed class MenuCalls(Transport transport)
     {
         foreach (var (menuRoom, announcement) in _chatAnnouncements.TakeDue(transport.Now))
             Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
+
         while (transport.Now >= _nextCallTime && _queuedCalls.TryDequeue(out var call, out var queuedPosition))
         {
             var hasMovedBack = call.QueuePosition > queuedPosition; // because its caller has made another call
@@ -54,7 +55,7 @@ internal sealed class MenuCalls(Transport transport)
             Send(menuRoom, announcement.Call, excludedClient: announcement.OnlyWriter);
     }
 
-    /// <summary>Queues a call. If its caller already has one there, it is dropped, and that one moves back.</summary>
+    /// <summary>Queues a call, or drops it and moves the caller's queued call back if there is one.</summary>
     private void AddToQueue(MenuCall call)
     {
         if (call.Caller.HasQueuedMenuCall)

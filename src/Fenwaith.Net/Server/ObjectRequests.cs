@@ -1,6 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>Creates networked objects, and passes on their states. Objects are addressed by the ids of their views.</summary>
+/// <summary>Creates networked objects, and passes on their states.</summary>
+/// <remarks>Objects are addressed by the ids of their views.</remarks>
 internal sealed class ObjectRequests(Transport transport, RoomAnnouncements announcements, ServerLog log)
 {
     /// <summary>Adds an object. A client that sends an impossible id or pose is disconnected; objects beyond a limit are ignored.</summary>

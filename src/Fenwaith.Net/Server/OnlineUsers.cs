@@ -7,7 +7,8 @@ internal sealed class OnlineUsers(Transport transport, RoomAnnouncements announc
     private readonly Dictionary<string, double> _onlineUntil = [];
     private double _lastArrivalAt;
 
-    /// <summary>Whether this server hosts the menu. If another server does, this one can't know who else is online.</summary>
+    /// <summary>Whether this server hosts the menu.</summary>
+    /// <remarks>If another server does, this one can't know who else is online.</remarks>
     public bool HostsMenu { private get; set; }
 
     public void OnSignedIn(ClientSession session)

@@ -1,7 +1,10 @@
 namespace Fenwaith.Net;
 
-/// <summary>Reads the list that begins a battle: all players and bots of the room, and nobody else.</summary>
-/// <remarks>Its records contain a participant's name, vehicle and team; see <see cref="PlayerNames"/>.</remarks>
+/// <summary>Checks and reads the list of participants with which a client begins a battle.</summary>
+/// <remarks>
+/// It has to contain all players and bots of the room, and nobody else. Each record describes one participant, with
+/// their name, vehicle and team; see <see cref="PlayerNames"/>.
+/// </remarks>
 internal sealed class StartingListReader
 {
     private const int PlayersPerWarTeam = RoomKeys.MaxParticipants / 2;
@@ -25,7 +28,8 @@ internal sealed class StartingListReader
         var bots = _room.BattleSetup.Bots.ToArray();
         var hasStranger = Array.Exists(_entries, entry => entry.Player == null && !bots.Contains(entry.Record));
         if (hasStranger || !HasEnoughEntries(bots)) return null;
-        if (!_room.Members.TrueForAll(member => IsListed(member) || MayBeMissing(member))) return null;
+        var isPlayerMissing = _room.Members.Exists(member => !IsListed(member) && !MayBeMissing(member));
+        if (isPlayerMissing) return null;
         return [.. _entries.Select(CreateParticipant)];
     }
 
@@ -38,8 +42,8 @@ internal sealed class StartingListReader
 
         bool MatchesByNick(ClientSession member)
         {
-            // The name may have changed since the list was written, or not have arrived yet. Then only the nick has to
-            // match.
+            // The name may have changed since the list was written, or not have arrived yet.
+            // Then only the nick has to match.
             var isNameUncertain = member.ChangesNameTooOften || !PlayerNames.IncludesVehicle(member.Name);
             return isNameUncertain && PlayerNames.GetNick(record) == member.User;
         }
@@ -93,16 +97,18 @@ internal sealed class StartingListReader
         };
     }
 
-    /// <summary>Finds a bot's driver. Players only drive an enemy bot if no player is on its side.</summary>
+    /// <summary>Finds the client that drives a bot: its owner or, if that is an enemy, a player on its team.</summary>
     private ClientSession? FindBotDriver(Entry bot)
     {
+        // The owner is the client that added the bot. Enemies only drive it if there is no player on its team.
         var owner = _room.Find(PlayerNames.GetBotHostId(bot.Record));
         if (owner is { IsBotHost: true }) return owner;
         var teammates = _entries
             .Where(entry => !entry.IsBot && entry.Team == bot.Team)
             .Select(static entry => entry.Player)
             .ToArray();
-        return teammates.Length == 0 || teammates.Contains(owner) ? owner : teammates[0];
+        var mayOwnerDrive = teammates.Length == 0 || teammates.Contains(owner);
+        return mayOwnerDrive ? owner : teammates[0];
     }
 
     /// <param name="Player">The player whom the record describes; null for a bot.</param>

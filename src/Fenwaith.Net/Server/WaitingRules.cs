@@ -3,7 +3,7 @@ namespace Fenwaith.Net;
 /// <summary>Checks what clients do before a battle: reserve slots, add bots, and begin the battle.</summary>
 internal sealed class WaitingRules(ServerRoom room)
 {
-    /// <summary>Properties that must be reset with the starting list, or old values would decide the battle.</summary>
+    /// <summary>Properties to reset when the battle begins, so that old values can't decide it.</summary>
     private static readonly Dictionary<string, Value> _initialValues = new()
     {
         [RoomKeys.Result] = RoomKeys.Undecided, [RoomKeys.Objective] = 0, [RoomKeys.FlagA] = 0, [RoomKeys.FlagB] = 0,
@@ -51,7 +51,7 @@ internal sealed class WaitingRules(ServerRoom room)
                 var isSlot = RoomKeys.BotKeys.Contains(key);
                 return isSlot && MayChangeBot(key, value.Text, write);
             default:
-                return true; // the rule for the key is enough
+                return true; // the referee has already checked the key's own rule
         }
     }
 
@@ -72,9 +72,9 @@ internal sealed class WaitingRules(ServerRoom room)
     private bool MayAddBot(string slot, string bot, in PropertyWrite write)
     {
         if (room.BattleSetup.GetBot(slot) != "") return false;
-        // Otherwise, the server wouldn't recognise it on the starting list.
-        var isClean = PlayerNames.CleanName(bot) == bot;
-        if (!isClean || PlayerNames.GetBotHostId(bot) != write.Writer.PlayerId) return false;
+        var isClean = PlayerNames.CleanName(bot) == bot; // or the server wouldn't recognise it on the starting list
+        var isOwnBot = PlayerNames.GetBotHostId(bot) == write.Writer.PlayerId;
+        if (!isClean || !isOwnBot) return false;
         // The server rejects the hits of bots that are too strong for the room, so don't let them in.
         var tier = Math.Max(PlayerNames.GetVehicleTier(bot), PlayerNames.GetCannonTier(bot));
         if (tier > room.BattleSetup.Level.MaxTier) return false;
@@ -82,7 +82,7 @@ internal sealed class WaitingRules(ServerRoom room)
         return !isDuplicate && IsTimeForBots(write);
     }
 
-    /// <summary>Whether the writer may add bots, or has to wait, so that more players can join.</summary>
+    /// <summary>Whether the writer may add bots yet. At first, bots leave their slots to other players.</summary>
     private bool IsTimeForBots(in PropertyWrite write)
     {
         if (write.Writer.IsBotHost || room.Members.Count == 1) return true;

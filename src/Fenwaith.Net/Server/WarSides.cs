@@ -1,6 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>Assigns players to their sides in clan wars. Only players chosen by their clan may fight, and only on its side.</summary>
+/// <summary>Assigns players to their sides in clan wars.</summary>
+/// <remarks>Only players chosen by their clan may fight, and only on its side.</remarks>
 internal sealed class WarSides(
     Transport transport, ConnectedClients clients, RoomAnnouncements announcements, IAccounts accounts, ServerLog log)
 {
@@ -16,7 +17,8 @@ internal sealed class WarSides(
         async Task<WarAssignment?> GetWarAssignment() => await accounts.GetWarAssignment(session.User!, room.Name);
     }
 
-    /// <summary>Handles all sides that have been looked up by now. If that has failed for a player, the player may stay.</summary>
+    /// <summary>Handles all sides that have been looked up by now.</summary>
+    /// <remarks>If that has failed for a player, the player may stay.</remarks>
     public void FinishLookups()
     {
         for (var i = _lookups.Count - 1; i >= 0; i--)

@@ -86,7 +86,8 @@ internal sealed unsafe class AtlasTexture
     private void StartOver()
     {
         _imageRows = new(_size, reservedCorner: 2 * WhiteAreaSize);
-        CopyPixels(new(WhiteAreaSize, WhiteAreaSize), 0, 0);
+        var whiteArea = new MaskImage(WhiteAreaSize, WhiteAreaSize);
+        CopyPixels(whiteArea, 0, 0);
     }
 
     private void CopyPixels(MaskImage image, int x, int y)

@@ -32,6 +32,7 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
         DrawLeftPart(image.Picture, corners, visibleFraction: 1, WidgetSurface.PackColor(image.Color));
     }
 
+    /// <summary>Draws an image up to a fraction of its width, or a plain area if there is no picture.</summary>
     private void DrawLeftPart(Picture? picture, in Corners corners, float visibleFraction, uint color)
     {
         var bottomRight = Vector2.Lerp(corners.BottomLeft, corners.BottomRight, visibleFraction);
@@ -70,6 +71,7 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
             new(corners.GetPoint(x.Position, y.Position), new(x.TextureCoordinate, y.TextureCoordinate), color);
     }
 
+    /// <summary>Draws the part of an image that a clock's hand would sweep, beginning at the top.</summary>
     private void DrawRadially(Picture picture, Corners corners, float fraction, uint color)
     {
         const int steps = 32; // in a full turn; a multiple of 8, so that the corners are hit

@@ -1,7 +1,7 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Draws icons, parts of rings and sectors of circles.</summary>
-/// <remarks>Icons and rings have many vertices, so those that are drawn again without a change become images.</remarks>
+/// <remarks>Icons and rings have many vertices, so those that are drawn again unchanged are stored as images.</remarks>
 internal sealed class ShapePainter(WidgetSurface surface)
 {
     private readonly Outline _sectorOutline = new();
@@ -53,7 +53,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         var transform = GetTransform(sector.Node, side);
         var openingAngle = float.DegreesToRadians(sector.AngleDegrees);
         Span<Vector2> points = stackalloc Vector2[steps + 2];
-        points[0] = Vector2.Transform(new(side / 2), transform);
+        points[0] = Vector2.Transform(new(side / 2), transform); // the centre of the circle
         for (var i = 0; i <= steps; i++)
         {
             // The arc is centred on the top of the circle.
@@ -72,8 +72,9 @@ internal sealed class ShapePainter(WidgetSurface surface)
         var hasHeight = corners.HeightVector != default;
         var down = hasHeight ? Vector2.Normalize(corners.HeightVector) : Vector2.UnitY;
         var right = new Vector2(down.Y, -down.X);
-        var corner = (corners.TopLeft + corners.BottomRight) / 2 - (down + right) * side / 2;
-        return new(right.X, right.Y, down.X, down.Y, corner.X, corner.Y);
+        var centre = (corners.TopLeft + corners.BottomRight) / 2;
+        var topLeft = centre - (down + right) * side / 2;
+        return new(right.X, right.Y, down.X, down.Y, topLeft.X, topLeft.Y);
     }
 
     private void DrawShape(VectorShape shape, Node node, Color color)
@@ -82,6 +83,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         var transform = GetTransform(node, shape.Side);
         if (WidgetSurface.IsUpright(node))
         {
+            // Images are drawn at whole pixels, so the rest of the position becomes part of the shape.
             var corner = new Vector2(MathF.Floor(transform.Translation.X), MathF.Floor(transform.Translation.Y));
             shape = shape with { SubpixelOffset = transform.Translation - corner };
             if (FindOrCreateSprite(shape) is { } sprite)
@@ -93,7 +95,8 @@ internal sealed class ShapePainter(WidgetSurface surface)
         _vectorShapePainter.Draw(shape, new ShapeTarget(surface), transform, color);
     }
 
-    /// <summary>Returns null the first time: shapes that move or grow never need the same image twice.</summary>
+    /// <summary>Returns the image of a shape, or null when the shape is drawn for the first time.</summary>
+    /// <remarks>Shapes that move or grow look different each time, so storing their images would be useless.</remarks>
     private Sprite? FindOrCreateSprite(in VectorShape shape)
     {
         const int maxShapes = 1000;

@@ -19,7 +19,7 @@ internal sealed class WidgetSurface
 {
     public WidgetSurface()
     {
-        Atlas = new(drawQueuedQuads: Quads.DrawQueued); // before it is cleared
+        Atlas = new(drawQueuedQuads: Quads.DrawQueued); // the atlas does this before it is cleared
         Quads.Drawing += Atlas.Texture.Prepare; // to send new images to the graphics card
     }
 
@@ -35,7 +35,7 @@ internal sealed class WidgetSurface
         Viewport.X + logicalPixel.X * Viewport.Zoom,
         Viewport.Y + (Screen.Height - logicalPixel.Y) * Viewport.Zoom);
 
-    /// <summary>Returns a marker's position, which is a fraction of the screen, in window pixels.</summary>
+    /// <summary>Converts a marker's position to window pixels.</summary>
     /// <param name="node">The marker's node. Its position is a fraction of the screen, from 0 to 1.</param>
     public Vector2 GetMarkerPosition(Node node, Vector2 offset) =>
         ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
@@ -50,10 +50,12 @@ internal sealed class WidgetSurface
     public Corners GetCorners(Node node)
     {
         var area = node.Area;
-        return new(ToWindow(area.TopLeft), ToWindow(area.BottomLeft), ToWindow(area.BottomRight), ToWindow(area.TopRight));
+        return new(
+            ToWindow(area.TopLeft), ToWindow(area.BottomLeft),
+            ToWindow(area.BottomRight), ToWindow(area.TopRight));
     }
 
-    /// <summary>Adds a quad without an image. It uses the atlas too, so that it joins the same batch.</summary>
+    /// <summary>Adds a quad without an image. It uses a white pixel of the atlas, to join the same batch.</summary>
     public void AddPlainQuad(in ColorPoint a, in ColorPoint b, in ColorPoint c, in ColorPoint d)
     {
         Quads.UseTexture(Atlas.Texture.Id);

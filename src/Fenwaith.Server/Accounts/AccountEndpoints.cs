@@ -37,12 +37,14 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         if (!IsSupportedVersion(login.GameVersion)) return Replies.VersionTooOld;
         if (login.Nick == "") return await _serviceLogin.SignIn(login);
         if (DeviceSecret.Parse(login.Password) is { } secret) return await _deviceLogin.SignInAgain(login, secret);
+
         // A device that has signed in before knows that the account exists. If the server doesn't find it, it was
         // restored from a backup that has the player's former name. Reply "WRONG PASSWORD" then, so that the device
         // sends its secret, which finds the account.
         var account = await accounts.FindByNick(login.Nick);
         if (account == null) return login.HasDeviceName ? Replies.WrongPassword : Replies.NoSuchNick;
         if (account.Banned) return Replies.Banned;
+
         return login.Password is { Length: > 0 } password
             ? await _passwordLogin.SignIn(login, account, password)
             : await _deviceLogin.CheckStillSignedIn(login, account);

@@ -13,8 +13,10 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
         var secret = accounts.Logins.GetSecret(account);
         if (secret == null || secret.Cipher.Decrypt(login.EncryptedNick) != login.Nick)
             return await ExplainSignOut(account, login.DeviceName);
+
         // The player was renamed, or typed the name in a different case. The reply contains the right name.
         if (login.Nick != account.Nick) return LoginRequest.CreateSuccessReply(account, secret);
+
         var isStillSignedIn = await limits.RunQueued(account, login.Request.SenderAddress, () =>
             database.Write(transaction => Logins.TryContinueLogin(transaction, account)));
         return isStillSignedIn ? Replies.Ok : await ExplainSignOut(account, login.DeviceName);
@@ -45,16 +47,19 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
         }
 
         if (!limits.AllowsRequest(request.Endpoint, owner, request.SenderAddress)) return EndpointReply.TooManyRequests;
+
         // If nobody has this name, the player may have got it after the backup from which the server was restored.
-        var isNickUnknown = TextRules.IsAllowedNewNick(login.Nick) && await accounts.FindByNick(login.Nick) == null;
+        var mayRestoreNick = TextRules.IsAllowedNewNick(login.Nick) && await accounts.FindByNick(login.Nick) == null;
         return await limits.RunQueued(owner, request.SenderAddress, () => database.Write<EndpointReply>(async transaction =>
         {
-            if (isNickUnknown) await transaction.LockGlobally(); // another player may take this name now
+            if (mayRestoreNick) await transaction.LockGlobally(); // another player may take this name now
             // Waits for a password change, so that the next query sees its result.
             await AccountTable.LockAndReload(transaction, owner);
-            if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Replies.WrongPassword;
+            var account = await accounts.Logins.FindOwner(transaction, secret);
+            if (account == null) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;
-            if (isNickUnknown) account = await RestoreNick(transaction, account, login.Nick);
+
+            if (mayRestoreNick) account = await RestoreNick(transaction, account, login.Nick);
             var newSecret = await accounts.Logins.BeginLogin(transaction, account, secret);
             return LoginRequest.CreateSuccessReply(account, newSecret);
         }));

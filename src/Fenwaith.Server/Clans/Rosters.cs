@@ -21,7 +21,7 @@ internal sealed record Roster(string ChangedNick, IReadOnlyList<Account> Team)
     }
 }
 
-/// <summary>Stores the teams for clan wars. Each change adds a new roster, and only the newest counts.</summary>
+/// <summary>Stores the teams for clan wars as messages. Each change adds a roster; only the newest counts.</summary>
 internal static class Rosters
 {
     public const int MaxTeamSize = 6;
@@ -47,7 +47,7 @@ internal static class Rosters
     {
         if (!sender.IsCommander) return "";
         var isAdding = request["msgid"] == AddPlayerAction; // every other action removes the player
-        // The game's own list follows the name, but may be outdated.
+        // The name is followed by the team as the sender's game knows it, which may be outdated.
         var nick = Records.Split(request["msg"], Separator.Clan)[0].Trim();
         if (await AccountTable.FindByNick(transaction, nick) is not { } player) return "";
 
@@ -73,6 +73,7 @@ internal static class Rosters
             ORDER BY id DESC LIMIT 1
             """, new { clan = clanId, rosterId, since = Timestamps.Now - RosterLifetimeSeconds });
         if (Roster.ParseNicks(text) is not { } nicks) return null;
+
         var players = await AccountTable.FindByNicks(transaction, nicks.TeamNicks);
         var members = players.Select(static entry => entry.Account).Where(player => player.ClanId == clanId);
         return new(nicks.ChangedNick, [.. members]);

@@ -102,9 +102,10 @@ internal static class Wars
             WarOutcome.Forfeit => "forfeits",
             _ => throw new ArgumentOutOfRangeException(nameof(outcome)),
         };
+        var gain = await WarSettings.LoadPoints(transaction, outcome); // negative if the clan loses points
         await transaction.Execute($"""
             UPDATE clan SET {outcomeColumn} = {outcomeColumn} + 1, kills = kills + @kills, damage = damage + @damage,
             points = CASE WHEN points + @gain > 0 THEN points + @gain ELSE 0 END WHERE id = @clan
-            """, new { kills, damage, gain = await WarSettings.LoadPoints(transaction, outcome), clan = clanId });
+            """, new { kills, damage, gain, clan = clanId });
     }
 }

@@ -39,6 +39,7 @@ internal static class NoteEndpoints
     {
         var note = NoteFormat.Parse(ReadCode(request), request["msg"]);
         if (!NoteRules.CanPost(sender, note)) return request.Refusal;
+
         var receiverNick = request["nickto"];
         var isForEverybody = note.Code == NoteCodes.FromServerToPlayer && receiverNick == "";
         if (isForEverybody)
@@ -47,6 +48,7 @@ internal static class NoteEndpoints
                 transaction, MessageKind.Note, sender, Messages.Everybody, note.Text, code: note.Code);
             return "";
         }
+
         if (await AccountTable.FindByNick(transaction, receiverNick) is not { } receiver) return request.Refusal;
         await Deliver(transaction, sender, receiver, note);
         return "";

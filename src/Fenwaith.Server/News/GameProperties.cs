@@ -1,7 +1,8 @@
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Returns the properties that turn functions of a game on or off. Each game requests them when it starts.
+/// Returns the properties that turn functions of a game on or off, such as the chat. Each game requests them when it
+/// starts.
 /// </summary>
 internal sealed class GameProperties(Accounts accounts, Database database, HostSettings settings)
 {
@@ -63,10 +64,12 @@ internal static class SeasonGreetings
             _ => null,
         };
         if (greeting == null) return null;
+
+        // This row of the table "setting" records that the player has been greeted.
         var season = now.AddDays(5).Year; // the same for New Year's Eve and New Year's Day
         var greetingRow = new
         {
-            scope = $"{greeting} {season}",
+            scope = $"{greeting} {season}", // for example "NEWYEAR 2027"
             name = account.Id.ToString(CultureInfo.InvariantCulture),
             account.Id,
         };
@@ -75,6 +78,7 @@ internal static class SeasonGreetings
             AND NOT EXISTS (SELECT 1 FROM setting WHERE scope = @scope AND name = @name)
             """, greetingRow)) == 1;
         if (!isGreetingDue) return null;
+
         var isFirstRequest = await database.Write(transaction => transaction.Execute(
             "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING",
             greetingRow)) == 1;

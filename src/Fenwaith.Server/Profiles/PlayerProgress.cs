@@ -65,15 +65,17 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
         if (reader.ValueIsEscaped) _ = reader.GetString(); // text without escape sequences can't contain one
     }
 
-    /// <summary>Whether a key means an owned vehicle or weapon; see <see cref="VehicleKeys.GetOwnedKey"/>.</summary>
+    /// <summary>Whether a key means an owned item, such as "10101uiP" (vehicle) or "1010101wuiwP" (weapon).</summary>
     private static bool IsOwnedItem(ReadOnlySpan<byte> key) => key.EndsWith("uiP"u8) || key.EndsWith("wuiwP"u8);
 
     /// <summary>Whether a key means an upgrade level, such as "10101u0" (vehicle) or "1010101wu0" (weapon).</summary>
     private static bool IsUpgradeLevel(ReadOnlySpan<byte> key)
     {
         if (key.Length <= 2 || !char.IsAsciiDigit((char)key[0])) return false;
-        if (key[^2] != 'u' || key[^1] is < (byte)'0' or > (byte)'4') return false;
-        return char.IsAsciiDigit((char)key[^3]) || key.EndsWith("wu0"u8);
+        var hasUpgradeNumber = key[^2] == 'u' && key[^1] is >= (byte)'0' and <= (byte)'4';
+        var isOfVehicle = char.IsAsciiDigit((char)key[^3]);
+        var isOfWeapon = key.EndsWith("wu0"u8);
+        return hasUpgradeNumber && (isOfVehicle || isOfWeapon);
     }
 
     /// <summary>Returns the text as an integer, or 0 if it isn't a number.</summary>

@@ -57,6 +57,7 @@ internal sealed class SqliteWriter
         {
             batch.Clear();
             batch.Add(firstJob);
+            // Add the other changes that are already waiting.
             while (batch.Count < MaxBatchSize && _jobs.TryTake(out var nextJob)) batch.Add(nextJob);
             CommitBatch(batch);
 

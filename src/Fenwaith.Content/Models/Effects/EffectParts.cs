@@ -19,6 +19,7 @@ internal static class EffectParts
         StartSize = size,
     };
 
+    /// <summary>A soft, warm light around a flash.</summary>
     public static Emitter CreateGlare(float size, float lifetime, float opacity) => new()
     {
         Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = lifetime,
@@ -34,6 +35,7 @@ internal static class EffectParts
         StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = GetWarmLight(opacity: 0),
     };
 
+    /// <summary>Flying pieces of the ground, in the colour of the map's dust.</summary>
     public static Emitter CreateClods(int count, float size, float speed, float spread, float brightness) => new()
     {
         Shape = ParticleShape.Plate, HasDustColor = true, BurstCount = count, Lifetime = 0.9f,

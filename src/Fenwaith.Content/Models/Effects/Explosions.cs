@@ -20,10 +20,12 @@ public static class Explosions
             StartRadius = 0.5f * size, StartSize = 0.06f * size,
             StartColor = 0xFFE9A8, EndColor = GetWarmLight(opacity: 0),
         },
+        // fire, brightest in the middle, and then smoke
         CreateBalls(ParticleShape.Fire, count: 6, size, distance: 0.2f, radius: 0.46f, lifetime: 0.6f, 0xFFF0BE, 0xFFC04A),
         CreateBalls(ParticleShape.Fire, count: 10, size, distance: 0.62f, radius: 0.36f, lifetime: 0.85f, 0xFFBE45, 0xE0662C),
         CreateBalls(ParticleShape.Fire, count: 9, size, distance: 0.92f, radius: 0.28f, lifetime: 0.95f, 0xFF7E32, 0x8E3F2A),
-        CreateBalls(ParticleShape.Smoke, count: 10, size, distance: 1.1f, radius: 0.26f, lifetime: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
+        CreateBalls(ParticleShape.Smoke, count: 10, size, distance: 1.1f, radius: 0.26f, lifetime: 1.1f,
+            0x9A8076, 0x5A4E4C, delay: 0.2f),
         new Emitter // sparks
         {
             Shape = ParticleShape.Spark, BurstCount = 14, Lifetime = 0.4f,
@@ -42,6 +44,7 @@ public static class Explosions
         CreateGlare(2.4f * size, lifetime: 0.7f, opacity: 0.75f),
         new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
 
+    /// <summary>The pieces of a breaking prop or vehicle, in its colours, and dust.</summary>
     public static Node CreateSplinters(float size, params ReadOnlySpan<Color> colors)
     {
         List<Component> parts = [CreateDust(count: 6, 0.7f * size, speed: 3 * size, spread: 70, lifetime: 1.1f, opacity: 0.5f)];

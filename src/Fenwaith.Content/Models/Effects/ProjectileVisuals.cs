@@ -32,14 +32,7 @@ public static class ProjectileVisuals
     private static readonly Lazy<Mesh> _beamGlowMesh = new(static () =>
         BuildRod(new MeshBuilder().UseFlatPaint(Color.White), radius: 0.09f));
 
-    private static Mesh BuildRod(MeshBuilder mesh, float radius)
-    {
-        const float length = TrailLength * 0.6f;
-        mesh.AddLathe(new(0, 0, -length), Vector3.UnitZ, sideCount: 6,
-            new Ring(0, 0.01f), new(length * 0.2f, radius), new(length, radius), new(length + 0.4f, 0.01f));
-        return mesh.ToMesh();
-    }
-
+    /// <summary>A glowing shell with a trail of light.</summary>
     public static Node CreateTracer(Color color) => new("Tracer")
     {
         new Model { Mesh = _tracerMesh.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.6f)) } },
@@ -47,6 +40,7 @@ public static class ProjectileVisuals
         CreateHalo(size: 0.65f, color),
     };
 
+    /// <summary>The bolt of a laser cannon: a bright beam in a wider glow.</summary>
     public static Node CreateBeam(Color color) => new("Beam")
     {
         new Model { Mesh = _beamMesh.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.65f)) } },
@@ -61,4 +55,14 @@ public static class ProjectileVisuals
         StartSize = size, Variation = 0,
         StartColor = color.Fade(0.5f), EndColor = color.Fade(0.5f),
     };
+
+    /// <summary>Builds a thin rod with pointed ends, most of which is behind the shell.</summary>
+    private static Mesh BuildRod(MeshBuilder mesh, float radius)
+    {
+        const float length = TrailLength * 0.6f;
+        mesh.AddLathe(new(0, 0, -length), Vector3.UnitZ, sideCount: 6,
+            new Ring(Distance: 0, Radius: 0.01f), new(length * 0.2f, radius),
+            new(length, radius), new(length + 0.4f, 0.01f));
+        return mesh.ToMesh();
+    }
 }

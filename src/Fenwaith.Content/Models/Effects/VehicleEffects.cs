@@ -55,6 +55,7 @@ public static class VehicleEffects
     /// <summary>Dust that wheels and tracks throw backwards. It loops while its emitter is switched on.</summary>
     public static Emitter CreateDustTrail() => CreateTrail(Color.White, hasDustColor: true);
 
+    /// <summary>Dark smoke from the engine of a damaged vehicle. It loops.</summary>
     public static Emitter CreateEngineSmoke() => CreateTrail(SootColor, hasDustColor: false);
 
     private static Emitter CreateTrail(Color color, bool hasDustColor) => new()

@@ -68,11 +68,12 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
         return mesh.ToMesh();
     }
 
+    /// <summary>Throws the barrel back at once, and lets it slide forwards again.</summary>
     private static void AnimateRecoil(Node barrel, float progress)
     {
         const float distance = 0.8f;
-        var jerk = MathF.Min(progress * 20, 1);
+        var kickFraction = MathF.Min(progress * 20, 1);
         var remainingFraction = MathF.Exp(-progress * 5);
-        barrel.LocalPosition = new(0, 0, -distance * remainingFraction * jerk);
+        barrel.LocalPosition = new(0, 0, -distance * remainingFraction * kickFraction);
     }
 }

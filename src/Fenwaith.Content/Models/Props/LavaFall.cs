@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Lava that flows over a cliff with a ledge. It falls along z, and the foot of the cliff is at the origin. The lava is a sheet of quads:
-/// it is divided across into sections by bends, and lengthwise into strands.
+/// Lava that flows over a cliff with a ledge, in the direction of z. The foot of the cliff is at the origin.
+/// The lava is a grid of quads: sections from top to bottom, each of which consists of strands side by side.
 /// </summary>
 internal sealed class LavaFall(Color lowerRockColor, Color upperRockColor, Color topColor, Color lavaColor, Color hotLavaColor)
 {

@@ -94,8 +94,9 @@ public static class OutpostBuildings
             new(3.5f, 1.5f), new(3.75f, 0.5f));
         mesh.UsePaint(accentColor).AddBox(new(0, 1, entranceZ), new(1.9f, 3.1f, 1.2f), bevel: 0.2f);
         mesh.UsePaint(PropColors.Opening).AddBox(new(0, 1.1f, entranceZ + 0.6f), new(1.1f, 1.8f, 0.06f));
-        for (var degrees = 60; degrees <= 300; degrees += 60) // all around, except at the entrance
-            mesh.AddToWall(new(degrees, 3.57f, FootHeight: 2, Lean: 0.67f), AddWindow); // on the slope between 1.5 and 2.7 m
+        // windows all around, except at the entrance, on the slope between 1.5 and 2.7 m
+        for (var degrees = 60; degrees <= 300; degrees += 60)
+            mesh.AddToWall(new(degrees, Distance: 3.57f, FootHeight: 2, Lean: 0.67f), AddWindow);
 
         void AddWindow() => mesh.AddWindow(0, 0.72f, width: 0.84f, height: 0.54f, PropColors.Iron);
     }

@@ -17,7 +17,7 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
     private static readonly Vector3 _cabinCentre = new(1.8f, 4, 2), _cabinSize = new(1.3f, 2.2f, 2.4f);
 
     private const float TrackInnerX = 1, TrackOuterX = 2.4f;
-    private const int PanelCount = 6;
+    private const int PanelCount = 6; // sections of the boom, each with a strut
     private const float BoomHeight = 1.1f, BoomX = 1.1f; // the boom consists of one truss on each side of the belt
     private const float BeltUnderside = -0.4f; // relative to the height at which the rock lies
 
@@ -100,6 +100,7 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
         mesh.UsePaint(PropColors.Glass).AddBox(_cabinCentre + new Vector3(0, 0.3f, 0.1f), new(1.36f, 0.9f, 2.3f));
     }
 
+    /// <summary>Returns a point on the right side of the boom, where a panel begins.</summary>
     private static Vector3 GetBoomPoint(int panelIndex, float height) =>
         Vector3.Lerp(BeltStart, BeltEnd, panelIndex / (float)PanelCount) + new Vector3(BoomX, height + BeltUnderside, 0);
 

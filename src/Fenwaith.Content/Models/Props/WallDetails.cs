@@ -9,8 +9,10 @@ internal static class WallDetails
     /// <summary>Adds details to a wall. The build steps use the coordinates of the wall.</summary>
     public static void AddToWall(this MeshBuilder mesh, Wall wall, Action build)
     {
-        var transform = Matrix4x4.CreateRotationX(-MathF.Atan(wall.Lean)) * (Matrix4x4.CreateTranslation(0, wall.FootHeight, wall.Distance)
-            * Matrix4x4.CreateRotationY(float.DegreesToRadians(wall.Degrees)));
+        var lean = Matrix4x4.CreateRotationX(-MathF.Atan(wall.Lean));
+        var position = Matrix4x4.CreateTranslation(0, wall.FootHeight, wall.Distance);
+        var direction = Matrix4x4.CreateRotationY(float.DegreesToRadians(wall.Degrees));
+        var transform = lean * (position * direction);
         mesh.WithThinParts(() => mesh.WithTransform(transform, build));
     }
 
@@ -29,6 +31,7 @@ internal static class WallDetails
             new(right, top, protrusion));
     }
 
+    /// <summary>Adds a raised rectangle with sloping edges. From far away, it is flat.</summary>
     public static void AddPanel(this MeshBuilder mesh, float x, float y, float width, float height)
     {
         const float thickness = 0.1f;
@@ -47,6 +50,7 @@ internal static class WallDetails
         }
     }
 
+    /// <summary>Adds a vertical bar with sloping sides.</summary>
     public static void AddRib(this MeshBuilder mesh, float x, float bottom, float top)
     {
         const float halfWidth = 0.15f, footHalfWidth = 0.21f, protrusion = 0.12f;
@@ -106,6 +110,7 @@ internal static class WallDetails
             mesh.AddRectangle(x, y, 2 * halfWidth, height: 0.08f, protrusion: 0.12f);
     }
 
+    /// <summary>Adds a horizontal band of slanted warning stripes.</summary>
     public static void AddStripes(this MeshBuilder mesh, float x, float y, float width, float height, Color stripeColor)
     {
         const float protrusion = 0.1f;

@@ -100,5 +100,10 @@ public static class BattleSounds
     private static float GetFlameVolume(float time) => 0.5f + 0.25f * MathF.Sin(time * 13 + 2 * MathF.Sin(time * 5));
 
     /// <summary>Sparks crackle about nine times per second, at uneven intervals.</summary>
-    private static float GetCrackleVolume(float time) => 0.8f * MathF.Exp(-(time * 9 + 0.7f * MathF.Sin(time * 8)) % 1 * 14);
+    private static float GetCrackleVolume(float time)
+    {
+        var sparkNumber = time * 9 + 0.7f * MathF.Sin(time * 8);
+        var progress = sparkNumber % 1; // from one spark to the next
+        return 0.8f * MathF.Exp(-progress * 14);
+    }
 }

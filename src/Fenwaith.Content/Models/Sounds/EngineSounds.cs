@@ -59,7 +59,11 @@ public static class EngineSounds
         .Distort(1.5f)
         .ToLoop("engine, rotors", peak: 0.6f);
 
-    private static SoundBuilder CreateMotor(float firingFrequency, float roughness, int seed) => new SoundBuilder(seconds: 2.25f, seed)
+    /// <summary>A combustion engine: a hum, and noise that pulses.</summary>
+    /// <param name="firingFrequency">Ignitions per second.</param>
+    /// <param name="roughness">Scales the volume of the noise.</param>
+    private static SoundBuilder CreateMotor(float firingFrequency, float roughness, int seed) =>
+        new SoundBuilder(seconds: 2.25f, seed)
         .AddTone(Waver(value: firingFrequency, range: 0.7f, rate: 17), Steady(0.35f), waveform: 0.7f)
         .AddTone(firingFrequency / 2, Steady(0.2f), waveform: 0.2f)
         // for small loudspeakers, which can't play the lower tones

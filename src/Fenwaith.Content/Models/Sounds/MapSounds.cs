@@ -14,6 +14,14 @@ public static class MapSounds
     [Resource("SOUNDS/FallSmall")]
     internal static Sound CreateSmallTreeFall() => CreateFallingTree("fall, small", size: 0.65f, peak: 0.5f);
 
+    /// <summary>A thud, and noise whose pitch falls. Larger trees sound deeper and longer.</summary>
+    private static Sound CreateFallingTree(string name, float size, float peak) =>
+        new SoundBuilder(seconds: 1.1f * size, seed: 31)
+        .AddTone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, FadeOut(seconds: 0.12f * size, volume: 0.9f))
+        .AddNoise(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size,
+            FadeOut(seconds: 0.22f * size, volume: 0.9f))
+        .ToSound(name, peak);
+
     [Resource("SOUNDS/Rubble")]
     internal static Sound CreateRubble() => new SoundBuilder(seconds: 1.8f, seed: 32)
         .AddTone(FallTo(value: 40, startOffset: 45, rate: 18), FadeOut(seconds: 0.2f, volume: 1))
@@ -22,6 +30,7 @@ public static class MapSounds
 
     private static float GetClatterVolume(float time) => 0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5)));
 
+    /// <summary>The stone blocks of a totem, which grind while they turn.</summary>
     [Resource("SOUNDS/Grind")]
     internal static Sound CreateGrinding() => new SoundBuilder(seconds: 8, seed: 33)
         .AddNoise(Steady(90), Waver(value: 500, range: 200, rate: 9),
@@ -62,9 +71,4 @@ public static class MapSounds
             .AddTone(frequency: 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / loopSeconds))
             .ToLoop("teleport, hum", overlapSeconds, peak: 0.35f);
     }
-
-    private static Sound CreateFallingTree(string name, float size, float peak) => new SoundBuilder(seconds: 1.1f * size, seed: 31)
-        .AddTone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, FadeOut(seconds: 0.12f * size, volume: 0.9f))
-        .AddNoise(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, FadeOut(seconds: 0.22f * size, volume: 0.9f))
-        .ToSound(name, peak);
 }

@@ -41,8 +41,7 @@ internal static class MenuSounds
     /// <summary>The sound of fireworks: five bursts, each followed by crackling.</summary>
     [Resource("Audio/DynaUI/fireworks")]
     internal static Sound CreateFireworks() => new SoundBuilder(seconds: 5, seed: 44)
-        // the pitch falls again and again, about as often as there are bursts
-        .AddTone(static time => 60 + 50 * MathF.Exp(-time % 0.9f * 9), static time => 0.6f * GetBurstVolume(time, seconds: 0.14f))
+        .AddTone(GetBurstFrequency, static time => 0.6f * GetBurstVolume(time, seconds: 0.14f))
         .AddNoise(minFrequency: 300, maxFrequency: 6500, static time => 0.5f * GetBurstVolume(time, seconds: 0.35f))
         .AddEcho(seconds: 0.21f, volume: 0.25f)
         .ToSound("fireworks", peak: 0.4f);
@@ -85,9 +84,20 @@ internal static class MenuSounds
         return GetKnockVolume(time * frequency % 1, start: 0, fadeFraction);
     }
 
+    /// <summary>The pitch of the fireworks falls again and again, about as often as there are bursts.</summary>
+    private static float GetBurstFrequency(float time)
+    {
+        const float fallSeconds = 0.9f;
+        var secondsInFall = time % fallSeconds;
+        return 60 + 50 * MathF.Exp(-secondsInFall * 9);
+    }
+
     /// <summary>Returns the volume of the five bursts of a firework.</summary>
     /// <param name="seconds">How long each burst fades out.</param>
     private static float GetBurstVolume(float time, float seconds) =>
-        GetKnockVolume(time, start: 0.2f, seconds) + GetKnockVolume(time, start: 1.1f, seconds) + GetKnockVolume(time, start: 2, seconds)
-        + 0.8f * GetKnockVolume(time, start: 3, seconds) + 0.7f * GetKnockVolume(time, start: 3.6f, seconds);
+        GetKnockVolume(time, start: 0.2f, seconds)
+        + GetKnockVolume(time, start: 1.1f, seconds)
+        + GetKnockVolume(time, start: 2, seconds)
+        + 0.8f * GetKnockVolume(time, start: 3, seconds)
+        + 0.7f * GetKnockVolume(time, start: 3.6f, seconds);
 }

@@ -5,13 +5,14 @@ namespace Fenwaith.Content;
 /// <summary>Sounds of shots, reloading and rockets. Weapons that fire quickly sound shorter and softer.</summary>
 internal static class ShotSounds
 {
-    private const int MediumTier = 4, LargeTier = 7; // from these tiers on, cannons sound like this
+    // Lowest tiers of the cannons that have a medium and a large sound.
+    private const int MinMediumTier = 4, MinLargeTier = 7;
 
     public static string GetShotPath(CannonKind kind, int tier) => "SOUNDS/" + kind switch
     {
         CannonKind.Rotary => "ShotRotary",
-        CannonKind.Laser => tier < LargeTier ? "Laser" : "LaserLarge",
-        _ => tier switch { < MediumTier => "ShotSmall", < LargeTier => "ShotMedium", _ => "ShotLarge" },
+        CannonKind.Laser => tier < MinLargeTier ? "Laser" : "LaserLarge",
+        _ => tier switch { < MinMediumTier => "ShotSmall", < MinLargeTier => "ShotMedium", _ => "ShotLarge" },
     };
 
     public static Speaker CreateSpeaker(string path, float pitchVariation) =>

@@ -1,6 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>Curves for the frequencies (in hertz) and volumes of sounds: functions of the time in seconds.</summary>
+/// <summary>
+/// Curves for the frequencies (in hertz) and volumes of sounds: functions of the time in seconds. For example,
+/// <c>FallTo(value: 50, startOffset: 70, rate: 30)</c> is a pitch that quickly falls from 120 to 50 Hz.
+/// </summary>
 internal static class SoundCurves
 {
     // Frequencies of musical notes.
@@ -10,6 +13,7 @@ internal static class SoundCurves
 
     /// <summary>Starts above a value and falls to it, quickly at first.</summary>
     /// <param name="startOffset">How far above the value it starts.</param>
+    /// <param name="rate">How fast it falls: with 10, about a third of the offset is left after 0.1 s.</param>
     public static Func<float, float> FallTo(float value, float startOffset, float rate) =>
         time => value + startOffset * MathF.Exp(-time * rate);
 
@@ -29,11 +33,14 @@ internal static class SoundCurves
     /// <param name="rate">Radians per second.</param>
     public static Func<float, float> Waver(float value, float range, float rate) => time => value + range * MathF.Sin(time * rate);
 
+    /// <summary>A volume that is highest at the start.</summary>
+    /// <param name="seconds">Time after which about a third of the volume is left.</param>
     public static Func<float, float> FadeOut(float seconds, float volume) => time => volume * MathF.Exp(-time / seconds);
 
     /// <summary>A volume that swells quickly and then fades out. Higher values make either happen faster.</summary>
     public static Func<float, float> Surge(float rise, float fade) => time => MathF.Min(time * rise, 1) * MathF.Exp(-time * fade);
 
+    /// <summary>Silence, and then a sudden start that fades out like <see cref="FadeOut"/>.</summary>
     public static Func<float, float> Knock(float start, float seconds, float volume) =>
         time => volume * GetKnockVolume(time, start, seconds);
 
@@ -44,9 +51,12 @@ internal static class SoundCurves
         return volume;
     };
 
+    /// <summary>A volume that rises from 0, and falls back to 0 at the end.</summary>
     public static Func<float, float> Swell(float seconds, float volume) => time => volume * GetSwellVolume(time, seconds);
 
-    public static float GetKnockVolume(float time, float start, float seconds) => time < start ? 0 : MathF.Exp(-(time - start) / seconds);
+    public static float GetKnockVolume(float time, float start, float seconds) =>
+        time < start ? 0 : MathF.Exp(-(time - start) / seconds);
 
-    public static float GetSwellVolume(float time, float seconds) => time < 0 || time > seconds ? 0 : MathF.Sin(time / seconds * MathF.PI);
+    public static float GetSwellVolume(float time, float seconds) =>
+        time < 0 || time > seconds ? 0 : MathF.Sin(time / seconds * MathF.PI);
 }

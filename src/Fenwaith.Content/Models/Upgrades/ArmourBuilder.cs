@@ -63,7 +63,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     {
         AddPlate(Paints.Secondary, relativeSize: 1, MainPlateRim);
         AddPlate(Paints.Main, relativeSize: 0.9f, MainPlate);
-        AddStuds(relativeSize: 0.72f);
+        AddRivets(relativeSize: 0.72f);
     }
 
     private void AddSecondPlate()
@@ -79,6 +79,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
         Mesh.WithMirroredCopy(() => Mesh.WithTransform(transform, () => AddPlate(Paints.Secondary, relativeSize: 1, MainPlate)));
     }
 
+    /// <summary>Adds the boss, the round knob in the middle of the shield.</summary>
     private void AddBoss()
     {
         var position = new Vector3(_shape.CrownPosition, _shape.Bulge + (HasSecondPlate ? 0.16f : 0.06f));
@@ -88,7 +89,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
 
     /// <summary>Adds large rivets along the rim of the main plate, one on each edge.</summary>
     /// <param name="relativeSize">Size of the outline on which the rivets lie, relative to the shield's.</param>
-    private void AddStuds(float relativeSize)
+    private void AddRivets(float relativeSize)
     {
         var z = 0.12f + _shape.GetBulge(relativeSize);
         Mesh.UsePaint(IsLastStage ? VehiclePaints.Gold : Paints.Light);

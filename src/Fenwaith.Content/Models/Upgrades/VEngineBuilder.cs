@@ -3,9 +3,10 @@ namespace Fenwaith.Content;
 /// <summary>Builds a V engine with four cylinders, and two more in each stage.</summary>
 internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBuilder(design, stage)
 {
-    private const float Spacing = 0.4f;
-    private const float BankAngle = 0.62f;
+    private const float Spacing = 0.4f; // metres from one cylinder to the next
+    private const float BankAngle = 0.62f; // radians by which each of the two rows of cylinders is tilted
     private const float CrankshaftHeight = 0.62f;
+
     private int CylindersPerBank => Stage + 1;
     private float Length => CylindersPerBank * Spacing + 0.2f;
 
@@ -35,7 +36,7 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
         UseMainPaint().AddHull(new(-Length / 2, halfWidth, bottom, top, bevel), new(Length / 2, halfWidth, bottom, top, bevel));
     }
 
-    /// <summary>Adds a bank of cylinders with their cover. It is built upright, and tilted afterwards.</summary>
+    /// <summary>Adds a bank (a row of cylinders) with its cover. It is built upright, and tilted afterwards.</summary>
     private void AddBank()
     {
         const float bottom = 0.2f, height = 0.52f;

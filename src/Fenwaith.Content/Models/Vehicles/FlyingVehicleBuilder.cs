@@ -50,6 +50,18 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         for (var i = 0; i < StripeCount; i++) Mesh.AddBox(new(0, 1.33f, -0.62f - i * 0.2f), new(0.8f, 0.05f, 0.11f));
     }
 
+    /// <summary>Adds the rotors of one side: one, two or three. The more there are, the smaller they are.</summary>
+    private void AddRotors()
+    {
+        var (radius, positionsZ) = Design.Tier switch
+        {
+            <= 3 => (1.02f, new[] { -0.05f }),
+            <= 8 => (0.86f, new[] { 1.1f, -1.2f }),
+            _ => (0.74f, new[] { 1.7f, 0, -1.7f }),
+        };
+        foreach (var z in positionsZ) new RotorShape(new(0.95f + radius, 1.0f, z), radius).AddTo(this);
+    }
+
     private void AddTailFin()
     {
         UseMainPaint().AddPlate(startX: 0.4f, endX: 0.5f, chamfer: 0.02f,
@@ -67,17 +79,5 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
             new Ring(Distance: 0, Radius: 0.24f), new(0.16f, 0.34f), new(0.34f, 0.34f)));
         Mesh.WithJoint(GunJoint, () => UseSecondaryPaint().AddBox(new(0, 0.18f, 1.32f), new(0.46f, 0.34f, 0.66f), bevel: 0.06f));
         SetMount(new(0, 0.18f, 1.55f), length: 1.2f + 0.4f * Design.TierFraction, barrelRadius: 0.07f + 0.02f * Design.TierFraction);
-    }
-
-    /// <summary>Adds the rotors of one side: one, two or three. The more there are, the smaller they are.</summary>
-    private void AddRotors()
-    {
-        var (radius, positionsZ) = Design.Tier switch
-        {
-            <= 3 => (1.02f, new[] { -0.05f }),
-            <= 8 => (0.86f, new[] { 1.1f, -1.2f }),
-            _ => (0.74f, new[] { 1.7f, 0, -1.7f }),
-        };
-        foreach (var z in positionsZ) new RotorShape(new(0.95f + radius, 1.0f, z), radius).AddTo(this);
     }
 }

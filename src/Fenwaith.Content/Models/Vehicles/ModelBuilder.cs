@@ -93,6 +93,7 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
             [.. _octagon.Select(corner => centre + widthOffset * scale * corner.X + depthOffset * scale * corner.Y)];
     }
 
+    /// <summary>Adds a round hinge, whose axis runs along x.</summary>
     public void AddKnuckle(Vector3 position, float radius, float width, Color? color = null)
     {
         Mesh.UsePaint(color ?? VehiclePaints.Gunmetal);

@@ -51,6 +51,7 @@ internal sealed class MossStyle : NationStyle
         ];
     }
 
+    /// <summary>Adds a roll of canvas, held by two straps.</summary>
     public override void AddBackLuggage(SurfaceDetails details, float width)
     {
         const float strapWidth = 0.07f, strapScale = 1.12f;
@@ -64,11 +65,12 @@ internal sealed class MossStyle : NationStyle
                 () => details.AddBentStrip(strapWidth, hasEnds: false, strapProfile));
     }
 
+    /// <summary>Adds a cable that hangs from two hooks.</summary>
     public override void AddSideLuggage(SurfaceDetails details, float length)
     {
         const float halfWidth = 0.055f, thickness = 0.07f;
         var mesh = details.Mesh;
-        // the cable from hook to hook: x as a fraction of its length, and the height on the vehicle's side in metres
+        // points of the cable: x as a fraction of its length, and the height on the vehicle's side in metres
         (float X, float Height)[] line = [(-0.5f, 0.08f), (-0.25f, -0.05f), (0.25f, -0.05f), (0.5f, 0.08f)];
         mesh.UsePaint(VehiclePaints.Canvas);
         for (var i = 0; i + 1 < line.Length; i++)

@@ -9,7 +9,7 @@ namespace Fenwaith.Content;
 internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     : ModelBuilder(design, VehiclePaints.GetPaints(design), isLowDetail)
 {
-    // Indices of the joints that every vehicle has. They follow each other: the gun the turret, and the turret the body.
+    // Indices of the joints that every vehicle has. The gun moves with the turret, and the turret with the body.
     public const int BodyJoint = 0, TurretJoint = 1, GunJoint = 2;
 
     private readonly List<JointPlan> _joints =

@@ -44,6 +44,9 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     /// <summary>The model of the vehicle's own cannon, which is built when it is first needed.</summary>
     public CannonShape Cannon => CannonModels.GetShape(Armament, IsElite, Mount);
 
+    /// <summary>Returns the shape of a design. It is made only once for each design.</summary>
+    public static VehicleShape GetShape(VehicleDesign design) => _shapes.Get(design, () => VehicleBuilders.BuildShape(design));
+
     public JointPlan[] FindJoints(JointKind kind) => [.. Joints.Where(joint => joint.Kind == kind)];
 
     /// <summary>Returns moving parts that exist on both sides, such as the wheels of each axle.</summary>
@@ -52,9 +55,6 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
         var joints = FindJoints(kind); // first those of the right side
         return [.. joints.Take(joints.Length / 2).Zip(joints.Skip(joints.Length / 2))];
     }
-
-    /// <summary>Returns the shape of a design. It is made only once for each design.</summary>
-    public static VehicleShape GetShape(VehicleDesign design) => _shapes.Get(design, () => VehicleBuilders.BuildShape(design));
 
     /// <summary>Computes in advance what would take too long during a frame. These properties keep their first value.</summary>
     public void Prepare()

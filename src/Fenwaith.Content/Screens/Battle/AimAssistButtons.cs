@@ -17,22 +17,26 @@ public static class AimAssistButtons
             Notice = notice,
             Introduction = new()
             {
-                ClickBlocker = new Node("Cover") { new Button() }.Fill(), // takes the clicks instead of the button below it
+                // an invisible button over the real one, which takes its clicks at the start of a battle
+                ClickBlocker = new Node("Cover") { new Button() }.Fill(),
                 BlinkingAnimator = CreateBlinkingAnimator(fade),
             },
         };
+
+        // every mode has an icon on the button, and a message above it
         var introduction = modeSwitch.Introduction;
         ModeView[] views = [modeSwitch.OffView, modeSwitch.VerticalCameraView, modeSwitch.CameraView, modeSwitch.GunView];
         var icons = new Node("Icons") { fade, introduction.BlinkingAnimator }.Fill()
             .WithChildren([.. views.Select(static view => view.Icon)]);
         var modeButton = HudButtons.BuildAimAssistButton().WithChildren(icons, introduction.ClickBlocker)
             .WhenPressed(modeSwitch.OnClick);
-        var node = new Node("AimSwitch") { modeButton }.Fill().WithChildren([.. views.Select(static view => view.Message)]);
-        AddLockButton(node, commands);
-        return modeSwitch.PlaceOn(node);
+        var buttons = new Node("AimSwitch") { modeButton }.Fill()
+            .WithChildren([.. views.Select(static view => view.Message)]);
+        AddLockButton(buttons, commands);
+        return modeSwitch.PlaceOn(buttons);
     }
 
-    /// <summary>Lets the icon blink while the animation parameter "State" is 1.</summary>
+    /// <summary>Makes the icon blink while the animation parameter "State" is 1.</summary>
     private static Animator CreateBlinkingAnimator(Fade fade)
     {
         const float blinkSeconds = 0.35f, averageOpacity = 0.6f, opacityRange = 0.4f;

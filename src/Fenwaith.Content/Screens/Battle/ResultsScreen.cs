@@ -72,12 +72,13 @@ internal static class ResultsScreen
             .Pin(PinPoint.TopLeft, Theme.ScreenMargin + 6, 24).Named("Headline");
         if (TeamPlay.War is { CanRejoin: true }) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
         if (DebugOptions.ReportsBattleEvents) headline.Add(Layout.Text(Labels.CreateLabel(roomName, hasOutline: true)));
+
         var reward = ownStats.Reward;
         var tier = RomanNumerals.Format(ownStats.TankTier);
-        var hasCapturedBase = ownStats.CapturedPercent >= 1; // flags don't count here
         if (reward.TierBonus > 0) headline.Add(BuildBonus(UiText.TierBonus.Format(tier), reward.TierBonus));
-        if (reward.ObjectiveBonus > 0)
-            headline.Add(BuildBonus(hasCapturedBase ? UiText.BaseBonus : UiText.FlagBonus, reward.ObjectiveBonus));
+        var hasCapturedBase = ownStats.CapturedPercent >= 1; // flags don't count here
+        var objectiveBonusName = hasCapturedBase ? UiText.BaseBonus : UiText.FlagBonus;
+        if (reward.ObjectiveBonus > 0) headline.Add(BuildBonus(objectiveBonusName, reward.ObjectiveBonus));
         return headline;
     }
 

@@ -41,13 +41,6 @@ public static class AccountScreen
         static void GoBack() => MenuManager.Instance?.SidePanels.GoBack();
     }
 
-    /// <summary>The button of a form. Enter in the form's last field does the same.</summary>
-    private static Node BuildSubmitButton(Phrase text, TextFieldOutline lastField, Action onSubmitted)
-    {
-        lastField.Entry.Submitted = onSubmitted;
-        return Buttons.BuildPrimaryButton(text, onSubmitted);
-    }
-
     /// <summary>The view for changing the player's name. Without enough coins, it leads to the shop.</summary>
     private static Node BuildNickView(AccountPage page, TextFieldOutline field, VisibilityRules rules) =>
         BuildView(UiText.NewNickTitle, page.Nick.PriceLabel,
@@ -93,6 +86,13 @@ public static class AccountScreen
         Layout.Column().Gap(14).Grow().Named(title.Name).WithChildren(
             Layout.Text(title, Theme.TitleFontSize, weight: FontWeight.SemiBold),
             Layout.Text(explanation.WithWrapping())).WithChildren(children);
+
+    /// <summary>The button of a form. Enter in the form's last field does the same.</summary>
+    private static Node BuildSubmitButton(Phrase text, TextFieldOutline lastField, Action onSubmitted)
+    {
+        lastField.Entry.Submitted = onSubmitted;
+        return Buttons.BuildPrimaryButton(text, onSubmitted);
+    }
 
     private static TextFieldOutline CreateNickField() => TextFields.CreateOutline(new() { MaxLength = TextRules.MaxNickLength });
 

@@ -13,6 +13,7 @@ internal static class ProductPictures
         if (goods.Vehicle is { } vehicle)
             return [VehicleViews.BuildImage(vehicle, width: 324), Layout.Space(), VehicleViews.BuildName(vehicle, Theme.LeadFontSize)];
         if (product.Page == ShopTab.Bundles) return BuildBundle(goods, index);
+
         var (icon, color, amount, unitText) = goods switch
         {
             { Gold: > 0 } => (IconSet.Gold, Theme.Gold, goods.Gold, UiText.GoldUnit),
@@ -31,6 +32,7 @@ internal static class ProductPictures
     }
 
     /// <summary>The contents of a tile that offers a pack of coins and premium battles.</summary>
+    /// <param name="index">0 for the smaller pack, and 1 for the larger one, which has larger piles.</param>
     private static Node[] BuildBundle(Goods goods, int index) =>
     [
         Layout.Row().Gap(0).WithChildren(
@@ -57,12 +59,15 @@ internal static class ProductPictures
         var layers = _piles[pileIndex];
         var iconSize = layers[0] < 4 ? largeIconSize : smallIconSize; // so that four of them fit
         for (var layer = 0; layer < layers.Length; layer++)
-            for (var i = 0; i < layers[layer]; i++)
+        {
+            var iconCount = layers[layer];
+            var y = (layer - (layers.Length - 1) / 2f) * iconSize / 2;
+            for (var i = 0; i < iconCount; i++)
             {
-                var x = (i - (layers[layer] - 1) / 2f) * iconSize * columnSpacing;
-                var y = (layer - (layers.Length - 1) / 2f) * iconSize / 2;
+                var x = (i - (iconCount - 1) / 2f) * iconSize * columnSpacing;
                 pile.Add(new Node("Piece", position: new(x, y, 0), size: new(iconSize)) { new Icon { Shape = icon, Color = color } });
             }
+        }
         return pile;
     }
 }

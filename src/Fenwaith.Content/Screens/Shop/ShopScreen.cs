@@ -23,6 +23,7 @@ public static class ShopScreen
         tabContents[ShopTab.Coins].Add(exchangeTile.Node);
         tabContents[ShopTab.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
             .Pin(PinPoint.Top, insetY: -50));
+
         var shop = new ShopPage
         {
             Profile = profile,
@@ -38,6 +39,7 @@ public static class ShopScreen
         };
         var tabButtons = InputControls.BuildTabs(0, index => shop.SelectTab(_tabs[index].Id), [.. _tabs.Select(static tab => tab.Name)]);
         shop.TabSelected += id => tabButtons.Get<SingleChoice>()!.Show(Array.FindIndex(_tabs, tab => tab.Id == id));
+
         return Pages.BuildFadingPage("ShoppingPanel", shop, overlayOpacity,
         [
             Pages.BuildHeader(UiText.Shop, shop.GoBack),

@@ -30,6 +30,18 @@ internal static class ShopTiles
         return (node.WithChildren(tile.PurchasedPanel).Named(product.Id), tile);
     }
 
+    /// <summary>A tile with any contents, also for offers that aren't products.</summary>
+    public static Node BuildTile(Button button, float width, Node priceNode, params ReadOnlySpan<Node> contents)
+    {
+        var outline = Frames.BuildSelectionOutline();
+        return Layout.Column(Layout.Space()).Gap(6).CrossAlign(Alignment.Centre).Pad(18, 20)
+            .Width(width).Height(TileHeight)
+            .MakeClickable(button, Frames.CreatePanel())
+            .WithChildren(contents).WithChildren(Layout.Space(10), priceNode, outline)
+            .With(new HoverVisibility { Button = button, ShownOnHover = [outline] })
+            .BlockEarlyClicks(dimmedNode: priceNode);
+    }
+
     /// <summary>Adds a sound for clicks on a vehicle that the player owns already.</summary>
     private static void AddRefusalSound(Node node, ShopTile tile)
     {
@@ -45,16 +57,5 @@ internal static class ShopTiles
         var line = new Node("Line", size: new(0, 2)) { new RoundedPanel { Radius = 1, Color = Theme.MutedText } };
         return Layout.Row(Prices.BuildPrice(amount, isGold: true, Theme.SmallFontSize, Theme.MutedText), line.StretchAcross(-6))
             .Named("UsualPrice");
-    }
-
-    /// <summary>A tile with any contents, also for offers that aren't products.</summary>
-    public static Node BuildTile(Button button, float width, Node priceNode, params ReadOnlySpan<Node> contents)
-    {
-        var outline = Frames.BuildSelectionOutline();
-        return Layout.Column(Layout.Space()).Gap(6).CrossAlign(Alignment.Centre).Pad(18, 20).Width(width).Height(TileHeight)
-            .MakeClickable(button, Frames.CreatePanel())
-            .WithChildren(contents).WithChildren(Layout.Space(10), priceNode, outline)
-            .With(new HoverVisibility { Button = button, ShownOnHover = [outline] })
-            .BlockEarlyClicks(priceNode);
     }
 }

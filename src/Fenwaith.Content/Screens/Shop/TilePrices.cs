@@ -22,14 +22,14 @@ internal static class TilePrices
         var visibility = new HoverVisibility { Button = tile, ShownOnHover = [hoveredPrice], HiddenOnHover = [normalPrice] };
         return new()
         {
-            // The colours of these labels don't change with the button.
+            // both labels keep their colours, so the button gets a label that isn't shown
             Node = BuildPrice(tile, coloredLabel: new(), normalPrice, hoveredPrice).With(visibility),
             Labels = [normalLabel, hoveredLabel],
         };
     }
 
     /// <summary>The price of a tile. It looks like a button, and is filled while the pointer is over the tile.</summary>
-    /// <param name="coloredLabel">A label whose colour stands out against the filled button.</param>
+    /// <param name="coloredLabel">A label that changes its colour to stand out while the button is filled.</param>
     private static Node BuildPrice(Button tile, Label coloredLabel, params ReadOnlySpan<Node> children)
     {
         var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };

@@ -53,8 +53,8 @@ internal sealed class PrivateChatTab
 
     private static UserInfo CreateRow(PrivateChat conversation)
     {
-        var needsAttention = conversation.HasNewMessage || conversation.IsAwaitingAnswer;
-        var note = conversation.IsAwaitingReply ? UiText.FriendIsInvited : null;
+        var needsAttention = conversation.HasNewMessage || conversation.IsAwaitingAnswer; // from this player
+        var note = conversation.IsAwaitingReply ? UiText.FriendIsInvited : null; // from the friend
         return UserInfo.Create(conversation.UserName) with
         {
             Remark = needsAttention ? UiText.NewMessages : note,
@@ -68,6 +68,7 @@ internal sealed class PrivateChatTab
         if (_chats.Find(nick) is { } conversation) _chats.End(conversation);
     }
 
+    /// <summary>Returns the selected conversation, beginning with messages that the friend left in the inbox.</summary>
     private IEnumerable<ChatMessage> GetMessages() => SelectedConversation is { } conversation
         ? _inbox.GetPrivateMessagesFrom(conversation.UserName).Concat(conversation.Messages)
         : [];

@@ -31,11 +31,11 @@ internal sealed class SocialTabs
             new(ChatTab.Public, UiText.Public, PublicChatTab.Build(_social.PublicChat, CreatePlayerList(), OpenModeration)),
             new(ChatTab.Private, UiText.Private, _privateTab.Build(_playerActions, _social.Contacts, CreatePlayerList())),
             new(ChatTab.Platoon, UiText.Platoon, platoonTab.Build(CreatePlayerList(), StartPlatoonBattle)),
-            new(ChatTab.Clan, UiText.Clan, CreateClanTab().Build(DeclareWar)),
+            new(ChatTab.Clan, UiText.Clan, CreateClanTab().Build(ShowWarOpponents)),
             new(ChatTab.BrigadeBattle, UiText.ClanWar, clanWarTab.Build()),
         ];
 
-        void DeclareWar()
+        void ShowWarOpponents()
         {
             _page.Open(ChatTab.BrigadeBattle);
             clanWarTab.ShowOpponents();

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Coordinates the bots of a battle. They share what its parts know: the paths across the map, where enemies were seen, who should capture
-/// flags, and how well each team's bots have to fight.
+/// Coordinates the bots of a battle, and holds what they share: the paths across the map, where enemies were seen,
+/// which bots should capture flags, and how well each team's bots have to fight.
 /// </summary>
 public sealed partial class AIManager : Component, IRegistered, IBattleListener
 {
@@ -91,17 +91,13 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     {
         _surroundings.Vehicles = vehicles;
         var players = vehicles.Where(static vehicle => !vehicle.IsBot).ToArray();
+
         Handicap.UpdateLeague(players);
         Census.RatePlayers(players, GameNetwork.Session.Roster.StartingList, Handicap.League);
         Census.Count(vehicles);
         BeginnerHelp.CompareVehicles(players);
-        if (_bots.Count > 0) AddObstacles();
-    }
 
-    /// <summary>Makes the bots' paths lead around all vehicles, including those of players. Vehicles are only added once.</summary>
-    private void AddObstacles()
-    {
-        foreach (var vehicle in Vehicles) vehicle.BotParts.AddObstacle(Pathfinder);
+        if (_bots.Count > 0) AddObstacles();
     }
 
     /// <summary>Starts the bots that this client simulates, including those that another client has added.</summary>
@@ -110,5 +106,11 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
         Log.Info("AImanager StartPlayers()");
         foreach (var bot in _bots)
             if (bot.Node.Get<VehicleController>() is { IsLocalBot: true }) bot.StartBot();
+    }
+
+    /// <summary>Makes the bots' paths lead around all vehicles, including those of players. Vehicles are only added once.</summary>
+    private void AddObstacles()
+    {
+        foreach (var vehicle in Vehicles) vehicle.BotParts.AddObstacle(Pathfinder);
     }
 }

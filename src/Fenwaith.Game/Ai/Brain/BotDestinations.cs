@@ -27,10 +27,6 @@ internal sealed class BotDestinations(
         };
     }
 
-    /// <summary>Decides at random, because skilled bots take cover more often.</summary>
-    private static bool KnowsToTakeCover(AIController bot) =>
-        Dice.NextFloat(0, 1) < bot.GetAbility(ParameterType.CoverChance);
-
     public Vector3 FindCheckpoint(AIController bot)
     {
         if (checkpoints.Count == 0)
@@ -83,15 +79,20 @@ internal sealed class BotDestinations(
         const float minRadians = 0.9f, maxRadians = 2.2f;
         if (enemy == null) return null;
         var directionToBot = bot.Node.Position - enemy.Node.Position;
-        var heading = MathF.Atan2(directionToBot.X, directionToBot.Z);
+        var angleToBot = MathF.Atan2(directionToBot.X, directionToBot.Z);
         return positions.Choose(bot, attempt =>
         {
             var side = attempt % 2 == 0 ? 1 : -1; // tries both sides of the enemy in turn
-            var (sin, cos) = MathF.SinCos(heading + side * Dice.NextFloat(minRadians, maxRadians));
+            var angle = angleToBot + side * Dice.NextFloat(minRadians, maxRadians);
+            var (sin, cos) = MathF.SinCos(angle);
             var distance = Dice.NextFloat(bot.Settings.minDistanceToEnemy, bot.Settings.maxDistanceToEnemy);
             return enemy.Node.Position + new Vector3(sin, 0, cos) * distance;
         });
     }
+
+    /// <summary>Decides at random, because skilled bots take cover more often.</summary>
+    private static bool KnowsToTakeCover(AIController bot) =>
+        Dice.NextFloat(0, 1) < bot.GetAbility(ParameterType.CoverChance);
 
     /// <summary>A position hidden from the enemy or, late in the battle, at its flank, because the bot should keep moving.</summary>
     private Vector3? FindCover(AIController bot, VehicleController? enemy)

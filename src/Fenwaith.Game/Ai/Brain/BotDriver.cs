@@ -57,6 +57,7 @@ internal sealed class BotDriver(AIController bot)
     {
         _isAwaitingPath = false;
         if (!bot.IsStarted || bot.VehicleControls is not { } controls) return;
+
         controls.FollowNewPath(newPath);
         _stuckDetector.OnNewPath();
         var isPathMissing = newPath.Count < 2;
@@ -75,8 +76,9 @@ internal sealed class BotDriver(AIController bot)
         if (_steering is not { } steering) return;
         steering.Update(controls, _escape.CanReverse);
         UpdateLava(vehicle, controls);
+
         if (IsManoeuvring) return;
-        if (IsEscaping) EndEscape();
+        if (IsEscaping) EndEscape(); // the manoeuvre is over
 
         _stuckDetector.Update(bot.Node, controls.DesiredDirection, Status);
         var hasArrived = Status == TripStatus.NotDriving && !controls.IsStopped;
@@ -104,6 +106,7 @@ internal sealed class BotDriver(AIController bot)
         var wasInLava = _isInLava;
         _isInLava = vehicle.HazardDamage != null;
         if (wasInLava && !_isInLava) RequestPath(); // the old path may lead back through the lava
+
         if (!_isInLava || !controls.IsStopped) return;
         controls.IsStopped = false;
         bot.Trips.BeginMoveTo(Destination); // continues the drive that was stopped

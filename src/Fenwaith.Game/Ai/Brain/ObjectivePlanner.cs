@@ -22,11 +22,13 @@ internal sealed class ObjectivePlanner(
     {
         if (bot is not { Vehicle: { } vehicle, OwnFlagOrBase: { } ownFlagOrBase, EnemyFlagOrBase: { } enemyFlagOrBase })
             return BotObjective.None;
+
         var team = CompareSpeedWithTeammates(bot, vehicle);
         var isOwnInDanger = IsInDanger(ownFlagOrBase, bot, vehicle);
 
         var hasRecoveredOwnFlag = ownFlagOrBase.IsCarriedBy(vehicle);
         if (hasRecoveredOwnFlag) return BotObjective.DeliverFlag;
+
         // A bot with the enemy flag waits at home until its team's own flag is back. The last bot has to recover that one itself.
         var mustRecoverOwnFlag = isOwnInDanger && team.IsLastBot;
         if (enemyFlagOrBase.IsCarriedBy(vehicle) && !mustRecoverOwnFlag) return BotObjective.DeliverFlag;
@@ -34,6 +36,7 @@ internal sealed class ObjectivePlanner(
         var isAttacker = team.FasterCount < team.AttackerCount;
         var isEnemyFlagCarried = enemyFlagOrBase is CtfFlag { Carrier.IsDestroyed: false };
         if (isAttacker && CanAttack && !isEnemyFlagCarried) return BotObjective.Raid;
+
         // The enemy flag can only be delivered while the team's own flag is at home.
         if (isOwnInDanger)
         {
@@ -82,7 +85,8 @@ internal sealed class ObjectivePlanner(
             else if (teammate.Vehicle is { IsGone: false, IsDestroyed: false } teammateVehicle && !bot.IsEnemy(teammateVehicle))
             {
                 var speedDifference = GetMaxSpeed(teammateVehicle) - GetMaxSpeed(vehicle);
-                if (speedDifference > 0 || (speedDifference == 0 && isListedBefore)) fasterCount++;
+                var countsAsFaster = speedDifference > 0 || (speedDifference == 0 && isListedBefore);
+                if (countsAsFaster) fasterCount++;
                 else slowerCount++;
             }
         }

@@ -76,6 +76,8 @@ internal sealed class StuckDetector
                 Restart();
                 return;
             }
+
+            // A vehicle that turns on the spot makes progress too.
             if (desiredDirection is not { } direction) return;
             var heading = Vector2.Normalize(Horizontal.Get(vehicleNode.Forward));
             var alignment = Vector2.Dot(Vector2.Normalize(direction), heading);

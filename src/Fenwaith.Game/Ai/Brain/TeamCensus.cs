@@ -41,16 +41,19 @@ internal sealed class TeamCensus
         TeamAPlayerCount = 0;
         TeamBPlayerCount = 0;
         TeamAKillLead = 0;
+
         foreach (var vehicle in vehicles)
         {
             if (vehicle.IsBot) continue;
             UpdateDeserters(vehicle);
             if (_deserterIds.Contains(vehicle.PlayerId)) continue;
+
             var extraKills = _extraKills.GetValueOrDefault(vehicle.PlayerId);
             TeamAKillLead += vehicle.Owner.IsTeamA ? extraKills : -extraKills;
             if (vehicle.Owner.IsTeamA) TeamAPlayerCount++;
             else TeamBPlayerCount++;
         }
+
         BotCount = vehicles.Count - TeamAPlayerCount - TeamBPlayerCount;
         HadOpposingPlayers |= HasOpposingPlayers;
     }

@@ -24,10 +24,11 @@ internal sealed class TeamHandicap(TeamCensus census)
     public float GetBotSkill(bool isTeamA)
     {
         var handicap = Math.Clamp(GetHandicap(isTeamA), -MaxSkill, MaxSkill);
-        var difference = Math.Abs(handicap);
+        var skillDifference = Math.Abs(handicap); // between the bots of the two teams
+
         // With a difference of 1, bots of league 2 get the skills 1.5 and 2.5, and those of league 3, the best one, 2 and 3.
-        var lowerSkill = Math.Clamp((float)League - difference / 2, 0, MaxSkill - difference);
-        return handicap > 0 ? lowerSkill : lowerSkill + difference;
+        var lowerSkill = Math.Clamp((float)League - skillDifference / 2, 0, MaxSkill - skillDifference);
+        return handicap > 0 ? lowerSkill : lowerSkill + skillDifference;
     }
 
     /// <summary>How much bots go easy on a team's players, from 0 to 1.</summary>

@@ -75,9 +75,11 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
         if (vehicle.Joints.Barrel is not { } barrel) return true;
         var checkedDistance = Vector3.Distance(barrel.Position, target.LockPosition) - NearTargetMetres;
         if (checkedDistance <= 0) return false;
+
         var layers = vehicle.Aiming.Rays.LayerMask;
         var isHit = Rays.Raycast(barrel.Position, barrel.Forward, checkedDistance, layers, out var hit, ignoredBody: vehicle.rigidbody);
         if (!isHit) return false;
+
         var isEnemyHit = Bot.FindVehicle(hit.Collider.Node) is { IsDestroyed: false } hitVehicle && Bot.IsEnemy(hitVehicle);
         return !isEnemyHit;
     }

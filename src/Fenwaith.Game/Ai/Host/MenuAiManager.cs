@@ -26,9 +26,9 @@ public sealed partial class MenuAiManager : Component
     public override void OnCreated()
     {
         _settings.IsActive = true;
-        var settings = UserSettings.Instance;
-        settings.Options.IsLowQuality = true;
-        settings.Options.IsAnnouncerOn = false;
+        var userSettings = UserSettings.Instance;
+        userSettings.Options.IsLowQuality = true;
+        userSettings.Options.IsAnnouncerOn = false;
         SetAudio(isOn: false);
     }
 
@@ -36,13 +36,15 @@ public sealed partial class MenuAiManager : Component
     {
         var vehicleOption = App.GetOption("vehicle");
         if (vehicleOption != "") _settings.SelectedTankId = ConvertUtils.StringToInt(vehicleOption);
+
         ShowVehicleId();
         ShowVehicle();
         ShowRegion();
         for (var league = 0; league < AccuracyLabels.Count; league++) ShowAccuracy(league);
         RestartCountdown();
+
         var hasWindow = App.GetOption("no-window") == "";
-        if (vehicleOption != "" || !hasWindow) StartHosting(); // there is nothing to choose
+        if (vehicleOption != "" || !hasWindow) StartHosting(); // the vehicle is chosen, or nobody can choose one
     }
 
     public override void OnFrame()
@@ -79,11 +81,12 @@ public sealed partial class MenuAiManager : Component
             ShowVehicle();
             return;
         }
+
         var isNumber = int.TryParse(VehicleIdEntry.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
         var vehicle = isNumber ? Tanks.Find(id) : null;
         _settings.SelectedVehicle = vehicle ?? Tanks.Mosquito;
         ShowVehicle();
-        // Replaces the vehicle's name.
+        // After an invalid entry, a message replaces the vehicle's name.
         if (vehicle == null) VehicleNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
     }
 

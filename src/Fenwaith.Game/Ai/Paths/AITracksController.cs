@@ -51,6 +51,7 @@ public sealed partial class AITracksController : Component
             drive.Drive(default);
             return;
         }
+
         var isManoeuvring = !IsStopped && Manoeuvre is (Manoeuvre.Reverse or Manoeuvre.TurnLeft or Manoeuvre.TurnRight);
         drive.Brake = isManoeuvring ? 0 : 1; // a factor for the brakes, which are off during a manoeuvre
         drive.Input = IsStopped ? default : ChooseInput(drive, vehicle);
@@ -70,6 +71,7 @@ public sealed partial class AITracksController : Component
     {
         var position = Horizontal.Get(Node.Position);
         if (!Path.TryAdvance(position, out var nextPoint)) return default;
+
         var angle = GetAngleTo(DesiredDirection ?? nextPoint - position);
         var steering = ChooseSteering(drive, angle);
         _lastTurn = MathF.Sign(steering);

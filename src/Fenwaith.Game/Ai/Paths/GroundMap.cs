@@ -86,6 +86,7 @@ internal sealed class GroundMap
         if (Terrain.Active is not { } terrain) return GroundType.Blocked;
         if (position.X < BorderMetres || position.X > terrain.Width - BorderMetres) return GroundType.Blocked;
         if (position.Z < BorderMetres || position.Z > terrain.Length - BorderMetres) return GroundType.Blocked;
+
         var (isSteep, minHeight) = MeasureGround(terrain, position);
         if (isSteep) return GroundType.Blocked;
 
@@ -110,10 +111,12 @@ internal sealed class GroundMap
         var offset = MapSquares.Size * offsetFraction;
         var isSteep = false;
         var minHeight = position.Y;
+
         foreach (var direction in new[] { Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
         {
-            isSteep |= terrain.NormalAt(position + direction * offset).Y < MinNormalY;
-            minHeight = MathF.Min(minHeight, terrain.HeightAt(position + direction * offset));
+            var point = position + direction * offset;
+            isSteep |= terrain.NormalAt(point).Y < MinNormalY;
+            minHeight = MathF.Min(minHeight, terrain.HeightAt(point));
         }
         return (isSteep, minHeight);
     }

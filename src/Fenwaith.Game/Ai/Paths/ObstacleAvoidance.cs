@@ -25,6 +25,7 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
         if (distance < 0.1f) return offset;
         var lookAheadDistance = LookAheadMetres + vehicle.CurrentSpeed / KmhPerMetrePerSecond * LookAheadSeconds;
         var maxDistance = MathF.Min(distance + sensor.HalfWidth, lookAheadDistance);
+
         var straightDirection = offset / distance;
         if (GetFreeDistance(straightDirection, maxDistance) >= maxDistance)
         {
@@ -34,6 +35,32 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
         _lastDetourDirection = FindBestDetour(straightDirection, maxDistance);
         return _lastDetourDirection;
     }
+
+    /// <summary>Whether the vehicle should reverse, because it has to go back and has room there, but none to turn around.</summary>
+    public bool MustReverse(Vector2 direction)
+    {
+        const float maxCosine = -0.3f; // directions more than 107 degrees from straight ahead lead back
+        const float requiredDistance = 4.5f; // metres needed on both sides to turn around
+        var forward = Vector2.Normalize(Horizontal.Get(vehicle.Node.Forward));
+        if (Vector2.Dot(forward, direction) > maxCosine) return false;
+
+        var right = new Vector2(forward.Y, -forward.X);
+        var hasWallBeside = GetFreeDistance(right, requiredDistance) < requiredDistance
+            || GetFreeDistance(-right, requiredDistance) < requiredDistance;
+        return hasWallBeside && GetFreeDistance(-forward, LookAheadMetres) >= LookAheadMetres;
+    }
+
+    /// <summary>Treats a direction as blocked for ten seconds, while the vehicle is near its current position.</summary>
+    public void MarkDirectionBlocked(Vector2 direction)
+    {
+        const float blockedSeconds = 10;
+        _blockedWay = new(Position, Vector2.Normalize(direction), Clock.Now + blockedSeconds);
+        _lastDetourDirection = default;
+    }
+
+    /// <summary>Metres that the vehicle can drive in a direction, up to a given distance. 0 where it has got stuck before.</summary>
+    public float GetFreeDistance(Vector2 direction, float maxDistance) =>
+        IsDirectionBlocked(direction) ? 0 : sensor.GetFreeDistance(direction, maxDistance);
 
     /// <summary>Compares turns to both sides, from none at all up to half a turn.</summary>
     private Vector2 FindBestDetour(Vector2 straightDirection, float maxDistance)
@@ -60,37 +87,14 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
         GetFreeDistance(direction, maxDistance) / maxDistance * FreeDistanceWeight - turnFraction
             + Vector2.Dot(direction, _lastDetourDirection) * LastDirectionWeight;
 
-    /// <summary>Whether the vehicle should reverse, because it has to go back and has room there, but none to turn around.</summary>
-    public bool MustReverse(Vector2 direction)
-    {
-        const float maxCosine = -0.3f, requiredDistance = 4.5f;
-        var forward = Vector2.Normalize(Horizontal.Get(vehicle.Node.Forward));
-        if (Vector2.Dot(forward, direction) > maxCosine) return false;
-        var right = new Vector2(forward.Y, -forward.X);
-        var hasWallBeside = GetFreeDistance(right, requiredDistance) < requiredDistance
-            || GetFreeDistance(-right, requiredDistance) < requiredDistance;
-        return hasWallBeside && GetFreeDistance(-forward, LookAheadMetres) >= LookAheadMetres;
-    }
-
-    /// <summary>Treats a direction as blocked for ten seconds, while the vehicle is near its current position.</summary>
-    public void MarkDirectionBlocked(Vector2 direction)
-    {
-        const float blockedSeconds = 10;
-        _blockedWay = new(Position, Vector2.Normalize(direction), Clock.Now + blockedSeconds);
-        _lastDetourDirection = default;
-    }
-
     private bool IsDirectionBlocked(Vector2 direction)
     {
-        const float blockedRadius = 9, minCosine = 0.75f;
+        const float blockedRadius = 9; // in metres
+        const float minCosine = 0.75f; // directions within 41 degrees of the blocked one are blocked too
         if (_blockedWay is not { } way || Clock.Now >= way.EndTime) return false;
         if (Vector2.Distance(Position, way.Position) >= blockedRadius) return false;
         return Vector2.Dot(direction, way.Direction) > minCosine;
     }
-
-    /// <summary>Metres that the vehicle can drive in a direction, up to a given distance. 0 where it has got stuck before.</summary>
-    public float GetFreeDistance(Vector2 direction, float maxDistance) =>
-        IsDirectionBlocked(direction) ? 0 : sensor.GetFreeDistance(direction, maxDistance);
 
     /// <summary>Where the vehicle got stuck on an obstacle the sensor didn't detect, and in which direction.</summary>
     private readonly record struct BlockedWay(Vector2 Position, Vector2 Direction, double EndTime);

@@ -46,15 +46,16 @@ internal sealed class ObstacleSensor
         var forward = new Vector3(direction.X, 0, direction.Y);
         var freeDistance = GetDistanceToHazard(position, forward, maxDistance);
         var sideOffset = new Vector3(direction.Y, 0, -direction.X) * (HalfWidth * SphereSpacingFraction);
-
         var heightAboveTerrain = _terrain == null ? 0 : position.Y - _terrain.HeightAt(position);
         var isOnTerrain = heightAboveTerrain < (_isFlying ? MaxHeightInFlight : MaxHeightOnGround);
+
         for (var distance = CheckStepMetres; distance < freeDistance; distance += CheckStepMetres)
         {
             var checkedPosition = position + forward * distance;
             if (_terrain != null && isOnTerrain)
                 checkedPosition.Y = _terrain.HeightAt(checkedPosition) + heightAboveTerrain;
             checkedPosition.Y += _undersideHeight + SphereRadius;
+
             var isBlocked = IsOccupied(checkedPosition)
                 || IsOccupied(checkedPosition - sideOffset)
                 || IsOccupied(checkedPosition + sideOffset);

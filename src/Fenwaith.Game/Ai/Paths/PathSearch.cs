@@ -38,6 +38,7 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
         _openSquares.Clear();
         RecordWay(startSquare, startSquare, cost: 0);
         _openSquares.Enqueue(startSquare, 0);
+
         while (_openSquares.TryDequeue(out var square, out _))
         {
             if (square == goalSquare) return true;
@@ -61,6 +62,7 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
         var neighbour = z * MapSquares.PerSide + x;
 
         if (!canCrossBlocked && IsStepBlocked(square, dx, dz)) return;
+
         var isSteepClimb = canCrossBlocked && IsSteepClimb(square, neighbour);
         var distance = dx != 0 && dz != 0 ? MathF.Sqrt(2) : 1;
         var cost = _costs[square] + distance * getCost(neighbour) + (isSteepClimb ? SteepClimbCost : 0);

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Finds paths around rocks, steep slopes, standing vehicles and, if possible, lava.</summary>
 public sealed class Pathfinder
 {
-    // Costs of driving across a square: how many free squares a path crosses instead, at most.
+    // Costs of driving across a square. A free one costs 1, so paths avoid the others if the detour is short.
     private const float NearWallCost = 1.5f, AvoidedCost = 8, LavaCost = 200;
     private const float MaxLavaExitClimb = 6; // how far up a vehicle climbs to get out of lava, in metres
 
@@ -37,6 +37,7 @@ public sealed class Pathfinder
         _pathPoints.Clear();
         _avoidedVehicleMask = Obstacles.GetSlowVehicleMask(vehicle);
         if (Terrain.Active == null) return _pathPoints;
+
         var startSquare = MapSquares.GetIndex(from);
         if (_ground.FindNearestFreeSquare(MapSquares.GetIndex(to)) is not { } goalSquare) return _pathPoints;
         if (!_search.TryFind(startSquare, goalSquare)) return _pathPoints;

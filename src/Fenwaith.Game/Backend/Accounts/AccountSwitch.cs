@@ -90,9 +90,11 @@ internal sealed class AccountSwitch(
     /// <summary>Uploads the current profile if the player is signed in, and then replaces the player.</summary>
     private IEnumerator<Wait> Switch(Attempt attempt, SignInReply newLogin)
     {
+        // The profile can only be uploaded after it has been compared with the server's copy.
         var timeoutTime = Clock.Now + ComparisonTimeoutSeconds;
         while (session.State == LoginState.ComparingProfiles && Clock.Now < timeoutTime)
             yield return Wait.ForSeconds(ComparisonCheckSeconds);
+
         if (!session.IsSignedIn)
         {
             replacement.Replace(newLogin, attempt.KeepsProgress, attempt.Link);

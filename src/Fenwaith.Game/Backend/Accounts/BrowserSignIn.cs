@@ -23,7 +23,7 @@ internal sealed class BrowserSignIn(ServerRequests requests)
 
     private IEnumerator<Wait> SignIn(ServiceAccount account, Action<SignInResult> onFinished)
     {
-        string? pageReply = null; // both replies stay null if there is none
+        string? pageReply = null; // stays null if the server doesn't answer
         yield return Wait.ForOperation(RequestPage(account.Kind, reply => pageReply = reply));
         if (SignInPage.Read(pageReply ?? "") is not { } page)
         {
@@ -42,6 +42,7 @@ internal sealed class BrowserSignIn(ServerRequests requests)
             Fail(SystemMessages.NoBrowser);
             yield break;
         }
+
         yield return Wait.ForOperation(listener);
         if (listener.Code == "")
         {
@@ -50,7 +51,7 @@ internal sealed class BrowserSignIn(ServerRequests requests)
             yield break;
         }
 
-        string? confirmation = null;
+        string? confirmation = null; // stays null if the server doesn't answer
         yield return Wait.ForOperation(RequestConfirmation(account.Kind, secret, serverName, listener, reply => confirmation = reply));
         if (confirmation == null) Fail(SystemMessages.ServiceUnavailable);
         else if (!confirmation.StartsWith(Replies.True, StringComparison.Ordinal)) Fail(SystemMessages.SignInNotConfirmed);

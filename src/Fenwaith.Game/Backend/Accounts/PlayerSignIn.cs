@@ -32,8 +32,10 @@ internal sealed class PlayerSignIn(
         if (session.IsSignedIn || session.IsSignedOutByServer) return;
         _hasStarted = true;
         if (session.State == LoginState.NotSignedIn) session.State = LoginState.SigningIn;
+
         var login = session.Login;
         if (login.Nick != "") session.SetAccountName(login.Nick, profile); // players may have a different name on each server
+
         var hasAccount = !session.NeedsAccount && session.AccountName != "" && login.HasCredentials;
         if (hasAccount) SignIn();
         else registration.CreateGuestAccount();
@@ -94,7 +96,9 @@ internal sealed class PlayerSignIn(
     }
 
     /// <summary>Exchanges this machine's secret for a new one, which signs out any other machine.</summary>
-    /// <remarks>The player has just started the game here. Or the server has lost its key, but the secret still identifies them.</remarks>
+    /// <remarks>
+    /// Needed if the player was last signed in on another machine, or if the server has lost its key. The old secret still identifies them.
+    /// </remarks>
     private void RenewSecret(DeviceSecret oldSecret) => RequestSecret(oldSecret.Text, reply =>
     {
         if (SignInReply.Read(reply) is { } newLogin) SignInWithNewSecret(newLogin, session.Login.HasOwnPassword);

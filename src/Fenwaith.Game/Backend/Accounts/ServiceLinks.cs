@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Links external accounts, such as those on social networks, to the player's. They then give access to it on any machine.</summary>
+/// <summary>
+/// Links the player's account to external ones, such as those on social networks. The player can then sign in with
+/// these on any machine.
+/// </summary>
 internal sealed class ServiceLinks(
     ServerRequests requests, ServerSession session, ProfileUploads profiles, AccountActions accounts, BrowserSignIn browser,
     UserSettings profile, Func<MenuMessageWindow?> openWindow)
@@ -16,14 +19,14 @@ internal sealed class ServiceLinks(
 
     public void SignInAndLink(SocialId service) => SignInToService(service, LinkOrOpenAccount);
 
-    /// <summary>Links an external account to the player's. Players without an account switch to the one that it's linked to.</summary>
+    /// <summary>Links an external account to the player's. If the player has none, opens the linked one.</summary>
     public void LinkOrOpenAccount(LinkedAccount link)
     {
         if (session.HasAccount) Link(link, canSwitchAccount: true);
         else OpenLinkedAccount(link);
     }
 
-    // The player accepts the game's offer to link one
+    // The player accepts the game's offer to link an external account
 
     public void AcceptOffer(SocialId service) => SignInToService(service, LinkAsOffered);
 
@@ -46,7 +49,7 @@ internal sealed class ServiceLinks(
         else ShowSignInFailed(SystemMessages.IsBanned.Title); // the only other reason, because there is no password
     });
 
-    // Steps that these have in common
+    // Steps that all of these share
 
     /// <summary>Asks the player to sign in to an external service with the browser, and waits for the confirmation.</summary>
     public void SignInToService(SocialId service, Action<LinkedAccount> onSignedIn)

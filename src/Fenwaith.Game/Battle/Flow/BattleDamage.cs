@@ -22,6 +22,7 @@ public sealed class BattleDamage(
         shooter.HitEnemies++;
         if (!network.IsOffline) Reports.ReportHit(shooter, target, damage, isEngineHit);
         else if (isEngineHit && HitReports.RollForFire(target)) target.EngineFire.Start();
+
         return Hit(target.Node, damage, shooter.Node);
     }
 
@@ -33,14 +34,16 @@ public sealed class BattleDamage(
         if (target.IsDestroyed) return true;
         target.Health.ForceField.Play();
         target.EnergyShield.ShowHit();
+
         var shooter = vehicles.Find(shooterNode);
-        var isTeammate = !network.IsOffline && shooter?.Owner.IsTeamA == target.Owner.IsTeamA;
-        var lostHitPoints = isTeammate ? 0 : Math.Clamp(damage, 0, target.Health.Current);
+        var isFriendlyFire = !network.IsOffline && shooter?.Owner.IsTeamA == target.Owner.IsTeamA;
+        var lostHitPoints = isFriendlyFire ? 0 : Math.Clamp(damage, 0, target.Health.Current);
         if (lostHitPoints > 0)
         {
             target.Health.SetAfterHit(target.Health.Current - lostHitPoints);
             if (shooter != null) target.BotParts.Driver?.Vision.OnHit(shooter);
         }
+
         if (!phase.IsOver && shooter != null) stats.AddHit(shooter.PlayerId, lostHitPoints);
         NotifyListeners(new(target, lostHitPoints, DamageKind.Shot, shooter));
         if (target.IsDestroyed) target.Explode(shooterNode);
@@ -48,6 +51,7 @@ public sealed class BattleDamage(
     }
 
     /// <summary>Applies damage from fire, magma or a mine. If this client simulates the vehicle, it notifies the others.</summary>
+    /// <returns>Whether the vehicle is destroyed, by this damage or earlier.</returns>
     public bool HitByHazard(VehicleController vehicle, int damage, DamageKind kind)
     {
         if (vehicle.IsDestroyed) return true;
@@ -58,6 +62,7 @@ public sealed class BattleDamage(
         // Mines trigger the force field, just as shots do.
         if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play();
         NotifyListeners(new(vehicle, previousHitPoints - vehicle.Health.Current, kind));
+
         if (!vehicle.IsDestroyed) return false;
         vehicle.Explode(shooter: vehicle.Node); // nobody gets the kill
         vehicle.HazardDamage = null; // a wreck takes no more damage from the magma
@@ -80,6 +85,7 @@ public sealed class BattleDamage(
         }
     }
 
+    /// <summary>Puts out a vehicle's engine fire. In a room, it does so by updating the room's properties.</summary>
     public void Extinguish(VehicleController vehicle)
     {
         if (network.IsOffline) vehicle.EngineFire.OnEndReported();

@@ -41,6 +41,7 @@ internal sealed class BattleEnd(
         Finish(NoResult);
     }
 
+    /// <summary>Called when the player or a bot host leaves the battle. Only the first call has an effect.</summary>
     public void Leave()
     {
         if (HasPlayerLeft) return;
@@ -61,7 +62,7 @@ internal sealed class BattleEnd(
         if (phase.HasStarted) EndAndCreditPlayer(NoResult);
     }
 
-    /// <summary>Called when the player no longer wants to wait for the connection. Doesn't make them wait for the results either.</summary>
+    /// <summary>Called when the player stops waiting for the connection. Opens the results without a delay.</summary>
     public void OnReconnectCancelled()
     {
         OnReconnectFailed();
@@ -69,7 +70,7 @@ internal sealed class BattleEnd(
         if (phase.HasStarted) exit.OpenResults();
     }
 
-    /// <summary>Called when the client can't return to the battle. The window that shows its attempts also says so.</summary>
+    /// <summary>Called when reconnecting has failed. The player sees that in the window with the attempts.</summary>
     public void OnReconnectFailed()
     {
         if (phase.HasStarted) Finish(GameResultEnum.NetError);

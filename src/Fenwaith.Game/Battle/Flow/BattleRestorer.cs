@@ -68,7 +68,7 @@ internal sealed class LastKnownStates
         if (vehicle.IsMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(state.RocketCount);
     }
 
-    /// <summary>Sets fire to a vehicle that burns according to the room. If its fire was seen before, it doesn't start anew.</summary>
+    /// <summary>Sets fire to a vehicle that burns according to the room. A fire seen earlier keeps its start time.</summary>
     public void ContinueFire(VehicleController vehicle) =>
         vehicle.EngineFire.Start(_statesByPlayerId.GetValueOrDefault(vehicle.PlayerId).FireStartTime);
 }

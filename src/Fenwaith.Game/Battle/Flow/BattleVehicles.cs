@@ -14,7 +14,8 @@ public sealed class BattleVehicles
     /// <summary>The player's vehicle. Null until it has arrived, and for a bot host, whose vehicles are all driven by bots.</summary>
     public VehicleController? Own
     {
-        get => field.OrNull() ?? (field = FindOwn()); // kept, because it is needed many times per frame
+        // Cached, because it is needed many times per frame. Searched again once the cached vehicle no longer exists.
+        get => field.OrNull() ?? (field = FindOwn());
         set;
     }
 

@@ -30,7 +30,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     private void SpawnVehicles(Room room, GameManager battle, VehicleSpawner spawner)
     {
         battle.Phase.StartTime.Read(room.Properties);
-        // If the map is broken, the spawner has ended the battle.
+        // Spawning only fails if the map is broken, and the spawner has then already ended the battle.
         if (_network.Roster.HasOwnVehicle && !spawner.SpawnOwnVehicle()) return;
         var botSpawner = new BotSpawner(_network, battle.Phase, spawner);
         Begin(botSpawner.SpawnOwnBots());

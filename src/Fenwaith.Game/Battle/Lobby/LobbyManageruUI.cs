@@ -59,10 +59,12 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
             war.HasReachedLobby = true;
             StatusPanel.TimeCaptionLabel.Text = UiText.WarCountdown; // no bots join a clan war
         }
+
         ChooseVehicle();
         BackEndManager.Instance?.SignIn.Start();
         _player.CompleteDueUpgrades();
         _network.Roster.ClearOwnBots();
+
         var hasMetTeam = _player.Party != BattleParty.Alone; // in the menu, where the team has already joined a room
         if (hasMetTeam && _network.Room is { } room) OnRoomJoined(room);
         else Begin(_connection.ConnectWhenSignedIn());

@@ -9,6 +9,7 @@ internal sealed class RoomConnection(
 {
     private const double RetrySeconds = 2, AddressCheckSeconds = 0.1, SignInCheckSeconds = 0.1, MaxSignInSeconds = 6;
 
+    /// <summary>The map selected on the command line. Null if any map will do.</summary>
     public int? RequestedMapIndex { get; set; }
 
     /// <summary>Connects once the player is signed in, or after a few seconds in any case.</summary>

@@ -2,7 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The participants in a battle, each with the text of their <see cref="ParticipantRecord"/>. Their order determines ids, teams and start
-/// positions, equally on all clients. In most battles, the two teams alternate on the list.
+/// positions, equally on all clients. In most battles, the two teams alternate on the list: players 1, 3 and 5 are on
+/// team A, players 2, 4 and 6 on team B.
 /// </summary>
 public sealed partial class StartingList
 {
@@ -57,7 +58,7 @@ public sealed partial class StartingList
     /// <summary>The player's number within the team, beginning with 1. It determines their start position.</summary>
     public int GetPlayerOrderInTeam(int playerId)
     {
-        if (!_isClanWar) return (playerId + 1) / 2; // the teams alternate
+        if (!_isClanWar) return (playerId + 1) / 2; // players 1 and 2 are the first of their teams, 3 and 4 the second
         if (!Has(playerId)) return 0;
         var isTeamA = IsPlayerInTeamA(playerId);
         var order = Enumerable.Range(1, playerId).Count(id => IsPlayerInTeamA(id) == isTeamA);

@@ -22,9 +22,9 @@ internal sealed class TeamMaker
     /// <param name="hasFixedTeams">Whether the records contain the teams, as in clan wars. Then the order doesn't matter.</param>
     public static string[] Arrange(IEnumerable<string> records, string[] bots, bool hasFixedTeams)
     {
-        // Sorted by strength, with which each record begins.
-        string[] sortedRecords = [.. records.Order(StringComparer.Ordinal)];
+        string[] sortedRecords = [.. records.Order(StringComparer.Ordinal)]; // by strength
         if (sortedRecords.Length <= 2 || hasFixedTeams) return sortedRecords;
+
         var teamMaker = new TeamMaker(sortedRecords);
         teamMaker.AddPlatoons();
         teamMaker.AddSoloPlayers(bots);
@@ -32,6 +32,7 @@ internal sealed class TeamMaker
         return [.. Enumerable.Range(0, sortedRecords.Length).Select(teamMaker.GetRecordAt)];
     }
 
+    /// <summary>Returns an entry of the starting list: the first of team A, the first of team B, and so on.</summary>
     private string GetRecordAt(int index)
     {
         var team = index % 2 == 0 ? _teamA : _teamB;
@@ -60,7 +61,7 @@ internal sealed class TeamMaker
         foreach (var record in _records.Reverse())
         {
             var platoonId = PlayerNames.GetTeam(record);
-            if (platoonId > 0) continue;
+            if (platoonId > 0) continue; // already added with the platoon
             var isBotHost = platoonId == ParticipantRecord.BotHostPlatoonId; // drives its own vehicle like a bot
             GetWeakerTeam().Add(record, canSwitchTeams: true, isHuman: !isBotHost && !bots.Contains(record));
         }
@@ -83,7 +84,7 @@ internal sealed class TeamMaker
             from memberB in _teamB.Members
             where memberA.CanSwitchTeams && memberB.CanSwitchTeams
             select (A: memberA, B: memberB);
-        // Changes nothing, and as the first option it wins unless a swap is better.
+        // MinBy returns the first of equal options, so this one wins unless a swap makes the teams more equal.
         var noSwap = default((TeamMember A, TeamMember B));
         var bestPair = pairs.Prepend(noSwap).MinBy(GetImbalanceAfterSwap);
         if (bestPair == noSwap) return false;

@@ -26,7 +26,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
     public ImmutableArray<CtbBase> Bases { get; init; } = [];
 
-    // Created on first use, because they need the flags and bases.
+    // Created on first use, because the flags and bases are only set after the constructor has run.
     private FlagRules FlagRules => field ??= new(Flags, _roomObjectives);
     private BaseRules BaseRules => field ??= new(Bases, _roomObjectives);
     internal ObjectiveVictory Victory => field ??= new(_network, FlagRules, BaseRules, OnVictory);
@@ -70,12 +70,14 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
             _flagsResumeTime = Clock.Now + SecondsToCatchUp;
             RestartBases();
         }
+
         if (Clock.Now >= _flagsResumeTime) FlagRules.Update(battle.Vehicles.All);
         if (Clock.Now >= _basesResumeTime) BaseRules.Update(battle.Vehicles.All);
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Flags;
-    // The other players may have started long before this client.
+
+    // Other clients may have started long before this one, so it may still lack their vehicles' latest positions.
     void IBattleListener.OnBattleStarted() => RestartBases();
 
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles)

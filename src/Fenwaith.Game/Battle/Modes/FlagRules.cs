@@ -33,11 +33,13 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
             if (room.IsMaster) RequestReturn(flag, returnerId: null);
             return;
         }
+
         if (flag.Carrier is not { } carrier)
         {
             UpdateTheft(flag, vehicles);
             return;
         }
+
         var isCarriedByEnemy = carrier.Owner.IsTeamA != flag.IsTeamA;
         if (carrier.IsDestroyed) UpdatePickUp(flag, wreck: carrier, vehicles);
         else if (isCarriedByEnemy) UpdateDelivery(flag, carrier);

@@ -62,7 +62,8 @@ internal sealed class GameProperties
     public void ResetRegions()
     {
         Preferences.Delete(PreferredRegionSetting);
-        Regions = [.. _regions.Where(static row => Preferences.GetInteger(row.Setting) == 1).Select(static row => row.Region)];
+        var enabledRegions = _regions.Where(static entry => Preferences.GetInteger(entry.Setting) == 1);
+        Regions = [.. enabledRegions.Select(static entry => entry.Region)];
         if (Regions.Count == 0) Regions = [EuropeanRegion];
         Log.Info("Cloud Region Flag = " + string.Join(", ", Regions));
     }

@@ -43,7 +43,7 @@ internal sealed class GameServerConnection(RoomClient client, ClientIdentity ide
         }
 
         var signIn = identity.CreateSignIn(isLoginRequired: GameServer.IsShared && !request.UsesLocalServer);
-        // Before a battle, the name is the player's record, which also contains the vehicle. Keep that.
+        // Before a battle, the name is already the player's record, which also contains the vehicle. Keep it.
         if (client.PlayerName == "") client.PlayerName = signIn[SignIn.UserField];
         client.Connect(new()
         {

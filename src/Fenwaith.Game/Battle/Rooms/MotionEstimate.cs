@@ -44,6 +44,7 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
         var averageSpeed = (previousSpeed + reportedSpeed) / 2;
         var isReportPlausible = MathF.Abs(measuredSpeed - averageSpeed) < MaxSpeedError * averageSpeed;
         if (isReportPlausible) return reportedSpeed / measuredSpeed;
+
         var factorFromReports = reportedSpeed / averageSpeed;
         var factorFromMeasurement = MathF.Max(reportedSpeed / measuredSpeed, 1);
         return MathF.Min(factorFromReports, factorFromMeasurement);

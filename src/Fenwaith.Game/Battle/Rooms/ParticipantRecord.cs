@@ -17,7 +17,7 @@ public sealed record ParticipantRecord
     /// <summary>Maximum of <see cref="UserStats.Skill"/>, for players who usually destroy all enemies in a battle.</summary>
     internal const int MaxSkill = 60;
 
-    /// <summary>Ratings have one decimal, and the strength is a whole number.</summary>
+    /// <summary>Factor that turns a vehicle's rating, which has one decimal, into a whole number: the strength.</summary>
     internal const int StrengthPerRating = 10;
 
     // Positions in the text. A unique tag follows the strength. Field 4 is the platoon, which PlayerNames reads.

@@ -43,6 +43,7 @@ internal sealed class RemoteVehicleMotion
 
     public void ResetVelocity() => _estimate = _estimate with { Velocity = default };
 
+    /// <summary>Estimates how the vehicle is moving, from the difference between this update and the previous one.</summary>
     /// <param name="updateNumber">Sequence number that the update got when it was sent. A poor connection delivers several updates at once,
     /// so their time of arrival says little about their age.</param>
     /// <param name="previousKmh">Speed from the previous update. 0 after a long silence.</param>
@@ -52,6 +53,7 @@ internal sealed class RemoteVehicleMotion
     {
         var updateGap = updateNumber - _lastUpdateNumber;
         _lastUpdateNumber = updateNumber;
+
         var hasTeleported = HasTeleportedTo(update.Position);
         var isComparable = updateGap > 0 && updateGap <= MaxUpdateGap && !hasTeleported;
         var updateRate = isComparable ? UpdatesPerSecond / updateGap : 0; // otherwise, the vehicle seems to stand still
@@ -64,8 +66,9 @@ internal sealed class RemoteVehicleMotion
     /// <param name="delaySeconds">Seconds that the update took to arrive.</param>
     public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {
-        // The vehicle reaches its target late, because its movement is smoothed. So the target is where the vehicle will be by then.
-        var ageWhenShown = secondsSinceUpdate + 1 / SmoothPursuit.Rate;
+        // Smoothing makes the vehicle reach its target late, so the target is where the vehicle will be by then.
+        const float smoothingLagSeconds = 1 / SmoothPursuit.Rate;
+        var ageWhenShown = secondsSinceUpdate + smoothingLagSeconds;
         var secondsSinceSent = ageWhenShown + delaySeconds;
         var (targetPosition, targetRotation) = new MotionForecast(_lastPose, _estimate).Predict(secondsSinceSent);
 
@@ -94,16 +97,19 @@ internal sealed class RemoteVehicleMotion
         return nextPosition with { Y = MapLimits.GetGroundHeight(nextPosition) + nextHeight };
     }
 
-    /// <summary>Turns turret and gun towards the player's aim. Shots arrive with the same delay, so that isn't compensated.</summary>
+    /// <summary>Turns turret and gun towards the driver's aim.</summary>
+    /// <remarks>The network delay isn't compensated, because shots arrive with the same delay.</remarks>
     /// <param name="nextRotation">Rotation that the vehicle is about to get. Its turret keeps pointing in the same direction.</param>
     private void TurnTurret(VehicleController vehicle, Quaternion nextRotation, float secondsSinceUpdate)
     {
         // Both rotations are relative to the vehicle's next rotation.
         var turnBack = Headings.GetChange(from: nextRotation, to: vehicle.Node.Rotation);
         var currentRotation = Headings.CreateRotation(turnBack) * vehicle.Joints.TurretRotation;
+
         var turnToLastPose = Headings.GetChange(from: nextRotation, to: _lastPose.Rotation);
         var turnToAim = turnToLastPose + _estimate.AimTurnRate * secondsSinceUpdate;
         var targetRotation = Headings.CreateRotation(turnToAim) * _lastPose.TurretRotation;
+
         var fraction = SmoothPursuit.FrameFraction;
         vehicle.Joints.RotateTurret(SmoothPursuit.RotateTowards(currentRotation, targetRotation, fraction));
         vehicle.Joints.RotateGun(SmoothPursuit.RotateTowards(vehicle.Joints.GunRotation, _lastPose.GunRotation, fraction));

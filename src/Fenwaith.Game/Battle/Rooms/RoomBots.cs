@@ -27,6 +27,7 @@ internal sealed class RoomBots(RoomClient client)
         var freeSlots = _slots.Where(slot => !IsTaken(room, slot));
         foreach (var (slot, record) in freeSlots.Zip(records)) changes[slot] = record;
         changes[RoomKeys.HasBotsKey] = 1;
+        // The server rejects the write if the room no longer has these values.
         client.Write(changes, expectedValues: new()
         {
             [RoomKeys.HasBotsKey] = room[RoomKeys.HasBotsKey], // unchanged, so no other client has added the first bots
@@ -41,6 +42,7 @@ internal sealed class RoomBots(RoomClient client)
         var takenSlots = _slots.Where(slot => IsTaken(room, slot)).ToArray();
         var abandonedSlots = takenSlots.Where(slot => !IsHostInRoom(room, bot: room[slot].Text)).ToArray();
         if (abandonedSlots.Length == 0) return;
+
         var changes = abandonedSlots.ToDictionary(static slot => slot, static _ => (Value)"");
         if (abandonedSlots.Length == takenSlots.Length) changes[RoomKeys.HasBotsKey] = 0;
         // The server rejects this write if another client starts the battle or fills a slot at the same moment.

@@ -55,6 +55,7 @@ internal sealed class RoomResult(
         if (!IsDecided || network.Room is not { } room) return;
         var roomResult = ReadResult(room);
         Accept(roomResult);
+
         if (phase.IsOver || room.OtherPlayers.Count > 0) return;
         if (roomResult.ForPlayer(IsPlayerInTeamA) is not { } playerResult) return;
         Objectives?.Victory.Accept(roomResult); // this client hasn't seen how the objective was reached
@@ -70,6 +71,7 @@ internal sealed class RoomResult(
         var isWonByObjective = objectiveWinner == roomResult;
         if (!isWonByObjective) return true;
         if (Objectives is { IsWon: true }) return true;
+
         var (ownCount, enemyCount) = fightingVehicles.Count();
         var losingTeamCount = playerResult == GameResultEnum.Victory ? enemyCount : ownCount;
         return losingTeamCount == 0; // such a team has lost in any case

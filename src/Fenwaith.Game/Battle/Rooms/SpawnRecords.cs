@@ -51,12 +51,14 @@ internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, Bo
     {
         var record = Deserialize(view) ?? CreateReplacement(view);
         if (record == null) return null;
+
         if (view.CreationData is [_, var checkedPlayerId, var checkedHitPoints])
         {
             record.PlayerId = checkedPlayerId.Int;
             var hitPoints = Math.Clamp(checkedHitPoints.Int, 1, TankSettings.HitPointsLimit);
             record.CurrentTankSettings = record.CurrentTankSettings with { HitPoints = hitPoints };
         }
+
         if (roster.StartingList?.Find(record.PlayerId) is { } player)
         {
             record.SetPlayer(player);

@@ -66,7 +66,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     private void JoinWhenReady()
     {
-        // If the connection is lost, the room sends the vehicle again after the reconnect.
+        // Wait for the map. If the connection is lost, the room sends the vehicle again after the reconnect.
         if (!GameManager.IsReady || GameManager.Instance is not { } battle || _network.Room == null) return;
         _isWaitingToJoin = false;
         if (_updates != null) Join(battle, _updates);
@@ -76,14 +76,17 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         var (view, vehicle) = (updates.View, updates.Vehicle);
         if (_network.SpawnRecords.Read(view) is not { } record) return;
+
         var role = VehicleSetup.GetRole(view, record.PlayerId, _network.Roster, battle.Phase.IsReconnecting);
         var wreckPlacement = new WreckPlacement(_network, view, vehicle); // the vehicle may already be a wreck
         var setup = new VehicleSetup(_network, updates, record, role, battle.Restorer.LastKnownStates);
         setup.SetUp(wreckPlacement);
         battle.OnVehicleJoined(vehicle);
+
         var driver = new VehicleDriver(_network, battle.Phase, battle.Damage, updates);
         _sharedVehicle = new(battle.Phase, updates, wreckPlacement, driver) { PlayerId = record.PlayerId };
         updates.Start(usesEarlyUpdate: !setup.IsMine); // one may have arrived while the map was loading
+
         if (role == VehicleRole.LocalBot) driver.ShareOrReclaimBot();
         if (setup.IsMine) battle.OwnVehicleChanges.OnArrived(view, vehicle);
     }

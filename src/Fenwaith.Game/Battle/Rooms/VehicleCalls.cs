@@ -7,6 +7,7 @@ namespace Fenwaith.Game;
 /// <remarks>All versions have to use the same RPC methods and arguments, even those without effect, like with_new_action.</remarks>
 internal sealed class VehicleCalls(NetworkSession network, VehicleUpdates updates)
 {
+    /// <summary>An argument without effect, sent because all versions have to use the same arguments.</summary>
     private const bool WithNewAction = true;
 
     // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and a shield can be raised

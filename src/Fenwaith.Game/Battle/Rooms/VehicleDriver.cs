@@ -32,6 +32,7 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
         if (mustChangeBot && _vehicle is { IsMine: false, IsDestroyed: false }) EquipForDriver();
     }
 
+    /// <summary>Equips the vehicle again, as a bot if this client drives it. Keeps hit points and rockets.</summary>
     private void EquipForDriver()
     {
         if (network.SpawnRecords.Read(_view) is not { } record) return;

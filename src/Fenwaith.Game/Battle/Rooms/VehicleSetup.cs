@@ -41,8 +41,10 @@ internal sealed class VehicleSetup(
         updates.Motion.SetLastPose(_vehicle.Node.Position, _vehicle.Node.Rotation);
         _vehicle.SetOwnership(IsMine);
         _vehicle.Node.Name += updates.View.Id.ToString(CultureInfo.InvariantCulture); // makes the name unique
+
         record.Loadout.Equip(_vehicle, isBot: role == VehicleRole.LocalBot);
         lastKnownStates.RestoreRockets(_vehicle);
+
         var mustInitialize = updates.View.IsLocallyOwned && role != VehicleRole.OwnAfterReconnect;
         if (mustInitialize) RoomVehicle.Initialize(record.IsPlatinum);
         ApplyRoomDamage(wreckPlacement); // last, because equipping a vehicle repairs it

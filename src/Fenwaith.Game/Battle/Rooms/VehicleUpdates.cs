@@ -69,21 +69,25 @@ internal sealed class VehicleUpdates
         var message = _receivedMessage;
         if (Vehicle.Wreck.IsAtRest || !message.Deserialize(bytes)) return;
         if (!_positionValidator.TryAcceptReport(message.Position, previousPosition: Motion.LastPosition)) return;
+
         _lastUpdateTime = Clock.Now;
         var hasTeleported = Motion.ReceiveUpdate(
             message, View.NewestStateNumber, previousKmh: Vehicle.CurrentSpeed, previousSteering: _tracks.Input.Steering);
+
         _receivedAnimation = new(message.LeftTrackRpm, message.RightTrackRpm);
         _tracks.Input = new(message.Throttle, message.Steering);
         Vehicle.CurrentSpeedSquare = message.SquaredSpeed;
         if (hasTeleported || Vehicle.IsCulled) Vehicle.Node.Place(message.Position, message.Rotation);
     }
 
+    /// <summary>Moves a remote vehicle and its tracks by one frame. Does nothing for the player's own vehicle.</summary>
     public void MoveVehicle(bool isBattleOver)
     {
         if (Vehicle.IsMine || Vehicle.Wreck.IsAtRest) return;
         var hasPosition = Motion.LastPosition != default; // no vehicle is ever at the very corner of the map
         var isAbandonedWreck = Vehicle.IsDestroyed && View.Owner == null; // the room's master client simulates it
         if (!hasPosition || isAbandonedWreck) return;
+
         StopTracksIfSilent(isBattleOver);
         var secondsSinceUpdate = Math.Min((float)(Clock.Now - _lastUpdateTime), MaxExtrapolationSeconds);
         Motion.MoveVehicle(Vehicle, secondsSinceUpdate, _network.DelaySeconds);

@@ -3,8 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Statistics of all players in the battle, kept until the next one for the results screen and the server.</summary>
 public sealed partial class GameStats(NetworkSession network)
 {
+    /// <summary>Each player's statistics, by player id.</summary>
     private readonly Dictionary<int, PlayerStats> _players = [];
 
+    // Clears the statistics when the game starts or another user signs in.
     static GameStats() => PlayerData.RegisterReset(static () =>
     {
         Instance.Reset();

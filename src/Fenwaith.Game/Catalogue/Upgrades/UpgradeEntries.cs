@@ -1,8 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The numbers of all entries that the profile contains for a vehicle or weapon. A number is part of an entry's key.</summary>
-internal sealed record EntryNumbers(int[] Levels, int[] BoughtStages, int[] Timers);
-
 /// <summary>
 /// What the profile stores about the upgrades of one vehicle or weapon. Each level, bought stage and end time is an entry with a number,
 /// such as <see cref="TankUpgrades.DaoKeyEnum"/>. Changes are saved immediately. This object doesn't notice changes made through others, so
@@ -24,8 +21,10 @@ internal sealed class UpgradeEntries(ProfileStore store, UpgradeKeys keys, int i
     {
         var entries = new UpgradeEntries(store, keys, id);
         foreach (var number in numbers.Levels) entries.SetLevel(number, ReadLevel(store, keys, id, number));
+
         foreach (var number in numbers.BoughtStages)
             entries.SetBoughtStage(number, store.ReadInt(keys.BoughtStage[id, number], 0));
+
         foreach (var number in numbers.Timers)
         {
             var endTime = store.ReadString(keys.EndTime[id, number], UpgradeTime.NoUpgradeText);
@@ -74,3 +73,6 @@ internal sealed class UpgradeEntries(ProfileStore store, UpgradeKeys keys, int i
         store.WriteInt(key, value);
     }
 }
+
+/// <summary>Numbers of all entries that the profile has for a vehicle or weapon. They are part of the keys.</summary>
+internal sealed record EntryNumbers(int[] Levels, int[] BoughtStages, int[] Timers);

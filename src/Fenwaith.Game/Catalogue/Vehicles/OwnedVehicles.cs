@@ -30,6 +30,7 @@ public sealed class OwnedVehicles
         var tankId = upgrades.TankId;
         if (Contains(tankId)) return;
         MarkAsOwned(tankId);
+
         var vehicle = Tanks.Get(tankId);
         if (vehicle.IsElite)
         {
@@ -39,6 +40,7 @@ public sealed class OwnedVehicles
             upgrades.MountedWeapons.LauncherId = vehicle.DefaultLauncherId;
             _reports.OnVehicleChanged(tankId);
         }
+
         var isGift = tankId == Tanks.StarterId; // every player gets this one
         if (!isGift) _reports.OnVehicleBought(tankId);
         AddWeapons(vehicle, upgrades.MountedWeapons);
@@ -50,6 +52,7 @@ public sealed class OwnedVehicles
         var isCannonNew = _profile.OwnedWeapons.TryAdd(vehicle.DefaultCannonId, isFullyUpgraded: vehicle.IsElite);
         var hasNoCannon = mountedWeapons.CannonId <= 0; // the launcher is never missing
         if (isCannonNew || hasNoCannon) mountedWeapons.CannonId = vehicle.DefaultCannonId;
+
         var isLauncherNew = _profile.OwnedWeapons.TryAdd(vehicle.DefaultLauncherId, isFullyUpgraded: vehicle.IsElite);
         if (isLauncherNew) mountedWeapons.LauncherId = vehicle.DefaultLauncherId;
     }

@@ -40,7 +40,7 @@ public sealed partial class WeaponParameters
     /// <summary>The weapon's league, from 1 to 3. Vehicles of tier 1 have a league of their own, but weapons don't.</summary>
     public int League => Tier switch { < 4 => 1, < 7 => 2, <= 10 => 3, _ => 0 };
 
-    /// <summary>Rating without upgrades (VR is the vehicle rating, to which weapons contribute). Each tier adds 2.</summary>
+    /// <summary>The weapon's rating (VR) without upgrades: 1 for tier 1, 3 for tier 2, and so on.</summary>
     public float MinVR => 2 * Tier - 1;
 
     /// <summary>Path of the cannon's model. For a rocket launcher, this is only the folder.</summary>
@@ -57,16 +57,17 @@ public sealed partial class WeaponParameters
         return new()
         {
             Level = level,
-            ShellDamageMin = Upgrade(static stats => stats.ShellDamageMin),
-            ShellDamageMax = Upgrade(static stats => stats.ShellDamageMax),
+            ShellDamageMin = GetUpgraded(static stats => stats.ShellDamageMin),
+            ShellDamageMax = GetUpgraded(static stats => stats.ShellDamageMax),
             // Not rounded, unlike the others.
             ShotsPerMinute = Smoothing.Lerp(StartSettings.ShotsPerMinute, MaxSettings.ShotsPerMinute, progress),
-            Spread = Upgrade(static stats => stats.Spread),
-            ReloadTime = Upgrade(static stats => stats.ReloadTime),
-            Capacity = Upgrade(static stats => stats.Capacity),
+            Spread = GetUpgraded(static stats => stats.Spread),
+            ReloadTime = GetUpgraded(static stats => stats.ReloadTime),
+            Capacity = GetUpgraded(static stats => stats.Capacity),
         };
 
-        int Upgrade(Func<WeaponSettings, int> getValue) => new UpgradeRange(getValue(StartSettings), getValue(MaxSettings)).At(level);
+        int GetUpgraded(Func<WeaponSettings, int> getValue) =>
+            new UpgradeRange(getValue(StartSettings), getValue(MaxSettings)).At(level);
     }
 
     /// <summary>Replaces the stats. The test weapon has some that the constructor can't set.</summary>

@@ -68,6 +68,7 @@ public sealed partial record WeaponSettings
             ReloadTime = fields.ReadInt(0, ReloadSecondsLimit),
             Capacity = fields.ReadInt(0, RocketLimit),
         };
+
         if (fields.RemainingFields >= BurstFieldCount)
         {
             settings = settings with
@@ -76,9 +77,10 @@ public sealed partial record WeaponSettings
                 ShotsPerBurst = fields.ReadInt(0, BurstLimit),
                 SecondsBetweenShots = fields.ReadFloat(0),
             };
-            if (fields.RemainingFields > 0)
+            if (fields.RemainingFields > 0) // only sent with a damage booster
                 settings = settings with { ShellDamageFactor = fields.ReadFloat(0, DamageFactorLimit) };
         }
+
         if (!fields.HasFailed) return settings;
         Log.Error($"Invalid weapon settings: {StringUtils.First100Chars(serializedData ?? "")}");
         return null;

@@ -30,7 +30,7 @@ public static class GameServer
     public static LocalServer? Local { get; set; } // the server that this program offers, if any
 
     private static (string Host, int Port)? SharedAddress => CommandLine.ParseAddress(App.GetOption("server"));
-    private static string TrustedCertificate => App.GetOption("trust"); // empty if the player has specified none
+    private static string FingerprintOption => App.GetOption("trust"); // empty if the player has given none
     public static bool IsShared => SharedAddress != null;
     public static bool IsUnreachable { get; set; } // whether the game has failed to connect to the shared server
     public static bool AreBattlesLocal => !IsShared || IsUnreachable; // then players don't have to sign in
@@ -67,8 +67,8 @@ public static class GameServer
         }
     }
 
-    /// <summary>The server's identity for web requests: the certificate the player trusts, or else the host.</summary>
-    public static string VerifiedName => VisibleCertificate ?? new Uri(BackEndUrl).Host;
+    /// <summary>The server's identity for web requests: the fingerprint the player trusts, or else the host.</summary>
+    public static string VerifiedName => TrustedFingerprint ?? new Uri(BackEndUrl).Host;
 
     /// <summary>Name for stored credentials. May contain the port, because a host can run several servers.</summary>
     public static string CredentialName
@@ -76,11 +76,11 @@ public static class GameServer
         get
         {
             if (!IsShared || !HasBackEnd) return LocalName;
-            return VisibleCertificate ?? new Uri(BackEndUrl).Authority;
+            return TrustedFingerprint ?? new Uri(BackEndUrl).Authority;
         }
     }
 
-    /// <summary>The certificate that the player trusts. Null if there is none, or without HTTPS.</summary>
-    private static string? VisibleCertificate =>
-        TrustedCertificate != "" && BackEndUrl.StartsWith("https:", StringComparison.Ordinal) ? TrustedCertificate : null;
+    /// <summary>Fingerprint of the certificate the player trusts. Null if there is none, or without HTTPS.</summary>
+    private static string? TrustedFingerprint =>
+        FingerprintOption != "" && BackEndUrl.StartsWith("https:", StringComparison.Ordinal) ? FingerprintOption : null;
 }

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>What a <see cref="BattleRecord"/> counts, in the order in which the totals are stored.</summary>
 public enum BattleTotal { Battles, Wins, Kills, Damage, CapturedPoints, DefenceHits, BattlesAgainstBots }
 
-/// <summary>Lifetime battle statistics. Stored as a text: two dates with their times, then the totals.</summary>
+/// <summary>Lifetime battle statistics. Stored as text: dates of the first and last battle, then totals.</summary>
 public abstract partial class BattleRecord
 {
-    private const int DateFieldCount = 4;
+    private const int DateFieldCount = 4; // a date and a time for each of the two battles
 
     private readonly int[] _totals;
 
@@ -62,8 +62,9 @@ public abstract partial class BattleRecord
         // Set the date of the last battle first, because that may also change the date of the first one.
         if (fields.Length >= DateFieldCount) LastBattle = StoredDate.Parse(date: fields[2], time: fields[3]);
         if (fields.Length >= 2) FirstBattle = StoredDate.Parse(date: fields[0], time: fields[1]);
-        for (var i = DateFieldCount; i < Math.Min(fields.Length, DateFieldCount + _totals.Length); i++)
-            _totals[i - DateFieldCount] = (int)Math.Clamp(ConvertUtils.StringToInt(fields[i]), 0, int.MaxValue);
+        var storedTotalCount = Math.Min(fields.Length - DateFieldCount, _totals.Length);
+        for (var i = 0; i < storedTotalCount; i++)
+            _totals[i] = Math.Max(ConvertUtils.StringToInt(fields[DateFieldCount + i]), 0);
     }
 }
 

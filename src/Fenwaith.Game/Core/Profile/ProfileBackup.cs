@@ -47,12 +47,13 @@ internal sealed class ProfileBackup(UserSettings profile)
         try
         {
             var entries = BackupReader.Read(json);
-            var length = JsonSerializer.Serialize(entries).Length; // without what the game doesn't read
-            if (length > MaxLength || !BackupReader.IsValid(entries))
+            var usedLength = JsonSerializer.Serialize(entries).Length; // without the values that the game ignores
+            if (usedLength > MaxLength || !BackupReader.IsValid(entries))
             {
                 Log.Warn("RestoreFromJson failed - json is NOT valid.");
                 return false;
             }
+
             Log.Info("RestoreFromJson json is valid restoring..");
             ReplaceProfile(entries);
             return true;

@@ -46,8 +46,10 @@ public sealed partial class UserManager(UserSettings profile)
             var hasBoughtNothing = profile is { HasUsedFreeNickChange: false, CreditedOrderIds: "", Premium.Battles: 0 };
             var hasOnlyStarterVehicle = profile.OwnedVehicles.Count <= 1;
             if (!hasStartBalance || !hasBoughtNothing || !hasOnlyStarterVehicle) return false;
+
             var upgradeCount = profile.OwnedVehicles.SumUpgradeLevels() + profile.OwnedWeapons.SumUpgradeLevels();
-            return profile.LifetimeTotals.CountBattles() + upgradeCount == 0;
+            var battleCount = profile.LifetimeTotals.CountBattles();
+            return battleCount + upgradeCount == 0;
         }
     }
 

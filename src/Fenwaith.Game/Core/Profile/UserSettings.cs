@@ -2,7 +2,7 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's profile: progress, possessions and options. It is stored on this machine, and backed up on the server.</summary>
+/// <summary>The player's progress, possessions and options, stored locally and backed up on the server.</summary>
 /// <remarks>
 /// Each property has its own short key. Never change or reuse one: players' files and backups on servers contain them.
 /// </remarks>
@@ -11,7 +11,7 @@ public sealed partial class UserSettings
     /// <summary>Upper limit for most totals. No player reaches it, and adding a reward can't overflow.</summary>
     internal const int MaxTotal = 1_000_000_000;
     private const int MaxRankPoints = 10_000_000; // upper limit for rank points, which no player reaches
-    internal const int AllHelpPointersMask = 0xFFFFF; // one bit for each step of the menu tour
+    internal const int AllHelpPointersMask = 0xFFFFF; // one bit for each step of the menu tour, and some spare ones
 
     private static UserSettings? _instance;
 

@@ -19,7 +19,7 @@ public sealed class Wallet(UserSettings profile)
     public bool TryPayCoins(int coins)
     {
         if (coins > Coins) return false;
-        AddCoins(-Math.Max(0, coins));
+        AddCoins(-Math.Max(0, coins)); // a negative price must not add coins
         return true;
     }
 

@@ -22,7 +22,8 @@ public static class GameStart
     /// <summary>Gives a new player their first vehicle and some coins. An existing profile is kept, even if it is damaged.</summary>
     public static void PrepareProfile()
     {
-        var (profile, session) = (UserSettings.Instance, BackEndManager.Session);
+        var profile = UserSettings.Instance;
+        var session = BackEndManager.Session;
         session.NeedsAccount = session.AccountName == "" || !session.Login.HasCredentials;
         var isNewPlayer = session.NeedsAccount && profile.Store.IsNewProfile;
         profile.OwnedVehicles.Add(Tanks.StarterId); // every player owns this vehicle
@@ -32,9 +33,13 @@ public static class GameStart
     /// <summary>Starts a new profile with this machine's options. If the account already has a profile, it's loaded later.</summary>
     internal static void StartNewProfile(UserSettings profile)
     {
-        var (store, isSoundOn) = (profile.Store, SoundSetting.IsOn);
-        var keptOptions = ProfileKeys.Options.Where(store.IsSet).Select(key => (Key: key, Text: store.ReadString(key, ""))).ToList();
-        store.DeleteAll();
+        var store = profile.Store;
+        var isSoundOn = SoundSetting.IsOn;
+        var keptKeys = ProfileKeys.Options.Where(store.IsSet);
+        var keptOptions = keptKeys.Select(key => (Key: key, Text: store.ReadString(key, ""))).ToList();
+
+        store.DeleteAll(); // also deletes the preferences, such as the sound setting
+
         SoundSetting.IsOn = isSoundOn;
         SaveInitialValues(profile);
         foreach (var (key, text) in keptOptions) store.WriteString(key, text);

@@ -10,11 +10,13 @@ namespace Fenwaith.Game;
 internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, ProfileEntry>> getEntries)
 {
     public const float SecondsBetweenSaves = 2; // minimum time between two scheduled saves
-    private const string FileName = "stringpref", UnreadableFileName = "stringpref.unreadable", BackupFileName = "stringpref.before";
+    private const string FileName = "stringpref";
+    private const string UnreadableFileName = "stringpref.unreadable", BackupFileName = "stringpref.before";
 
     private readonly List<Action> _saveCallbacks = [];
     private double _lastScheduledSaveTime;
-    private bool _mayOverwrite, _isSaveDue;
+    private bool _mayOverwrite; // false until the file has been read or deleted
+    private bool _isSaveDue;
     // The copy of an unreadable file, which has to be on the disk before that file is overwritten.
     private string? _unreadableCopyName;
 

@@ -49,11 +49,13 @@ public sealed partial class AchievementController : Component, IRegistered
         while (IsTeammateWaiting || Scenes.IsChanging) yield return Wait.ForSeconds(WindowDelaySeconds);
         var achievements = AchievementNews.Current.TakeUnannounced();
         if (achievements.Length == 0) yield break;
+
         foreach (var achievement in achievements)
         {
             var message = UiText.AchievementReward.Format(achievement.Name);
             ReceivedGoodsWindow.Show(UiText.Congratulations, message, new(achievement.Coins, achievement.Gold));
         }
+
         yield return Wait.ForSeconds(SecondsFromWindowToApplause);
         if (Library.Find<Sound>(ApplauseSoundPath) is { } applauseSound) Sound.PlayOnce(applauseSound);
         yield return Wait.ForSeconds(SecondsFromApplauseToVoice);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Page for choosing a booster for one of the selected vehicle's four slots.</summary>
+/// <summary>Page for buying and equipping boosters, in one of the selected vehicle's four slots at a time.</summary>
 public class BoosterPage : HangarPage
 {
     private const double EffectDelaySeconds = 0.833; // until the page has slid in and the player has noticed the boosters
@@ -86,7 +86,10 @@ public class BoosterPage : HangarPage
         var vehicle = Profile.OwnedVehicles.GetSettings(boosters.TankId);
         NameLabel.Text = booster.Kind.Name;
         DescriptionLabel.Text = BoosterTexts.GetDescription(booster.Kind, CameraLens.GetSniperFieldOfView(vehicle.Zoom));
-        if (booster.Id == boosters[_selectedSlot].Id) Offer.Hide();
+
+        // Show the rating that a locked booster requires, or a button that equips or buys the booster.
+        var isEquipped = booster.Id == boosters[_selectedSlot].Id;
+        if (isEquipped) Offer.Hide();
         else if (shop.IsLocked(booster))
             Offer.ShowRefusal(UiText.RequiredRating.Format(UpgradeRating.ToUiNumber(shop.GetRequiredRating(booster))));
         else if (boosters.IsPurchased(booster.Id)) Offer.ShowAction(UiText.Equip, OnClickEquipButton);

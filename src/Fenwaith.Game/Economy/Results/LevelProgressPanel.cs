@@ -38,8 +38,9 @@ public class LevelProgressPanel : Component
             CountingSound.Stop();
             return;
         }
+
         if (!counter.IsFinished) Count(counter);
-        var isDone = counter.IsFinished && !LevelUpBanner.IsOn;
+        var isDone = counter.IsFinished && !LevelUpBanner.IsOn; // the banner announces a new level
         if (!isDone) return;
         _counter = null;
         OnPointsCounted?.Invoke();

@@ -38,12 +38,14 @@ public class ReceivedGoodsWindow : Component
         var isStillOpen = Clock.Now < _openedTime + DisplaySeconds; // false if it is closed
         _goods = isStillOpen ? _goods + goods : goods;
         _openedTime = Clock.Now;
+
         HeadlineLabel.Text = headline;
         ReasonLabel.Text = reason;
         Coins.Show(_goods.Coins);
         Gold.Show(_goods.Gold);
         PremiumBattles.Show(_goods.PremiumBattles);
         PremiumDays.Show(0); // no current product contains any
+
         Vehicle.IsOn = _goods.Vehicle != null;
         if (_goods.Vehicle is not { } vehicle) return;
         VehicleName.Text = vehicle.Name;

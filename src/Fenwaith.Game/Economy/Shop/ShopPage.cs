@@ -45,12 +45,15 @@ public class ShopPage : HangarPage
         SelectTab(tab);
     }
 
-    /// <summary>Returns the open page. The menu that lists all pages doesn't count as one.</summary>
+    /// <summary>Returns the page that the shop will replace, if any. The menu that lists all pages isn't one.</summary>
     private static HangarPage? FindOpenPage()
     {
         HangarPage? openPage = null;
         foreach (var overlay in Registry<IHangarOverlay>.All)
-            if (overlay is HangarPage { IsOpen: true } page and not MenuPanelController) openPage = page;
+        {
+            if (overlay is MenuPanelController) continue;
+            if (overlay is HangarPage { IsOpen: true } page) openPage = page;
+        }
         return openPage;
     }
 

@@ -31,6 +31,7 @@ public class HangarLens : Component
 
     public required Camera Camera { get; init; }
 
+    /// <summary>Factor by which the screen's shape changes the field of view.</summary>
     private static float ScreenFactor
     {
         get

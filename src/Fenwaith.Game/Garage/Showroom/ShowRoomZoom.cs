@@ -12,7 +12,8 @@ public sealed class ShowRoomZoom : Component
 
     private Vector2 _lastPointerPosition, _pressPosition;
     private double _pressTime;
-    private bool _wasPressed, _isTap;
+    private bool _wasPressed; // in the last frame
+    private bool _isTap; // whether the press can still become a tap
 
     public override void OnCreated()
     {

@@ -28,7 +28,7 @@ public abstract partial class ShowroomPage : HangarPage
         if (isJustBought) Congratulate();
         if (!IsOpen)
         {
-            Open();
+            Open(); // also shows the item
             return;
         }
         OnOpened(); // shows the new item in the hangar
@@ -69,6 +69,8 @@ public abstract partial class ShowroomPage : HangarPage
         Refresh();
     }
 
+    /// <summary>Buys the displayed item.</summary>
+    /// <returns>False if the player can't buy it.</returns>
     protected abstract bool TryBuy();
 
     /// <summary>Selects the vehicle for the next battle, or mounts the cannon on the selected vehicle.</summary>

@@ -105,12 +105,26 @@ public sealed class UpgradableItem
 
     // Stages
 
+    /// <summary>The stage that the next level belongs to, from 1 to <see cref="StageCount"/>.</summary>
     public int Stage => Math.Min(Level / LevelsPerStage + 1, StageCount);
+
+    /// <summary>Whether the current level is the last one of its stage.</summary>
     public bool IsStageComplete => Level > 0 && Level % LevelsPerStage == 0;
 
-    /// <summary>Whether the player can buy a stage's levels. The first one is free, and cannons include all.</summary>
+    /// <summary>Whether the player can buy a stage's levels. The first is free; owned cannons have all.</summary>
     public bool IsStageUnlocked(int stage) =>
         IsCannon ? _profile.OwnedWeapons.Contains(Id) : stage <= 1 || stage <= _upgrade.BoughtStage;
+
+    /// <summary>Number of stars in the menu: the unlocked stages or, for an owned cannon, the reached ones.</summary>
+    public int ShownStageCount
+    {
+        get
+        {
+            if (!IsCannon) return Math.Clamp(_upgrade.BoughtStage, 1, StageCount);
+            var isOwned = _profile.OwnedWeapons.Contains(Id);
+            return isOwned ? Stage : 0;
+        }
+    }
 
     public int StagePrice => _prices.GetStagePrice(Level);
 
@@ -127,16 +141,5 @@ public sealed class UpgradableItem
     {
         if (IsWeapon) _profile.ItemReports.OnWeaponChanged(Id);
         else _profile.ItemReports.OnVehicleChanged(Id);
-    }
-
-    /// <summary>Number of stars in the menu: the unlocked stages or, for an owned cannon, the reached ones.</summary>
-    public int ShownStageCount
-    {
-        get
-        {
-            if (!IsCannon) return Math.Clamp(_upgrade.BoughtStage, 1, StageCount);
-            var isOwned = _profile.OwnedWeapons.Contains(Id);
-            return isOwned ? Stage : 0;
-        }
     }
 }

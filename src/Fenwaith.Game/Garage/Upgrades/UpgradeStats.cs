@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Which values of a stat are good. A risk is the chance, in percent, that something bad happens.</summary>
 public enum StatGoal { High, Low, LowRisk }
 
+/// <summary>Calculates a stat for an item at an upgrade level.</summary>
 /// <param name="itemId">Id of a vehicle or weapon.</param>
 public delegate float StatGetter(int itemId, int level);
 
@@ -34,6 +35,7 @@ public sealed record UpgradeStat(
     }
 }
 
+/// <summary>The stats that each kind of upgrade improves, as the upgrade page shows them.</summary>
 public static class UpgradeStats
 {
     private static readonly Phrase _percentFormat = Phrase.FromText("{0}%");

@@ -7,7 +7,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public class AimAssistButton : Component, IBattleListener
 {
-    private const AimAssistMode GunIsOn = AimAssistMode.VerticalOnly; // in the options of players whose gun aims itself
+    // Guns that aim themselves have no mode of their own in the options: this one stands for them.
+    private const AimAssistMode GunAssistOn = AimAssistMode.VerticalOnly;
 
     private readonly TypingDetector _typingDetector = new(); // an H may be part of a text
     private readonly PlayerOptions _options = UserSettings.Instance.Options;
@@ -42,7 +43,7 @@ public class AimAssistButton : Component, IBattleListener
         _camera = GameManager.Instance?.View.Camera;
         _settingsReports = Registry<BackEndManager>.NewestComponent?.Settings;
         _canGunAimItself = AssistedAimingController.Instance is { Settings.IsEnabled: true };
-        if (_canGunAimItself && _options.AimAssist == AimAssistMode.Full) _options.AimAssist = GunIsOn;
+        if (_canGunAimItself && _options.AimAssist == AimAssistMode.Full) _options.AimAssist = GunAssistOn;
         if (GameConfig.IsTutorial) Introduction.Skip();
     }
 
@@ -70,7 +71,7 @@ public class AimAssistButton : Component, IBattleListener
     }
 
     private static AimAssistMode ToggleGun(AimAssistMode mode) =>
-        mode == AimAssistMode.Off ? GunIsOn : AimAssistMode.Off;
+        mode == AimAssistMode.Off ? GunAssistOn : AimAssistMode.Off;
 
     private static AimAssistMode GetNextCameraMode(AimAssistMode mode) => mode switch
     {

@@ -45,6 +45,7 @@ internal sealed class ReticleSpread
             _shotSpread = 1;
             return;
         }
+
         if (_burstStartTime is not { } startTime) return;
         var elapsed = (float)(time - startTime);
         if (elapsed >= _burstSeconds)
@@ -52,6 +53,7 @@ internal sealed class ReticleSpread
             StopBurst();
             return;
         }
+
         var wideningSeconds = _burstSeconds * _wideningFraction;
         _shotSpread = Math.Clamp(narrowestFraction + (1 - narrowestFraction) * elapsed / wideningSeconds, 0, 1);
     }

@@ -76,7 +76,7 @@ public sealed class CameraOrbit
         var oldOffset = LookUpOffset;
         SelectedDistance = distance;
         var newOffset = LookUpOffset; // depends on the selected distance
-        _smoothingOffset += oldOffset - newOffset;
+        _smoothingOffset += oldOffset - newOffset; // keeps the camera at its old height at first
     }
 
     /// <summary>Changes the pivot. The camera stays where it is at first, and then follows.</summary>

@@ -24,6 +24,7 @@ internal sealed class FollowedBody
         _centre = (min + max) / 2;
         _halfSize = (max - min) / 2;
         _corners = [.. from x in _sides from y in _sides from z in _sides select _centre + _halfSize * new Vector3(x, y, z)];
+
         _pivot = new(_vehicle, cameraTarget, _centre, _halfSize);
         var fullViewDistance = GetFullViewDistance(cameraTarget.LocalPosition.Y, rearZ: min.Z, fieldOfView);
         SizeFactor = Math.Max(fullViewDistance / NormalViewDistance, 1);
@@ -58,8 +59,10 @@ internal sealed class FollowedBody
         var largestAngleDown = 0f;
         foreach (var corner in _corners)
         {
-            var direction = Vector3.Transform(_vehicle.ToWorld(corner) - cameraPosition, Quaternion.Conjugate(aimRotation));
-            largestAngleDown = Math.Max(largestAngleDown, MathF.Atan2(-direction.Y, Math.Max(direction.Z, MinDistanceAhead)));
+            var toCorner = _vehicle.ToWorld(corner) - cameraPosition;
+            var direction = Vector3.Transform(toCorner, Quaternion.Conjugate(aimRotation)); // as seen by the player
+            var angleDown = MathF.Atan2(-direction.Y, Math.Max(direction.Z, MinDistanceAhead));
+            largestAngleDown = Math.Max(largestAngleDown, angleDown);
         }
         return float.RadiansToDegrees(largestAngleDown);
     }

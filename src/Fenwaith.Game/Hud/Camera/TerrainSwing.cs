@@ -18,9 +18,12 @@ public sealed class TerrainSwing
         var horizontalDirection = toCamera with { Y = 0 };
         var backward = horizontalDirection / Math.Max(horizontalDirection.Length(), MinDivisor);
         var distance = Math.Max(toCamera.Length(), MinDivisor);
+
         // All angles are measured up from the horizontal.
         var cameraAngle = MathF.Asin(toCamera.Y / distance);
-        var minSwing = Math.Max(GetMinAngle(terrain, visiblePoint, backward, distance) - cameraAngle, 0);
+        var minAngle = GetMinAngle(terrain, visiblePoint, backward, distance);
+        var minSwing = Math.Max(minAngle - cameraAngle, 0);
+        // The camera swings up at once, but sinks back slowly.
         _swingRadians = Math.Max(minSwing, float.Lerp(_swingRadians, minSwing, Smoothing.GetFactor(SinkSpeed, seconds)));
         var newAngle = cameraAngle + _swingRadians;
         return visiblePoint + (backward * MathF.Cos(newAngle) + new Vector3(0, MathF.Sin(newAngle), 0)) * distance;

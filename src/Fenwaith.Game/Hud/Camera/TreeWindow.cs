@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>Makes the crown of a tree transparent if it hides the player's target. Shots pass through crowns.</summary>
+/// <summary>Lets the player see an enemy behind a tree, by making a part of its crown transparent.</summary>
+/// <remarks>Shots pass through crowns, so the player can hit such an enemy.</remarks>
 public sealed class TreeWindow
 {
     // Lengths in metres
@@ -58,11 +59,12 @@ public sealed class TreeWindow
     {
         var castStart = cameraPosition + Vector3.Normalize(direction) * vehicleDistance;
         if (!ViewObstacles.SphereCast(castStart, MaxCrownRadius, direction, MaxTreeDistance, out var hit)) return null;
-        var isTree = MathF.Abs(hit.Normal.Y) <= MaxTreeNormalY && !IsWiderThanTrunk(hit.Collider.Node);
+        var isSteep = MathF.Abs(hit.Normal.Y) <= MaxTreeNormalY;
+        var isTree = isSteep && !IsWiderThanTrunk(hit.Collider.Node);
         return isTree ? vehicleDistance + hit.Distance : null;
     }
 
-    /// <summary>Measures an obstacle with rays from above. Only those beside the trunk of a tree hit nothing.</summary>
+    /// <summary>Whether an obstacle is too wide for a tree: rays from above hit it where no trunk would be.</summary>
     private static bool IsWiderThanTrunk(Node obstacle)
     {
         return IsSolidAt(obstacle.Right * MaxTrunkRadius) || IsSolidAt(obstacle.Forward * MaxTrunkRadius);
@@ -77,6 +79,7 @@ public sealed class TreeWindow
         const float maxDistance = MaxTreeDistance + 2 * MaxCrownRadius;
         var direction = aimPoint - muzzle;
         if (ViewObstacles.IsBlocked(muzzle, direction, maxDistance)) return true;
+
         // Near misses count only while the crown is opaque, or it would flicker.
         var isCrownTransparent = _transparency >= 0.5f;
         return !isCrownTransparent && ViewObstacles.SphereCast(muzzle, TrunkClearance, direction, maxDistance, out _);

@@ -35,9 +35,10 @@ public class BaseCaptureBar : Component
     /// <param name="remainingFraction">The part of the base that hasn't been captured.</param>
     public void ShowProgress(bool isEnemyBase, float remainingFraction)
     {
-        (isEnemyBase ? EnemyProgress : OwnProgress).Fill = remainingFraction;
-        var shownFraction = (IsAboutOwnBase ? OwnProgress : EnemyProgress).Fill;
-        var capturedPercent = (int)((1 - shownFraction) * 100);
+        var changedGauge = isEnemyBase ? EnemyProgress : OwnProgress;
+        changedGauge.Fill = remainingFraction;
+        var gaugeWithPercent = IsAboutOwnBase ? OwnProgress : EnemyProgress;
+        var capturedPercent = (int)((1 - gaugeWithPercent.Fill) * 100);
         PercentLabel?.Text = string.Create(CultureInfo.InvariantCulture, $"{capturedPercent}%");
     }
 

@@ -50,7 +50,9 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
     {
         if (Security.IsMuted(playerId)) return;
         Security.CountMessage(playerId);
-        if (Node.IsLive && _battle?.Vehicles.FindByPlayerId(playerId) is { IsEnemy: false }) AddChatMessage(playerId, messageIndex);
+        if (!Node.IsLive) return;
+        var sender = _battle?.Vehicles.FindByPlayerId(playerId);
+        if (sender is { IsEnemy: false }) AddChatMessage(playerId, messageIndex);
     }
 
     /// <summary>Shows a quick chat message from any player, also from the one on this computer.</summary>
@@ -59,7 +61,8 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
         var text = PanelGameChat.GetText(messageIndex);
         if (!Node.IsLive || text == "") return;
         Minimap.BlinkIcon(playerId);
-        if (_battle?.Vehicles.FindByPlayerId(playerId) is { NickName: not "" } sender) text = $"{GetColoredName(sender)}: {text}";
+        var sender = _battle?.Vehicles.FindByPlayerId(playerId);
+        if (sender is { NickName: not "" }) text = $"{GetColoredName(sender)}: {text}";
         AddText(text, White, hasSound: true);
     }
 

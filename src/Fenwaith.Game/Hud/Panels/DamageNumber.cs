@@ -94,10 +94,12 @@ public class DamageNumber : Component
         Node.Position = startPosition with { Y = MathF.Round(startPosition.Y + riseOffset) };
 
         var isShrinking = secondsSinceHit < ShrinkSeconds;
-        Node.LocalScale = new(isShrinking ? float.Lerp(InitialScale, 1, secondsSinceHit / ShrinkSeconds) : 1);
+        var scale = isShrinking ? float.Lerp(InitialScale, 1, secondsSinceHit / ShrinkSeconds) : 1;
+        Node.LocalScale = new(scale);
 
         var isFading = secondsSinceHit >= OpaqueSeconds;
-        SetOpacity(isFading ? (VisibleSeconds - secondsSinceHit) / (VisibleSeconds - OpaqueSeconds) : 1);
+        var opacity = isFading ? (VisibleSeconds - secondsSinceHit) / (VisibleSeconds - OpaqueSeconds) : 1;
+        SetOpacity(opacity);
         Background?.Node.Area.Size = Size;
     }
 

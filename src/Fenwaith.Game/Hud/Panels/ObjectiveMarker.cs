@@ -55,7 +55,8 @@ public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker
         if (arrowRadians is { } radians) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, radians);
 
         Ring.Fill = portal.CaptureProgress;
-        ShowCountdown(portal is CtfFlag flag ? flag.Countdown.SecondsLeft : 0); // bases have no countdown
+        var secondsLeft = portal is CtfFlag flag ? flag.Countdown.SecondsLeft : 0; // bases have no countdown
+        ShowCountdown(secondsLeft);
         var roundedDistance = distance - distance % DistanceStep;
         ShowDistance(roundedDistance);
     }

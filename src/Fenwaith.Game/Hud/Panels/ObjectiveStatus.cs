@@ -56,9 +56,13 @@ public sealed class ObjectiveStatus : Component
     private void ShowMarker(CtfPortal portal, GameManager battle)
     {
         var isCarriedByPlayer = portal is CtfFlag { IsEnemy: true, IsCarriedByPlayer: true };
-        if (!isCarriedByPlayer && battle.View.Camera?.Target.OrNull() is { } viewer && Scenes.MainCamera is { } camera)
-            Marker.Show(portal, camera, viewer.Position, battle.VehicleLabels?.TakenAreas);
-        else Marker.Hide();
+        var viewer = battle.View.Camera?.Target.OrNull();
+        if (isCarriedByPlayer || viewer == null || Scenes.MainCamera is not { } camera)
+        {
+            Marker.Hide();
+            return;
+        }
+        Marker.Show(portal, camera, viewer.Position, battle.VehicleLabels?.TakenAreas);
     }
 
     /// <summary>Formats the text only if it has changed, because that allocates memory.</summary>

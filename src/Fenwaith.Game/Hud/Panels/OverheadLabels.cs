@@ -71,7 +71,8 @@ public class OverheadLabels : Component, IBattleListener
             if (!label.IsGone) label.Place(placement);
     }
 
-    /// <summary>Places damage numbers where nothing more important has taken the area before.</summary>
+    /// <summary>Places damage numbers where there is room. The most important things take their areas first: chat and
+    /// names, then damage by the player, markers, and damage by others.</summary>
     private void PlaceDamageNumbers(in LabelPlacement placement)
     {
         TakenAreas.Clear();

@@ -101,7 +101,7 @@ public class AccountPage : ProfilePanel, ISidePanel, IRegistered
     }
 
     /// <summary>Changes the password. The server then signs the player out, and this machine signs in again.</summary>
-    /// <param name="next">What happens after that.</param>
+    /// <param name="next">What to do once the player is signed in again.</param>
     public void SetPassword(string password, Action next) =>
         Accounts?.ChangePassword(password, onAccepted: () => _afterSignIn = next);
 
@@ -151,6 +151,7 @@ public class AccountPage : ProfilePanel, ISidePanel, IRegistered
         else MenuMessageWindow.Open()?.PasswordReset.AskForMail(OtherAccount.EnteredNick);
     }
 
+    /// <summary>Asks whether to create an account with the entered name.</summary>
     public void OfferNewAccount()
     {
         if (!OtherAccount.TryAcceptNewNick())

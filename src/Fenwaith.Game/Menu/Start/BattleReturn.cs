@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>What happens when the player returns to the menu from a battle.</summary>
 public static class BattleReturn
 {
+    /// <summary>Uploads the results of the battle. Also checks for a ban and a new version of the game.</summary>
     public static void UploadProgress(BackEndManager backEnd, int vehicleId)
     {
         backEnd.Settings.UploadMedals();

@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Opens the main menu when the game starts, after each battle, and after a change of language.</summary>
 public class MenuStart : Component, IRegistered
 {
+    /// <summary>Why the menu opens.</summary>
     private enum Occasion { GameStart, LanguageChange, BattleEnd }
 
     private const double VoicePromptDelaySeconds = 0.5, ControllerPromptDelaySeconds = 1.5;
@@ -44,6 +45,7 @@ public class MenuStart : Component, IRegistered
     {
         GameScenes.IsInBattle = false;
         Achievements.FetchRewardsAndUpdate();
+
         switch (_occasion)
         {
             case Occasion.GameStart:
@@ -62,6 +64,7 @@ public class MenuStart : Component, IRegistered
                 ShowMessagesAfterBattle();
                 break;
         }
+
         ReloadIfLanguageChanged(); // the player may have chosen another language while the menu was loading
         Begin(_deadlines.WatchPremiumAccount(BackEnd.Profiles));
     }
@@ -84,7 +87,7 @@ public class MenuStart : Component, IRegistered
         OpenMenu();
     }
 
-    /// <summary>Shows warnings, news and offers, but only warnings before another battle with the platoon.</summary>
+    /// <summary>Shows warnings, news and offers. Players who fight in a platoon only see the warnings.</summary>
     private void ShowMessagesAfterBattle()
     {
         if (EndedSession.WarnIfCannotPlay()) return;
@@ -115,6 +118,6 @@ public class MenuStart : Component, IRegistered
     /// <summary>Completes upgrades that finished while the player was away or on another computer.</summary>
     public void CompleteUpgrades() => Begin(_deadlines.CompleteUpgrades());
 
-    /// <summary>Shows an offer that is due after this number of battles, or an advertisement.</summary>
+    /// <summary>After certain numbers of battles, shows an offer. Otherwise, sometimes shows an ad.</summary>
     public void ShowOfferOrAd() => Begin(new AfterBattleOffers(_profile, BackEndManager.Session).ShowWhenReady());
 }

@@ -21,6 +21,7 @@ internal sealed class TargetPlacement(
     public TargetSight Sight { get; } = new(ownVehicle);
 
     /// <summary>Finds a free position where the player can see and hit a target, straight ahead if possible.</summary>
+    /// <param name="distance">Preferred distance in metres. If nothing suits there, tries shorter ones.</param>
     public Vector3 FindPosition(float distance)
     {
         for (; distance > MinSearchDistance; distance /= 2)

@@ -5,6 +5,7 @@ namespace Fenwaith.Game;
 /// doesn't hit it, and in the end it is destroyed without a hit.
 /// </summary>
 /// <param name="marker">The node that marks the drone's position, and moves with it.</param>
+/// <param name="distance">Distance from the player at which the drone appears, in metres.</param>
 internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle battle, Node marker, float distance)
 {
     private const int InvulnerableArmourPercent = 100;
@@ -13,7 +14,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
     private const float MinDistance = 25; // the drone doesn't move closer to the player than this, in metres
 
     private readonly DroneTimer _timer = new(vehicle.Health.Current);
-    private readonly int _shotsAtStart = battle.OwnShots;
+    private readonly int _shotsAtStart = battle.OwnShots; // what the player had fired when the drone appeared
     private double _rocketDeadline; // when the rockets that the player has fired should have hit at the latest
 
     /// <summary>Distance from the player at which the drone was last placed, in metres.</summary>
@@ -27,10 +28,10 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
     public void Protect()
     {
         vehicle.Stats.Armour = InvulnerableArmourPercent;
-        _rocketDeadline = Clock.Now + RocketTimeoutSeconds; // stays once the rockets have been fired
+        _rocketDeadline = Clock.Now + RocketTimeoutSeconds; // final once the rockets have been fired
     }
 
-    /// <summary>Destroys the drone if an obstacle has stopped the rockets. Called every frame after firing.</summary>
+    /// <summary>Lets the rockets hit the drone, or destroys it if they miss. Called every frame after firing.</summary>
     public void AwaitRockets()
     {
         vehicle.Stats.Armour = 0;
@@ -47,7 +48,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
         else if (_timer.IsOutOfReach) Reposition();
     }
 
-    /// <summary>Moves the drone closer. At close range, rockets overshoot, so destroys it after a shot.</summary>
+    /// <summary>Moves the drone closer. If it's already close, destroys it once the player has fired a shot.</summary>
     private void MoveCloser()
     {
         _timer.RestartApproachDelay();
@@ -59,7 +60,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
             Distance = MathF.Max(currentDistance * ApproachDistanceFactor, MinDistance);
             Reposition();
         }
-        else if (battle.OwnShots > _shotsAtStart) battle.Destroy(vehicle);
+        else if (battle.OwnShots > _shotsAtStart) battle.Destroy(vehicle); // rockets overshoot at close range
     }
 
     private void Reposition()

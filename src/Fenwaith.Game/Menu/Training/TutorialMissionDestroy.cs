@@ -12,6 +12,7 @@ public sealed partial class TutorialMissionDestroy : TutorialMission
     public required float TargetDistance { get; init; }
     public required int HitPoints { get; init; }
 
+    /// <summary>Whether the drone is invulnerable until the player has done what the mission teaches.</summary>
     public bool RequiresPractice { get; init; }
 
     public required Node Marker { get; init; }

@@ -15,7 +15,8 @@ public sealed class CallLimiter(Func<double> getTime)
     /// <param name="callerNick">Nick of the player who sent the call, if there is a separate limit for each caller. Otherwise empty.</param>
     public void RunNowOrLater(LimitedRequest request, Action sendRequest, string callerNick = "")
     {
-        if (FindOrAddLimit(request, callerNick) is not { } limit) return;
+        var limit = FindOrAddLimit(request, callerNick);
+        if (limit == null) return;
         limit.PendingRequest = sendRequest;
         limit.RunIfDue(getTime());
     }
@@ -23,7 +24,8 @@ public sealed class CallLimiter(Func<double> getTime)
     /// <summary>Sends a request now, if the rate limit allows it. Otherwise skips it, because it would be pointless later.</summary>
     public void RunNowOrSkip(LimitedRequest request, Action sendRequest, string callerNick)
     {
-        if (FindOrAddLimit(request, callerNick)?.TryUseSlot(getTime()) == true) sendRequest();
+        var limit = FindOrAddLimit(request, callerNick);
+        if (limit != null && limit.TryUseSlot(getTime())) sendRequest();
     }
 
     /// <summary>Sends the requests that have had to wait. Called in each frame.</summary>

@@ -4,6 +4,7 @@ namespace Fenwaith.Game;
 internal sealed class ClanCalls(
     PlayerClan clan, ClanAnswers answers, PlayerInbox inbox, CallVerifier verifier, CallLimiter limiter, ChatNotices notices)
 {
+    /// <summary>Returns what to do for each call. Handlers receive the caller's nick and the fields of the call's text.</summary>
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {
         [LobbyCalls.ClanMembersChanged] = (_, _) => ReloadClan(),
@@ -50,7 +51,8 @@ internal sealed class ClanCalls(
     private void OnMembershipChanged(string nick, string clanName)
     {
         if (!clan.IsJoined || clanName != clan.Name) return;
-        limiter.RunNowOrLater(clan.HasMember(nick) ? LimitedRequest.Clan : LimitedRequest.NewMember, () =>
+        var request = clan.HasMember(nick) ? LimitedRequest.Clan : LimitedRequest.NewMember;
+        limiter.RunNowOrLater(request, () =>
         {
             clan.Load();
             inbox.Load();
@@ -61,9 +63,10 @@ internal sealed class ClanCalls(
     {
         if (clanName != clan.Name || clan.OwnMember is not { CanRecruit: true }) return;
         ReloadInbox();
+        // The call could be false, but the notification that comes with it contains the player's actual answer.
         verifier.Verify(nick, NoteCodes.ClanReply, note =>
         {
-            var isRejection = NoteText.InvitationRejected.FindName(note) != null; // the player may have accepted instead
+            var isRejection = NoteText.InvitationRejected.FindName(note) != null;
             if (isRejection) notices.Show(UiText.InvitationDeclined.Format(nick));
         });
     }

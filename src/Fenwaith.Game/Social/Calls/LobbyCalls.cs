@@ -6,7 +6,8 @@ namespace Fenwaith.Game;
 
 /// <summary>All types of remote calls between players in the lobby room. Most of them tell the receivers to load something.</summary>
 /// <remarks>
-/// The text of a call consists of fields. Most calls between two players begin with the caller's name and the receiver's. The names in
+/// Each type says who receives the call (To), who may send it (From), and whose calls are ignored (Except). The text of a
+/// call consists of fields. Most calls between two players begin with the caller's name and the receiver's. The names in
 /// quotes and the separators are part of the protocol, so they have to be the same on all clients, even where they are odd.
 /// </remarks>
 public static class LobbyCalls

@@ -36,17 +36,18 @@ public sealed class ChatNotices(Func<bool> isChatVisible)
     /// <summary>Keeps one of a former teammate's last messages, because the platoon's own chat is deleted.</summary>
     public void KeepMessage(ChatMessage message) => Add(message);
 
-    private void Add(ChatMessage message)
-    {
-        MakeRoom();
-        _messages.Add(message);
-    }
-
     /// <summary>Keeps a former teammate's late message. It belongs before the system message which says that they have left.</summary>
     public void KeepLateMessage(ChatMessage message)
     {
         MakeRoom();
-        _messages.Insert(Math.Max(0, _messages.Count - 1), message);
+        var indexOfLastMessage = Math.Max(0, _messages.Count - 1);
+        _messages.Insert(indexOfLastMessage, message);
+    }
+
+    private void Add(ChatMessage message)
+    {
+        MakeRoom();
+        _messages.Add(message);
     }
 
     private void MakeRoom()

@@ -1,6 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>A chat between several players. Their own messages are shown at once, and recognised when the server returns them.</summary>
+/// <summary>A chat between several players, such as the public chat or that of a clan.</summary>
+/// <remarks>
+/// The player's own messages are shown at once. The server later sends them back together with those of the others, so they
+/// have to be recognised then. Otherwise, they would appear twice.
+/// </remarks>
 /// <param name="upload">Sends one of the player's own messages to the server.</param>
 internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNotices notices, Action<ChatMessage> upload)
 {
@@ -44,28 +48,32 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNoti
         foreach (var message in newMessages)
         {
             var ownIndex = _messages.FindIndex(ownMessage => IsSentBack(ownMessage, message));
-            if (ownIndex < 0)
+            if (ownIndex >= 0)
+            {
+                _messages[ownIndex].OnSentBack();
+                // The server's next messages belong after the player's own.
+                insertionIndex = Math.Max(insertionIndex, ownIndex + 1);
+            }
+            else
             {
                 Insert(message, insertionIndex);
                 insertionIndex++;
-                continue;
             }
-            _messages[ownIndex].OnSentBack();
-            insertionIndex = Math.Max(insertionIndex, ownIndex + 1); // the server's next messages belong after the player's own
         }
+
         IsLoaded = true;
         RemoveSurplus();
         if (newMessages.Count > 0) LastMessageId = newMessages[^1].Id;
         return newMessages;
     }
 
+    /// <summary>Whether a message from the server is one that the player has written here.</summary>
     private bool IsSentBack(ChatMessage ownMessage, ServerChatMessage received)
     {
-        var isSameText = ownMessage.Login == received.Nick && ownMessage.Content == received.Text;
-        if (!ownMessage.IsAwaitingReturn || !isSameText) return false;
-        // The first reply can't contain a message that the server hasn't confirmed yet. It then has an earlier one with the same text.
-        var isEarlierMessage = !IsLoaded && ownMessage.IsUnconfirmed;
-        return !isEarlierMessage;
+        if (!ownMessage.IsAwaitingReturn) return false;
+        // The first reply can't contain an unconfirmed message, only an earlier one with the same text.
+        if (!IsLoaded && ownMessage.IsUnconfirmed) return false;
+        return ownMessage.Login == received.Nick && ownMessage.Content == received.Text;
     }
 
     private void Insert(ServerChatMessage received, int index)

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps the player in the lobby room, which shows who is online and transmits lobby calls. The menu works without it.</summary>
+/// <summary>
+/// Keeps the player in the lobby room while they are in the menu. Through this room, players see who is online, and
+/// their games exchange lobby calls, such as invitations. The rest of the menu works without it.
+/// </summary>
 public class LobbyMember : Component, IRoomListener
 {
     private readonly Social _social = Social.Instance;
@@ -78,12 +81,15 @@ public class LobbyMember : Component, IRoomListener
     /// <param name="receiverNick">Nick of the receiver, if neither the type of the call nor its text determines who that is.</param>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => _callLink.Call(lobbyCall, text, receiverNick);
 
-    internal void HandlePlatoonMessage(string text) => _platoonJourney.HandleMessage(text);
     public void JoinLobbyRoom() => _connection.Join();
+
+    // Battles of the player's platoon or clan
+
     public void StartPlatoonBattle() => _platoonJourney.Start();
+    internal void HandlePlatoonMessage(string text) => _platoonJourney.HandleMessage(text);
     internal void StartWar(ClanWarBattle war) => _warJourney.Start(war);
 
-    // Events of the room server. While the player is on the way to a battle, they are about the rooms of battles.
+    // Events of the room server. While the player is on the way to a battle, these are about battle rooms.
 
     void IRoomListener.OnConnectedToMaster()
     {

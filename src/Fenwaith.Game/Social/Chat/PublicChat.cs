@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The chat of everyone in the main menu.</summary>
+/// <summary>The chat of everyone in the main menu. Messages have to follow rules, for example against spam.</summary>
 public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan ban, ChatNotices notices)
 {
     private const double FetchIntervalSeconds = 0.5;
@@ -25,15 +25,6 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     public IEnumerable<ChatMessage> Messages => _chat.Messages;
 
     public bool IsLoaded => _chat.IsLoaded;
-
-    public void Clear()
-    {
-        _chat.Clear();
-        _emptyReplyCount = 0;
-        _nextFetchTime = 0;
-        MayHaveNewMessages = false;
-        _spamFilter.Clear();
-    }
 
     /// <summary>Loads new messages. Called in each frame while the player is looking at the chat.</summary>
     public void Update()
@@ -98,6 +89,15 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
             previousWord = word;
         }
         return false;
+    }
+
+    public void Clear()
+    {
+        _chat.Clear();
+        _emptyReplyCount = 0;
+        _nextFetchTime = 0;
+        MayHaveNewMessages = false;
+        _spamFilter.Clear();
     }
 
     private sealed record Violation(string LogLabel, Phrase Reason, bool CanBeCorrected = true);

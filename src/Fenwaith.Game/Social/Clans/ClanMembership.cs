@@ -19,7 +19,8 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
         if (role == ClanRoles.General) return null; // the new general replaces the old one
         var maxMembers = ClanRoles.GetMaxMembers(role);
         if (clan.Members.Count(user => user.UserFunction == role) < maxMembers) return null;
-        return (role == ClanRoles.Commander ? UiText.CommanderLimitReached : UiText.RecruiterLimitReached).Format(maxMembers);
+        var refusal = role == ClanRoles.Commander ? UiText.CommanderLimitReached : UiText.RecruiterLimitReached;
+        return refusal.Format(maxMembers);
     }
 
     public void Exclude(string nick) => messenger.Server?.Clans.RemoveMember(nick, _ => clan.Load(() => ReportExclusion(nick)));
@@ -70,5 +71,5 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
 
     /// <summary>Sends a notification after the player has left the clan. The lobby call therefore doesn't name it.</summary>
     private void SendNoteAfterLeaving(ClanUser member, NoteText noteText, string name) =>
-        messenger.SendNote(member.UserNick, noteText, name, LobbyCalls.ClanNoteSent, member.UserNick, "");
+        messenger.SendNote(member.UserNick, noteText, name, LobbyCalls.ClanNoteSent, callFields: [member.UserNick, ""]);
 }

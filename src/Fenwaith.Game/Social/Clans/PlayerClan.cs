@@ -1,6 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's clan, as the server last sent it. After each change, all members are told to load it again.</summary>
+/// <summary>The player's clan and its chat, as the server last sent them.</summary>
+/// <remarks>When a member changes the clan, the games of the others are notified and load it again.</remarks>
 public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {
     private readonly ClanNews _news = new(messenger, inbox, notices);
@@ -63,7 +64,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
         var previousMembers = Members;
         SetClan(clan);
         if (isReload) _news.ReportChanges(previousMembers, Members);
-        // Compares with the profile, so this also notices what happened while the game was closed.
+        // The profile still has the old tag, even if the player joined the clan while the game was closed.
         if (Tag != clan.Tag) RememberNewClan(clan);
         FetchMessages(); // the player may have missed some while they were away
         Loaded?.Invoke();
@@ -77,7 +78,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
         MembersByNick = membersByNick;
     }
 
-    /// <summary>Welcomes new members, in case the clan's notification was lost. The general has created the clan and knows.</summary>
+    /// <summary>Stores the tag. Welcomes all but the founder, in case the clan's notification was lost.</summary>
     private void RememberNewClan(ClanItem clan)
     {
         profile.ClanTag = clan.Tag;

@@ -12,30 +12,26 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
     private double _nextWarLoadTime, _nextSignalTime, _manualEndTime;
     private Warning? _shownWarning;
 
-    /// <summary>Seconds until a war within the hour, negative once it has begun. Otherwise those of the manual countdown.</summary>
+    /// <summary>
+    /// Seconds until a clan war that begins within the hour, negative once it has begun. Without such a war, the rest of the
+    /// countdown that was started manually, or null if there is none.
+    /// </summary>
     public double? SecondsLeft =>
         wars.CurrentWar?.SecondsLeft ?? (_manualEndTime > Clock.Now ? _manualEndTime - Clock.Now : null);
 
     /// <summary>Starts a countdown that belongs to no clan war.</summary>
     public void StartManually(double seconds) => _manualEndTime = Clock.Now + seconds;
 
-    public void Clear()
-    {
-        _nextWarLoadTime = 0;
-        _manualEndTime = 0;
-        _shownWarning = null;
-        entry.Clear();
-    }
-
     /// <summary>Called in each frame while the player is in the menu.</summary>
     public void Update()
     {
         if (!entry.IsPlayerAvailable) return;
-        if (wars.CurrentWar is not { SecondsLeft: > 0 } nextWar)
-        {
-            entry.Update();
-            return;
-        }
+        if (wars.CurrentWar is { SecondsLeft: > 0 } nextWar) PrepareFor(nextWar);
+        else entry.Update(); // takes the player into a war that has begun
+    }
+
+    private void PrepareFor(ClanWar nextWar)
+    {
         if (nextWar.SecondsLeft < FinalSeconds)
             UpdateWarning(new(nextWar.StartTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter));
         if (Clock.Now < _nextWarLoadTime) return;
@@ -63,6 +59,14 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
         else if (warning.IsFighter) notices.Show(UiText.WarStartingSoon);
         else return;
         notices.AddUnread();
+    }
+
+    public void Clear()
+    {
+        _nextWarLoadTime = 0;
+        _manualEndTime = 0;
+        _shownWarning = null;
+        entry.Clear();
     }
 
     /// <summary>What a warning depends on. The player is warned again when it changes.</summary>

@@ -12,6 +12,7 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     /// <summary>Nicks of the players in the team, in the order in which they were chosen.</summary>
     public IReadOnlyList<string> Players { get; private set; } = [];
 
+    /// <summary>Whether this player is in the team.</summary>
     public bool IsFighter => Players.Contains(messenger.OwnNick);
 
     /// <summary>Number of players in the team, excluding those who have left the clan.</summary>
@@ -24,7 +25,7 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     public void LoadAll()
     {
         wars.LoadServerTime();
-        Load();
+        Load(); // also loads the wars
     }
 
     /// <summary>Loads the team and then the wars. Only the latest reply is used, because the team changes quickly.</summary>
@@ -37,11 +38,12 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
         });
     }
 
-    /// <param name="teamChange">The latest change to the team, or <see cref="Replies.NoMessage"/> if no war needs one.</param>
+    /// <param name="teamChange">The last change, or <see cref="Replies.NoMessage"/> if no war needs a team.</param>
     public void Receive(string teamChange)
     {
         var hasWar = teamChange != Replies.NoMessage;
-        SetPlayers(hasWar ? ParseTeam(teamChange) : [], hasWar);
+        string[] players = hasWar ? ParseTeam(teamChange) : [];
+        SetPlayers(players, hasWar);
         if (IsFighter) FetchMessages(); // loads messages that the team wrote before the player joined it
         wars.Load(); // the server sends the name of the room only to players in the team
     }

@@ -39,10 +39,14 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         _notes = Records.Read(reply, NotificationMessage.Read);
         DeleteAll(note => _deletedIds.Contains(note.MessageID)); // asks the server again to delete them
         _notes = _notes.ConvertAll(note => AddLocalData(note, previousNotes));
-        _notes.RemoveAll(note => !NoteCodes.IsClanEvent(note.MessageCode) && contacts.IsBlocked(note.FromNick));
+        _notes.RemoveAll(IsHidden);
         _notes.Reverse();
         Loaded?.Invoke();
     }
+
+    /// <summary>Whether a notification isn't shown, because its sender is blocked. Clan events are always shown.</summary>
+    private bool IsHidden(NotificationMessage note) =>
+        !NoteCodes.IsClanEvent(note.MessageCode) && contacts.IsBlocked(note.FromNick);
 
     /// <summary>Adds to a notification from the server what only this computer knows.</summary>
     private NotificationMessage AddLocalData(NotificationMessage note, List<NotificationMessage> previousNotes)

@@ -65,6 +65,7 @@ public sealed class Contacts(Messenger messenger, UserSettings profile)
     public void FindPlayers(string partOfNick, Action<IReadOnlyList<string>> onFound) =>
         messenger.Server?.Players.FindNicks(partOfNick, nicks => onFound([.. nicks.Except([messenger.OwnNick])]));
 
+    /// <summary>Replaces the former nicknames of players who have changed them.</summary>
     internal void SaveNewNicks()
     {
         _friends.SaveNewNicks();

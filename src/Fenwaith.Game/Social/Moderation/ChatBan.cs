@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Whether the player is banned from the chats. There are two kinds of bans: those of the server, which only the server lifts, and timed
-/// ones, with which this game reacts to offensive language and spam. Only a timed ban has a record with its start.
+/// Whether the player is banned from the chats. There are two kinds of bans. The server imposes and lifts its own. This
+/// game imposes timed bans for offensive language and spam, and stores when they began.
 /// </summary>
 public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoard notices)
 {
@@ -26,7 +26,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         get
         {
             if (CanUseChat) return null;
-            if (_timedBan.Value is not { } ban) return UiText.ChatBannedNow;
+            if (_timedBan.Value is not { } ban) return UiText.ChatBannedNow; // banned by the server
             return ban.IsOver ? null : UiText.ChatBannedUntil.Format(ban.End.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
         }
     }
@@ -89,8 +89,14 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
 
     private void RefreshTimedBan()
     {
-        if (_timedBan.Value is not { } ban || ban.IsOver) LiftTimedBan(); // also lifts a ban whose record can't be read
-        else if (ban.Start > Clock.Local) BeginTimedBan(); // the system clock was set back, and the ban would otherwise last too long
+        if (_timedBan.Value is not { } ban)
+        {
+            LiftTimedBan(); // its record can't be read
+            return;
+        }
+        var wasClockSetBack = ban.Start > Clock.Local; // the ban would then last too long, so it begins again
+        if (ban.IsOver) LiftTimedBan();
+        else if (wasClockSetBack) BeginTimedBan();
     }
 
     // Bans by the server

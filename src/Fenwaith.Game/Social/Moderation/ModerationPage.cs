@@ -44,6 +44,7 @@ public class ModerationPage : HangarPage
         Rows.Show(messages.Length);
     }
 
+    /// <summary>Selects the clicked message, or deselects it if it was selected.</summary>
     public void OnClick(int rowIndex)
     {
         SelectedMessage = SelectedMessage == _messages[rowIndex] ? null : _messages[rowIndex];
@@ -71,12 +72,17 @@ public class ModerationPage : HangarPage
 
     private void ShowResult(string nick, bool isBanned)
     {
-        DisplayResult((isBanned ? UiText.PlayerWasBanned : UiText.BanFailed).Format(nick), isBanned);
+        var result = isBanned ? UiText.PlayerWasBanned : UiText.BanFailed;
+        DisplayResult(result.Format(nick), isBanned);
         _resultTimeout?.Stop();
         _resultTimeout = RunAfter(ResultSeconds, () => DisplayResult(null, false));
     }
 
-    /// <summary>Forbids a word for all players. The server only accepts such a notification from moderators.</summary>
+    /// <summary>Forbids a word for all players.</summary>
+    /// <remarks>
+    /// The server only accepts the notification from moderators. When the lobby call arrives, the other games look for
+    /// the notification to check that the caller is one.
+    /// </remarks>
     public void ForbidWord()
     {
         var word = WordEntry.Text.Trim();

@@ -29,6 +29,9 @@ public class ChatPanel : HangarPage
 
     internal bool IsTabVisible(ChatTab tab) => IsOpen && CurrentTab == tab;
 
+    /// <summary>Opens the most urgent tab with unread messages. If there are none, opens the tab that was used last.</summary>
+    public void OpenUnreadTab() => Open(TabStates.FindUnreadTab(CurrentTab));
+
     /// <summary>Opens the panel and selects a tab, or another one if it isn't available. Also called when the player clicks a tab.</summary>
     public void Open(ChatTab requestedTab)
     {
@@ -38,9 +41,10 @@ public class ChatPanel : HangarPage
             SelectTab(tab);
             return;
         }
+
         ShowOutdatedMessage();
-        var canStay = IsOpen && ChatTabs.IsVersionSufficient(CurrentTab);
-        if (!canStay) SelectTab(TabStates.FirstEnabledTab);
+        var canStayInCurrentTab = IsOpen && ChatTabs.IsVersionSufficient(CurrentTab);
+        if (!canStayInCurrentTab) SelectTab(TabStates.FirstEnabledTab);
     }
 
     private void SelectTab(ChatTab tab)
@@ -52,9 +56,6 @@ public class ChatPanel : HangarPage
         TabStates.MarkAsRead(tab);
         TabStates.LoadContent(tab);
     }
-
-    /// <summary>Opens the most urgent tab with unread messages. If there are none, opens the tab that was used last.</summary>
-    public void OpenUnreadTab() => Open(TabStates.FindUnreadTab(CurrentTab));
 
     private static void ShowOutdatedMessage()
     {
@@ -103,7 +104,7 @@ public class ChatPanel : HangarPage
             view.Button.IsOn = !TabStates.IsDisabled(tab);
             view.UnreadMarker.IsOn = TabStates.GetUnreadCount(tab) > 0;
         }
-        // The server may have turned off the current tab, or the player may have left their clan. This opens another tab instead.
+        // Opens another tab if the server has turned off the current one, or the player has left their clan.
         if (TabStates.IsDisabled(CurrentTab)) Open(CurrentTab);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The tabs of the chat panel. Notification is the inbox, and BrigadeBattle is for clan wars.</summary>
-/// <remarks>Our code calls it <see cref="ChatTab"/>.</remarks>
+/// <remarks>Most code uses the shorter alias <see cref="ChatTab"/>.</remarks>
 public enum ActualChatPanel { Public, Private, Platoon, Clan, Notification, BrigadeBattle }
 
 /// <summary>Which tabs of the chat panel the player can open, how many unread messages they have, and which one is most urgent.</summary>
@@ -17,20 +17,24 @@ public sealed class ChatTabs
     {
         _tabs = new()
         {
-            [ChatTab.Public] = ForChat(ChatTab.Public) with
+            [ChatTab.Public] = CreateChatTab(ChatTab.Public) with
             {
                 IsAvailable = static () => PublicChat.IsAvailable,
                 Load = publicChat.Fetch,
                 Update = publicChat.Update,
             },
-            [ChatTab.Private] = ForChat(ChatTab.Private) with { IsAvailable = static () => PrivateChats.IsAvailable },
-            [ChatTab.Platoon] = ForChat(ChatTab.Platoon),
-            [ChatTab.Clan] = ForChat(ChatTab.Clan) with { Load = () => clan.Load() },
+            [ChatTab.Private] = CreateChatTab(ChatTab.Private) with { IsAvailable = static () => PrivateChats.IsAvailable },
+            [ChatTab.Platoon] = CreateChatTab(ChatTab.Platoon),
+            [ChatTab.Clan] = CreateChatTab(ChatTab.Clan) with { Load = () => clan.Load() },
             [ChatTab.Notification] = new(() => inbox.NewCount, inbox.MarkAllAsSeen) { Load = inbox.Load },
-            [ChatTab.BrigadeBattle] = ForChat(ChatTab.BrigadeBattle) with { IsAvailable = () => clan.IsJoined, Load = () => clan.Load() },
+            [ChatTab.BrigadeBattle] = CreateChatTab(ChatTab.BrigadeBattle) with
+            {
+                IsAvailable = () => clan.IsJoined,
+                Load = () => clan.Load(),
+            },
         };
 
-        Tab ForChat(ChatTab tab) => new(() => notices.In(tab).UnreadCount, notices.In(tab).MarkAsRead);
+        Tab CreateChatTab(ChatTab tab) => new(() => notices.In(tab).UnreadCount, notices.In(tab).MarkAsRead);
     }
 
     internal ChatTab FirstEnabledTab => Enum.GetValues<ChatTab>().First(tab => !IsDisabled(tab));
@@ -90,11 +94,14 @@ public sealed class ChatTabs
 
     internal static bool IsClanTab(ChatTab tab) => tab is ChatTab.Clan or ChatTab.BrigadeBattle;
 
+    /// <summary>How to count a tab's unread messages, and how to load new ones.</summary>
     private sealed record Tab(Func<int> GetUnreadCount, Action MarkAsRead)
     {
         /// <summary>The server can turn off some chats, and clan wars require a clan.</summary>
         public Func<bool> IsAvailable { get; init; } = static () => true;
         public Action? Load { get; init; }
+
+        /// <summary>Called in each frame while the tab is visible.</summary>
         public Action? Update { get; init; }
     }
 }

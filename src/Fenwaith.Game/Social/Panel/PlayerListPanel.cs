@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows one of several lists of players, with buttons for the selected player.</summary>
+/// <summary>Shows a list of players, such as friends or search results, with buttons for the selected player.</summary>
 /// <remarks>Only a test scene has such panels, because the chat panel shows these lists in its tabs.</remarks>
 public class PlayerListPanel : Component
 {
@@ -10,7 +10,7 @@ public class PlayerListPanel : Component
     private readonly Social _social = Social.Instance;
     private readonly List<string> _nicks = [];
 
-    /// <summary>The list to which the back button returns. Null until the player has left the search, with which the panel begins.</summary>
+    /// <summary>The list to which the back button returns. Null until a list other than the search has been opened.</summary>
     private ListType? _previousList;
 
     public ListType DefaultList { get; init; }
@@ -29,6 +29,8 @@ public class PlayerListPanel : Component
     public required UserList UserList { get; init; }
 
     public ListType CurrentList { get; private set; }
+
+    /// <summary>Nicknames of the players in the current list.</summary>
     public IReadOnlyList<string> Nicks => _nicks;
 
     /// <summary>Players who were invited in another panel, and haven't been added to this panel's list yet.</summary>
@@ -43,6 +45,17 @@ public class PlayerListPanel : Component
         Show(list);
     }
 
+    public void Search()
+    {
+        var searchText = SearchEntry.Text.Trim();
+        if (CurrentList == ListType.PlatoonList) _social.Notices.InOpenTab.ShowRefusal(UiText.NotInPlatoonWindow);
+        else if (searchText.Length >= MinSearchLength)
+        {
+            Open(ListType.Finder);
+            _social.Contacts.FindPlayers(searchText, AddNicks);
+        }
+    }
+
     public void GoBack()
     {
         if (_previousList == ListType.Finder) Search();
@@ -51,16 +64,23 @@ public class PlayerListPanel : Component
 
     private void Show(ListType list)
     {
-        var keepsNicks = list == ListType.PrivateList && list == CurrentList; // invited players are added to those in the list
-        if (!keepsNicks) ClearNicks();
+        var isPrivateListOpen = list == ListType.PrivateList && list == CurrentList;
+        if (!isPrivateListOpen) ClearNicks(); // otherwise, invited players are added to those in the list
         CurrentList = list;
+
         AddNicks(GetStoredNicks(list));
         if (list is ListType.PrivateList or ListType.PlatoonList)
         {
             AddNicks(InvitedPlayers.Select(static player => player.UserName));
             InvitedPlayers.Clear();
         }
+
         foreach (var (buttonList, buttons) in Buttons) buttons.IsOn = buttonList == list;
+        ShowBackButton();
+    }
+
+    private void ShowBackButton()
+    {
         BackButton.IsOn = _previousList != null;
         BackButtonText.Text = _previousList switch
         {
@@ -92,18 +112,7 @@ public class PlayerListPanel : Component
     protected void ClearNicks()
     {
         _nicks.Clear();
-        UserList.SelectPlayer("");
-    }
-
-    public void Search()
-    {
-        var searchText = SearchEntry.Text.Trim();
-        if (CurrentList == ListType.PlatoonList) _social.Notices.InOpenTab.ShowRefusal(UiText.NotInPlatoonWindow);
-        else if (searchText.Length >= MinSearchLength)
-        {
-            Open(ListType.Finder);
-            _social.Contacts.FindPlayers(searchText, AddNicks);
-        }
+        UserList.SelectPlayer(""); // selects nobody
     }
 
     public void SendPrivateRequest() =>

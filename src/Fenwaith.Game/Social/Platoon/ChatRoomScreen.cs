@@ -27,7 +27,7 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
     /// <summary>Whether the player has pressed the state button of their platoon. One of the friends then waits for the other.</summary>
     private bool _hasPressedStateButton;
 
-    /// <summary>Whether the player has left the screen. The connection is then no longer needed.</summary>
+    /// <summary>Whether the player has left the screen. The connection is then closed without a warning.</summary>
     private bool _hasLeft;
 
     private static RoomClient Client => GameNetwork.Client;
@@ -65,7 +65,8 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
     /// <summary>Called when the player presses Play. In this screen, that only changes the hint.</summary>
     public void OnClickMakeTeamPlay()
     {
-        var canStart = _platoon is { IsLeader: true, Teammate: not "" } && !_hasPressedStateButton;
+        if (_platoon == null || _hasPressedStateButton) return;
+        var canStart = _platoon.IsLeader && _platoon.Teammate != "";
         if (canStart) HintLabel.Text = _platoonStartsHint;
     }
 

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Two players who fight their battles together. The one who sent the invitation leads. It continues after a battle.</summary>
+/// <summary>
+/// The player's platoon: two players who fight their battles together, until one of them leaves. The one who sent the
+/// invitation leads.
+/// </summary>
 public sealed partial class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {
     private readonly PlatoonStatusNotice _statusNotice = new(notices);
@@ -49,6 +52,8 @@ public sealed partial class Platoon(Messenger messenger, Contacts contacts, Play
             Disband();
             return;
         }
+
+        // Declines the invitation
         MarkInvitationAnswered(TeammateNick);
         CallTeammate(LobbyCalls.PlatoonDeclined);
         EndSilently();
@@ -60,7 +65,7 @@ public sealed partial class Platoon(Messenger messenger, Contacts contacts, Play
         if (State.Stage != PlatoonStage.Separated) Disband();
     }
 
-    /// <summary>Ends the platoon or the invitation, usually because of something else that the player does.</summary>
+    /// <summary>Ends the platoon or the invitation, for example because the player closes the game.</summary>
     public void Disband()
     {
         // The player may not have seen the invitation, so it is reported as expired and not as declined.
@@ -143,14 +148,18 @@ public sealed partial class Platoon(Messenger messenger, Contacts contacts, Play
         ShowStatus();
     }
 
-    public void SendReadyState() =>
-        CallTeammate(LobbyCalls.ReadyStateChanged, State.IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
+    public void SendReadyState()
+    {
+        var readyState = State.IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY;
+        CallTeammate(LobbyCalls.ReadyStateChanged, readyState);
+    }
 
     public void SetTeammateReady(bool isReady)
     {
         if (!State.IsInPlatoon || State.IsTeammateReady == isReady) return;
         State = State with { IsTeammateReady = isReady };
-        notices.ShowNews((isReady ? UiText.TeammateIsReady : UiText.TeammateIsNotReady).Format(TeammateNick));
+        var notice = isReady ? UiText.TeammateIsReady : UiText.TeammateIsNotReady;
+        notices.ShowNews(notice.Format(TeammateNick));
         ShowStatus();
     }
 

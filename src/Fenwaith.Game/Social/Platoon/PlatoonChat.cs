@@ -27,9 +27,11 @@ public sealed class PlatoonChat(Platoon platoon, Messenger messenger, ChatNotice
         return true;
     }
 
+    /// <summary>Loads new messages from the teammate or a former one.</summary>
     public void Fetch(string sender) => messenger.Server?.TeammateMessages.Fetch(
         sender, (nick, text) => Receive(Nicknames.GetCurrentNick(nick), text));
 
+    /// <summary>Loads what the teammate wrote before they left the platoon.</summary>
     internal void FetchLastMessages(string formerTeammate)
     {
         _formerTeammate = formerTeammate;

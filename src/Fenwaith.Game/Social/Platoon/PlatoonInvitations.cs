@@ -9,14 +9,19 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     /// <summary>How much longer an invitation lasts for the player who sent it, so that the other player's time runs out first.</summary>
     private const double ExtraInviterSeconds = 5;
 
-    private double _endTime; // when the current invitation expires
+    private double _expiryTime;
+
+    /// <summary>The teammate, or the other player in an unanswered invitation. Otherwise empty.</summary>
+    private string PartnerNick => platoon.TeammateNick;
+
+    // Inviting another player
 
     /// <summary>Invites a player, or accepts their invitation. This can also replace a teammate who hasn't returned yet.</summary>
     public void Invite(string nick)
     {
-        var isKnownPlayer = nick == platoon.TeammateNick; // the teammate, or the other player in an unanswered invitation
-        if (isKnownPlayer && platoon.State.Stage == PlatoonStage.Invited) Accept();
-        else if (isKnownPlayer && platoon.State.IsInPlatoon) notices.Show(UiText.AlreadyInPlatoon.Format(nick));
+        var isPartner = nick == PartnerNick;
+        if (isPartner && platoon.State.Stage == PlatoonStage.Invited) Accept();
+        else if (isPartner && platoon.State.IsInPlatoon) notices.Show(UiText.AlreadyInPlatoon.Format(nick));
         else if (FindProblem(nick) is { } reason) notices.ShowRefusal(reason);
         else Send(nick);
     }
@@ -24,7 +29,8 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     /// <summary>Returns the reason why the player can't invite another one, or null if they can.</summary>
     private Phrase? FindProblem(string nick)
     {
-        if ((ban.Reason ?? contacts.FindInviteProblem(nick)) is { } reason) return reason;
+        var problem = ban.Reason ?? contacts.FindInviteProblem(nick);
+        if (problem != null) return problem;
         return platoon.State.Stage == PlatoonStage.Together ? UiText.LeavePlatoonFirst.Format(nick) : null;
     }
 
@@ -37,19 +43,29 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
             notices.Show(UiText.PlayerIsUnavailable.Format(nick));
             return;
         }
-        if (platoon.State.Stage != PlatoonStage.Alone && platoon.TeammateNick != nick) platoon.Disband();
+        if (platoon.State.Stage != PlatoonStage.Alone && PartnerNick != nick) platoon.Disband();
         platoon.BeginInvitation(nick, isInviter: true);
-        _endTime = Clock.Now + ValiditySeconds + ExtraInviterSeconds;
+        _expiryTime = Clock.Now + ValiditySeconds + ExtraInviterSeconds;
         messenger.CallWithOwnNick(LobbyCalls.PlatoonInvitation, nick, Protocol.ClientVersion);
     }
 
-    /// <summary>Stores the invitation in the other player's inbox. If they are online, it ends with the version that their game needs.</summary>
+    /// <summary>Leaves the invitation in the player's inbox. Adds the required version if they are online.</summary>
     private void StoreInInbox(string nick, bool isOnline)
     {
         var version = isOnline ? Separator.Record + Protocol.ClientVersion : "";
         var text = NoteText.PlatoonInvitation.FormatText(messenger.OwnNick) + version;
         messenger.Server?.Inbox.SendNotification(nick, NoteCodes.PlatoonInvitation, text);
     }
+
+    /// <summary>Called when another player has accepted this one's invitation.</summary>
+    public void OnAccepted(string sender)
+    {
+        // This player may have withdrawn the invitation in the meantime.
+        if (sender != PartnerNick) messenger.CallWithOwnNick(LobbyCalls.PlatoonLeft, sender);
+        else if (platoon.State.Stage == PlatoonStage.Inviting) platoon.Join(isLeader: true);
+    }
+
+    // Being invited
 
     public void Accept()
     {
@@ -59,15 +75,16 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
             notices.ShowRefusal(banReason); // the other player wouldn't receive the answer
             return;
         }
-        messenger.CallWithOwnNick(LobbyCalls.PlatoonAccepted, platoon.TeammateNick);
+        messenger.CallWithOwnNick(LobbyCalls.PlatoonAccepted, PartnerNick);
         platoon.Join(isLeader: false);
     }
 
+    /// <summary>Called when another player has invited this one.</summary>
     /// <param name="inboxText">Text of the invitation in the inbox.</param>
     public void Receive(string sender, string inboxText)
     {
         if (FindRefusal(sender, inboxText) is { } refusal) messenger.CallWithOwnNick(refusal, sender);
-        else if (sender == platoon.TeammateNick) ReceiveFromKnownPlayer(sender);
+        else if (sender == PartnerNick) ReceiveFromPartner(sender);
         else AwaitDecision(sender);
     }
 
@@ -76,13 +93,12 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     {
         var version = Records.Split(inboxText, Separator.Record)[^1]; // the text ends with the version, see StoreInInbox
         if (version != Protocol.ClientVersion) return LobbyCalls.PlatoonVersionMismatch;
-        if (sender == platoon.TeammateNick) return null;
+        if (sender == PartnerNick) return null;
         if (platoon.State.IsInPlatoon) return LobbyCalls.AlreadyInPlatoon;
         return platoon.State.Stage == PlatoonStage.Alone ? null : LobbyCalls.AlreadyInvitedToPlatoon;
     }
 
-    /// <summary>Handles an invitation from the teammate, or from a player with whom there is already an unanswered one.</summary>
-    private void ReceiveFromKnownPlayer(string sender)
+    private void ReceiveFromPartner(string sender)
     {
         switch (platoon.State.Stage)
         {
@@ -105,31 +121,32 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     private void AwaitDecision(string sender)
     {
         platoon.BeginInvitation(sender, isInviter: false);
-        _endTime = Clock.Now + ValiditySeconds;
+        _expiryTime = Clock.Now + ValiditySeconds;
         notices.ShowNews(UiText.InvitedToPlatoon.Format(sender));
     }
 
-    public void OnAccepted(string sender)
-    {
-        // This player may have withdrawn the invitation in the meantime.
-        if (sender != platoon.TeammateNick) messenger.CallWithOwnNick(LobbyCalls.PlatoonLeft, sender);
-        else if (platoon.State.Stage == PlatoonStage.Inviting) platoon.Join(isLeader: true);
-    }
+    // Invitations without an answer
 
     /// <summary>Ends an invitation that nobody has answered in time.</summary>
     public void Update()
     {
-        if (Clock.Now < _endTime) return;
-        // A player who was invited sees the same notice again, so that they know who invited them when they return too late.
-        if (platoon.State.Stage == PlatoonStage.Inviting) Expire(LobbyCalls.PlatoonLeft, UiText.PlatoonRequestIgnored);
-        else if (platoon.State.Stage == PlatoonStage.Invited)
-            Expire(LobbyCalls.PlatoonInvitationExpired, UiText.InvitedToPlatoon);
+        if (Clock.Now < _expiryTime) return;
+        switch (platoon.State.Stage)
+        {
+            case PlatoonStage.Inviting:
+                Expire(LobbyCalls.PlatoonLeft, UiText.PlatoonRequestIgnored);
+                break;
+            case PlatoonStage.Invited:
+                // Shows the same notice again, so that a player who returns too late knows who has invited them.
+                Expire(LobbyCalls.PlatoonInvitationExpired, UiText.InvitedToPlatoon);
+                break;
+        }
     }
 
     /// <summary>Ends the invitation, and tells the other player, because their answer may have got lost.</summary>
     private void Expire(LobbyCall lobbyCall, Phrase notice)
     {
-        messenger.CallWithOwnNick(lobbyCall, platoon.TeammateNick);
-        platoon.OnEndedBy(platoon.TeammateNick, notice);
+        messenger.CallWithOwnNick(lobbyCall, PartnerNick);
+        platoon.OnEndedBy(PartnerNick, notice);
     }
 }

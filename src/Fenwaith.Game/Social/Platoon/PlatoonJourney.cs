@@ -26,7 +26,7 @@ internal sealed class PlatoonJourney(
 
     /// <summary>Ends the wait for the leader's choice of a room.</summary>
     private Routine? _roomChoiceTimeout;
-    private PlatoonMessage.VehicleReply? _teammateVehicle;
+    private PlatoonMessage.VehicleReply? _teammateVehicle; // null until the teammate has replied to the leader
 
     public bool IsUnderWay => _stage != Stage.InLobby;
 
@@ -71,11 +71,14 @@ internal sealed class PlatoonJourney(
     private IEnumerator<Wait> LeadIntoBattle()
     {
         var teammate = platoon.TeammateNick;
+
+        // Ask for the teammate's vehicle, which affects the choice of a room.
         _teammateVehicle = null;
         SendToTeammate(new PlatoonMessage.VehicleRequest(OwnEra));
         platoon.ShowStarting();
         var deadline = Clock.Now + VehicleReplyTimeoutSeconds;
         while (_teammateVehicle == null && platoon.State.CanPlay && Clock.Now < deadline) yield return Wait.ForFrames(1);
+
         if (_teammateVehicle == null)
         {
             if (platoon.State.CanPlay) reunion.AwaitTeammateInMenu(); // the teammate may have restarted
@@ -91,6 +94,7 @@ internal sealed class PlatoonJourney(
         var level = Matchmaking.GetPlatoonLevel(OwnLevel, _teammateVehicle.Level);
         var search = new PlatoonRoomSearch(network, level);
         yield return Wait.ForOperation(lobby.Begin(search.Run()));
+
         var isTeammateInLobby = LobbyRoom.Find(teammate) != null;
         if (search.RoomName is not { } roomName || !platoon.State.CanPlay || !isTeammateInLobby)
         {
@@ -137,7 +141,7 @@ internal sealed class PlatoonJourney(
     private void Cancel(Phrase reason)
     {
         _stage = Stage.InLobby;
-        TeamPlay.Platoon = null;
+        TeamPlay.Platoon = null; // the next battle is one without the teammate
         var isTeammateInLobby = !lobby.IsOffline && LobbyRoom.Find(platoon.TeammateNick) != null;
         if (isTeammateInLobby) platoon.SendReadyState(); // the teammate couldn't receive the ready state until now
         else reunion.AwaitTeammateInMenu();

@@ -1,22 +1,22 @@
 namespace Fenwaith.Game;
 
-/// <summary>Handles what other players do in private chats, once their game or the server has reported it.</summary>
+/// <summary>Handles what other players do in private chats: they request, accept and end them, and write messages.</summary>
 internal sealed class IncomingPrivateChats(PrivateChats chats, Messenger messenger, CallLimiter limiter, ChatNotices notices)
 {
     /// <summary>Id of the newest message from each player. Kept after a chat, so that the next one starts empty.</summary>
     private readonly Dictionary<string, int> _lastMessageIds = [];
 
-    public void Clear() => _lastMessageIds.Clear();
-
     public void OnRequested(string caller)
     {
         if (!PrivateChats.IsAvailable) return;
-        if (chats.Find(caller) is not { IsActive: true } chat)
+        var chat = chats.Find(caller);
+        if (chat is not { IsActive: true })
         {
             chats.AddRequest(caller, isOwnRequest: false).HasNewMessage = true;
             notices.ShowNews(UiText.ChatInvitation.Format(caller));
             return;
         }
+
         var isRepeated = chat.IsAwaitingAnswer; // the player hasn't answered the caller's earlier request yet
         if (!isRepeated) chats.Accept(chat); // both have asked for a chat, or the other player's game has restarted
     }
@@ -39,7 +39,8 @@ internal sealed class IncomingPrivateChats(PrivateChats chats, Messenger messeng
     public void FetchMessages(string sender)
     {
         var hasChat = chats.Find(sender) is { IsActive: true };
-        limiter.RunNowOrLater(hasChat ? LimitedRequest.PrivateChat : LimitedRequest.NewPrivateChat, RequestMessages, sender);
+        var request = hasChat ? LimitedRequest.PrivateChat : LimitedRequest.NewPrivateChat;
+        limiter.RunNowOrLater(request, RequestMessages, sender);
 
         void RequestMessages() =>
             messenger.Server?.Chat.FetchPrivate(GetLastMessageId(sender), sender, messages => Receive(sender, messages));
@@ -60,6 +61,8 @@ internal sealed class IncomingPrivateChats(PrivateChats chats, Messenger messeng
         chat.HasNewMessage = true;
         notices.AddUnread();
     }
+
+    public void Clear() => _lastMessageIds.Clear();
 
     /// <summary>Id of the newest message from a player, under any of their nicknames. 0 if there is none.</summary>
     private int GetLastMessageId(string nick)

@@ -12,7 +12,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     private readonly VisiblePointFinder _visiblePointFinder = new(rays);
     private readonly EnemyMarkers _markers = new(ownVehicle, rays);
 
-    private AssistedAim _aim; // in this frame
+    private AssistedAim _aim; // the result of the last update
 
     /// <summary>The point at which the gun should aim, or null if the crosshair isn't close enough to an enemy.</summary>
     public Vector3? Target => _aim.Target;
@@ -28,8 +28,8 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         if (isOn && enemy != null && EnemySelection.IsCrosshairCloseTo(enemy, view))
             _aim = AimAt(enemy, controller.Settings, view);
         else _aim = default;
-
         view.Camera.Targets.AssistedEnemy = _aim.Enemy;
+
         if (hud != null) ShowMarkers(hud, controller, view);
         if (_aim.Enemy != null && _aim.IsBesideEnemy && controller.Settings.TurnsCamera)
             TurnCameraTowards(_aim.Enemy, controller.Settings.CameraTurnSpeed, view);
@@ -60,6 +60,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         var isMarkerOutsideEnemy = leadOffset.Length() > sphere.Size / 2;
         var hasLeadMarker = settings.ShowsLeadMarker && isFast && isMarkerOutsideEnemy;
 
+        // Further from the enemy, the player has to aim without help, but still sees the lead marker.
         Vector3? target = isOnEnemy || isBesideEnemy ? gunTarget + leadOffset : null;
         return new(enemy, target, leadOffset, hasLeadMarker, isBesideEnemy);
     }

@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The joints of a robot. Its torso is the turret, and its arms raise the guns as a mantlet does. Aiming turns invisible joints, and those
-/// of the model copy their rotation. That way a robot's steps don't disturb its aim.
+/// The joints with which a robot aims. Its torso turns sideways like a tank's turret, and its arms raise and lower the
+/// guns like a tank's mantlet. Aiming turns two invisible joints, and the visible ones copy their rotation. That way, a
+/// robot's steps don't disturb its aim.
 /// </summary>
 public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
 {
@@ -34,8 +35,9 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
         ModelArms ??= Mantlet;
         if (RayOrigin != null) Barrel = RayOrigin;
         if (ModelTorso == null || ModelArms == null) return;
-        CreateInvisibleJoints(ModelTorso, ModelArms);
+
         // From here on, aiming turns the invisible joints.
+        CreateInvisibleJoints(ModelTorso, ModelArms);
         Turret = InvisibleTorso;
         Mantlet = InvisibleArms;
         FindWeaponJoints();
@@ -49,9 +51,11 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
         {
             if (mount.Weapon is not { } weapon) continue;
             var isUpsideDown = weapon.Orientation != mount.Orientation;
+
             if (weapon.TorsoJoint is { } torsoJoint) _torsoJoints.Add(new(torsoJoint, isUpsideDown));
             if (weapon.GunArmsJoint is { } armsJoint) _armJoints.Add(new(armsJoint, isUpsideDown));
         }
+
         if (_torsoJoints.Count == 0 && ModelTorso != null) _torsoJoints.Add(new(ModelTorso, IsUpsideDown: false));
         if (_armJoints.Count == 0 && ModelArms != null) _armJoints.Add(new(ModelArms, IsUpsideDown: false));
     }
@@ -75,7 +79,8 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
     public override void RotateTurretTowards(Vector3 angles, float maxDegrees)
     {
         base.RotateTurretTowards(angles, maxDegrees);
-        RotateTurret(TurretRotation); // copies the rotation to the joints of the model
+        // Copies the new rotations to the visible joints.
+        RotateTurret(TurretRotation);
         RotateGun(GunRotation);
     }
 

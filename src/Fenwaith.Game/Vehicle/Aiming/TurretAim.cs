@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TurretAim(VehicleController vehicle)
 {
-    private const float DegreesPerTurnTime = 400; // how far a turret turns in its TurretTurnSeconds, which are only approximate
+    private const float DegreesPerTurnTime = 400; // a turret turns this far in its TurretTurnSeconds
     private const float HalfTurnDegrees = 180;
 
     private static readonly Color _debugRayColor = 0xE5483C;
@@ -17,7 +17,8 @@ public sealed class TurretAim(VehicleController vehicle)
     public float MaxPitch { get; set; } = 5; // the gun's lowest position
 
     /// <summary>
-    /// The pitch at which the hull gets in the way of the gun: first with the turret straight ahead, and then at equal steps to the right.
+    /// How far the gun can be lowered before the hull is in the way, as the highest pitch at equal steps around the
+    /// vehicle. Four values would be those ahead, to the right, behind and to the left.
     /// Empty if the hull is never in the way.
     /// </summary>
     public ImmutableArray<float> HullClearance { get; set; } = [];
@@ -38,6 +39,7 @@ public sealed class TurretAim(VehicleController vehicle)
         if (vehicle.Joints.Turret is not { } turret) return 0;
         var muzzleOffset = Vector3.Transform(new Vector3(_muzzleSideOffset, 0, 0), turret.LocalRotation);
         var targetYaw = GetLookAngles(turret, muzzleOffset, target).Yaw;
+
         var yaw = vehicle.Stats.TurretYawRange is { } range ? Angles.Clamp(targetYaw, range.Min, range.Max) : targetYaw;
         var maxRotation = isInstant ? HalfTurnDegrees : seconds * DegreesPerTurnTime / Math.Max(vehicle.Stats.TurretTurnSeconds, 1);
         vehicle.Joints.RotateTurretTowards(turret.LocalAngles with { Y = yaw }, maxRotation);
@@ -63,7 +65,7 @@ public sealed class TurretAim(VehicleController vehicle)
         return pitch >= MinPitch && pitch <= GetMaxPitchAt(yaw);
     }
 
-    /// <summary>Interpolates between the measured clearances of the hull.</summary>
+    /// <summary>Returns the gun's lowest position at a yaw, according to <see cref="HullClearance"/>.</summary>
     private float GetMaxPitchAt(float yaw)
     {
         if (HullClearance.IsEmpty) return MaxPitch;

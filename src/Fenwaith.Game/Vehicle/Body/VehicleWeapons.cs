@@ -51,11 +51,13 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     {
         if (weaponId == 0) Log.Error("Weapon id is 0 :" + vehicle.Node.Name);
         var templatePath = weaponId > 0 ? Fenwaith.Game.Weapons.Get(weaponId).TemplatePath : null;
+
         foreach (var mount in Mounts)
         {
             if (!mount.IsPrimary || !mount.IsReplaceable || mount.Joint is not { } joint) continue;
             if (joint.ChildCount > 0) joint.Child(0).Destroy(); // the old cannon
-            if (templatePath == null) continue;
+            if (templatePath == null) continue; // there is no new cannon
+
             if (Library.Find<Template>(templatePath) is { } template) mount.Weapon = CreateCannon(template, joint);
             else Log.Error($"Weapon instantiate fault :{vehicle.Node.Name} weapon path: {templatePath}");
         }
@@ -106,6 +108,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         if (vehicle.IsDestroyed) return;
         var canFireGuns = vehicle.Joints.Barrel != null && !IsReloading;
         if (!HasType(WeaponType.rocket) && canFireGuns) FireControl?.FireAt(target);
+
         foreach (var mount in Mounts)
         {
             if (mount.Weapon is not RocketWeapon rockets) continue;

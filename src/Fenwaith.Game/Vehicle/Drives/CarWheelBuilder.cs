@@ -19,12 +19,12 @@ public sealed class CarWheelBuilder
 
     public CarWheelBuilder(Node car, float carMass, IReadOnlyList<CarAxle> axles, CarWheelSettings settings, float maxSteerDegrees)
     {
-        var wheelCount = 2 * axles.Count(static axle => !axle.IsReturnRoller);
+        var groundWheelCount = 2 * axles.Count(static axle => !axle.IsReturnRoller);
         _car = car;
         _axles = axles;
         _settings = settings;
         _maxSteerDegrees = maxSteerDegrees;
-        _restCompression = carMass * Gravity / (settings.Spring * Math.Max(1, wheelCount));
+        _restCompression = carMass * Gravity / (settings.Spring * Math.Max(1, groundWheelCount));
     }
 
     public CarWheels BuildWheels()
@@ -38,9 +38,11 @@ public sealed class CarWheelBuilder
             wheels.Add(CreateWheel(axle, left, axle.LeftBone, isLeft: true));
             wheels.Add(CreateWheel(axle, right, axle.RightBone, isLeft: false));
         }
-        // Models with tracks steer like tanks. All others also steer their last axle, opposite to the first one.
-        var isSteered = _axles.Any(static axle => axle.IsSteeredOpposite);
-        return new(_car, [.. wheels], isSteered);
+
+        // Cars that steer by turning their wheels also turn the last axle, opposite to the first one.
+        // Models with tracks have no such axle, and steer like tanks.
+        var hasSteeredWheels = _axles.Any(static axle => axle.IsSteeredOpposite);
+        return new(_car, [.. wheels], hasSteeredWheels);
     }
 
     public CarTrack BuildTrack(Node? track, bool isLeft, float textureLengthsPerRevolution)

@@ -24,7 +24,7 @@ public sealed partial class FlightParameters : RobotParameters
         Drive(Input);
     }
 
-    /// <summary>The network moves and turns remote vehicles. For them, this only updates height, bank and engines.</summary>
+    /// <summary>Flies for one step. For remote vehicles, this only updates height, bank and engines.</summary>
     public override void Drive(DriveInput input)
     {
         if (IsShutDown)
@@ -37,10 +37,11 @@ public sealed partial class FlightParameters : RobotParameters
         if (HullFollowing.Direction != 0) steering = HullFollowing.Direction; // the hull turns after the turret
         if (!HasAnalogStick)
         {
-            throttle = MathF.Sign(throttle);
-            var side = MathF.Sign(steering);
-            Bank(Speed > 0 ? side : -side); // in reverse, the centre of the bend is on the other side
+            throttle = MathF.Sign(throttle); // full throttle or none
+            var steeredSide = MathF.Sign(steering);
+            Bank(Speed > 0 ? steeredSide : -steeredSide); // in reverse, the centre of the bend is on the other side
         }
+
         Engines.SetDust(throttle != 0 || steering != 0 || Speed != 0);
         Engines.Animate(throttle, steering);
         Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, Banking.Roll));

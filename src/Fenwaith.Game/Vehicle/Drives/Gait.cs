@@ -1,8 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The steps of a walking robot. The animation decides when a step ends: the robot takes a last step before it stops, and can't reverse in
-/// the middle of a step. Speeds are in km/h, negative backwards.
+/// Matches the speed of a walking robot to its steps. It can't stop or reverse in the middle of a step: without
+/// throttle, it slows down, takes a last step at a fixed speed, and then stands. The animation decides when a step
+/// ends. Speeds are in km/h, negative backwards.
 /// </summary>
 public sealed class Gait
 {
@@ -38,8 +39,8 @@ public sealed class Gait
         var isStanding = !IsInStep && Direction == 0;
         if (isStanding) speed = 0;
 
-        if (throttle == 0) speed = Stop(speed);
-        else if (Direction == 0) Start(speed, throttle);
+        if (throttle == 0) speed = TakeLastStep(speed);
+        else if (Direction == 0) StartWalking(speed, throttle);
         else
         {
             speed = Math.Clamp(speed + acceleration * Clock.Delta * throttle, minSpeed, maxSpeed);
@@ -61,7 +62,7 @@ public sealed class Gait
     public float GetSpeed(WalkingMotion motion) => motion.Direction * motion.CyclesPerSecond / CyclesPerSecondPerKmh;
 
     /// <summary>Starts the animation once the last step the other way is over. The speed increases from the next call on.</summary>
-    private void Start(float speed, float throttle)
+    private void StartWalking(float speed, float throttle)
     {
         var isStillMovingTheOtherWay = throttle * speed < 0;
         if (!isStillMovingTheOtherWay) Direction = MathF.Sign(throttle);
@@ -69,7 +70,7 @@ public sealed class Gait
 
     /// <summary>Lets the robot take its last step once it is slow enough. Until then, the drive slows it down.</summary>
     /// <returns>The speed of the last step, or 0 once it has ended.</returns>
-    private float Stop(float speed)
+    private float TakeLastStep(float speed)
     {
         if (MathF.Abs(speed) >= LastStepSpeed) return speed;
         Direction = 0;

@@ -42,20 +42,18 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, GroundProbe pr
                 groundPoints[i] = corner with { Y = GetTerrainHeight(corner) }; // the corner is below the terrain
                 continue;
             }
+
             if (ground.Depth > maxDepth) return GetNormalBelowCentre(centreLayers);
             if (ground.IsWall) return null;
             groundPoints[i] = ground.Point;
         }
-
-        var backRightToFrontLeft = groundPoints[0] - groundPoints[3];
-        var backLeftToFrontRight = groundPoints[1] - groundPoints[2];
-        var normal = Vector3.Cross(backRightToFrontLeft, backLeftToFrontRight);
-        if (normal == default) return null;
-        var upwardNormal = Vector3.Normalize(normal.Y < 0 ? -normal : normal);
-        return upwardNormal.Y > GroundBelow.MinNormalY ? upwardNormal : null;
+        return GetNormalBetween(groundPoints);
     }
 
-    /// <summary>Returns the average height below all corners that aren't over an edge or inside a wall. 0 without corners.</summary>
+    /// <summary>
+    /// Measures how high the ground is relative to the robot's corners, on average. Corners over an edge or inside a
+    /// wall don't count. 0 without corners.
+    /// </summary>
     public GroundHeight GetHeightAtCorners(int layerMask)
     {
         if (_corners.IsEmpty) return default;
@@ -71,15 +69,7 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, GroundProbe pr
         var areAllInsideWalls = heightCount == 0;
         if (areAllInsideWalls) return new(Math.Max(GetTerrainHeight(robot.Position) - robot.Position.Y, 0));
 
-        var (heightSum, standingCornerCount) = (0f, 0);
-        foreach (var height in heights[..heightCount])
-        {
-            var isOverEdge = height <= maxHeight - MaxStepHeight;
-            if (isOverEdge) continue;
-            heightSum += height;
-            standingCornerCount++;
-        }
-        return new(heightSum / standingCornerCount, IsOnOneCorner: standingCornerCount == 1);
+        return GetAverageHeight(heights[..heightCount], maxHeight);
     }
 
     /// <summary>Measures the height of the ground below the robot's centre, relative to the robot.</summary>
@@ -87,6 +77,17 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, GroundProbe pr
     {
         if (probe.Find(robot.Position, RayStartHeight, -robot.Up, layerMask) is { } ground) return -ground.Depth;
         return GetTerrainHeight(robot.Position) - robot.Position.Y;
+    }
+
+    /// <summary>Calculates the normal of the ground between the four points. Null if the ground is too steep.</summary>
+    private static Vector3? GetNormalBetween(ReadOnlySpan<Vector3> groundPoints)
+    {
+        var backRightToFrontLeft = groundPoints[0] - groundPoints[3];
+        var backLeftToFrontRight = groundPoints[1] - groundPoints[2];
+        var normal = Vector3.Cross(backRightToFrontLeft, backLeftToFrontRight);
+        if (normal == default) return null;
+        var upwardNormal = Vector3.Normalize(normal.Y < 0 ? -normal : normal);
+        return upwardNormal.Y > GroundBelow.MinNormalY ? upwardNormal : null;
     }
 
     private Vector3? GetNormalBelowCentre(int layerMask)
@@ -100,8 +101,23 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, GroundProbe pr
     {
         if (probe.Find(corner, LowRayStartHeight, -robot.Up, layerMask) is { } ground)
             return ground.IsWall ? null : -ground.Depth;
-        // the corner is below the terrain or inside a rock face
+
+        // Nothing is below the corner, so it is under the terrain or inside a rock face.
         var isInRock = Terrain.Active is { } terrain && SteepRock.IsTooSteep(terrain.NormalAt(corner));
         return isInRock ? null : GetTerrainHeight(corner) - corner.Y;
+    }
+
+    /// <summary>Averages the heights below the corners that the robot stands on, and not those over an edge.</summary>
+    private static GroundHeight GetAverageHeight(ReadOnlySpan<float> heights, float maxHeight)
+    {
+        var (heightSum, standingCornerCount) = (0f, 0);
+        foreach (var height in heights)
+        {
+            var isOverEdge = height <= maxHeight - MaxStepHeight;
+            if (isOverEdge) continue;
+            heightSum += height;
+            standingCornerCount++;
+        }
+        return new(heightSum / standingCornerCount, IsOnOneCorner: standingCornerCount == 1);
     }
 }

@@ -12,7 +12,7 @@ public abstract partial class RobotParameters : TrackController
 
     public float TurnSpeed { get; set; } = 120;
 
-    /// <summary>Applies at the player's full throttle, so that flying and walking robots take wide bends.</summary>
+    /// <summary>Replaces <see cref="TurnSpeed"/> at full throttle, so that robots take wide bends.</summary>
     public float FullThrottleTurnSpeed { get; set; } = 25;
 
     // In km/h per second
@@ -40,7 +40,7 @@ public abstract partial class RobotParameters : TrackController
     /// <summary>Lowest speed in km/h. With an analog stick, a robot turns round instead of reversing.</summary>
     protected float MinSpeed => HasAnalogStick ? 0 : -MaxReverseSpeed;
 
-    /// <summary>Rotation of the player's camera, from which an analog stick is seen.</summary>
+    /// <summary>Rotation of the player's camera. An analog stick that points up means away from the camera.</summary>
     protected static Quaternion CameraRotation => Scenes.MainCamera?.Node.Rotation ?? Quaternion.Identity;
 
     private bool IsDrivenHere => Vehicle is { IsLocal: true, IsDestroyed: false };
@@ -67,8 +67,12 @@ public abstract partial class RobotParameters : TrackController
     public void OnObjectLeft() => Motion.OnObjectLeft(IsDrivenHere);
 
     /// <summary>Steers no more than the angle needs. Robots turn at full speed at once, so a bot would otherwise oscillate.</summary>
-    public override float GetSteeringFor(float radians) =>
-        Math.Clamp(radians * DegreesPerRadian / (CurrentTurnSpeed * Clock.Delta), -1, 1);
+    public override float GetSteeringFor(float radians)
+    {
+        var degrees = radians * DegreesPerRadian;
+        var maxDegreesPerStep = CurrentTurnSpeed * Clock.Delta;
+        return Math.Clamp(degrees / maxDegreesPerStep, -1, 1);
+    }
 
     public override void Halt() => Motion.Speed = 0;
 

@@ -5,7 +5,8 @@ public sealed class RobotRideController : Component
 {
     private const float TorquePerSpeed = 10;
     private const float CounterBrakeTorque = 1000, IdleBrakeTorque = 50; // against the movement, and without throttle
-    private const float MinRpm = 0.1f, MaxSteerDegrees = 30;
+    private const float MinRpm = 0.1f; // slower wheels count as standing
+    private const float MaxSteerDegrees = 30;
     private const int SteeredWheelCount = 2;
     private const float VisibleSpinFactor = 1 / 3f; // the visible wheels turn more slowly than the physics wheels
 
@@ -66,7 +67,8 @@ public sealed class RobotRideController : Component
 
     private void Drive(float throttle, float steering)
     {
-        var brakeTorque = GetBrakeTorque(throttle);
+        var brakeTorque = GetBrakeTorque(throttle); // depends on the speed before this step
+
         var speedChange = acceleration * Clock.Delta;
         if (throttle == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2); // approaches 0
         else speed = Math.Clamp(speed + throttle * speedChange, -maxSpeed, maxSpeed);

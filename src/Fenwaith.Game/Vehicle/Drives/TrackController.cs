@@ -9,7 +9,7 @@ public readonly record struct DriveInput(float Throttle, float Steering);
 /// </summary>
 public abstract partial class TrackController : Component
 {
-    private const float WreckBrake = 2;
+    private const float WreckBrake = 2; // the brake factor of a destroyed vehicle
 
     /// <summary>Throttle and steering of the last step. For a remote vehicle, they come from its owner.</summary>
     public DriveInput Input { get; set; }
@@ -52,7 +52,10 @@ public abstract partial class TrackController : Component
     protected GameManager? Battle { get; private set; }
     protected bool IsBattleOver => Battle is { IsGameOver: true };
 
-    /// <summary>Whether this client simulates the vehicle and shows it. Animated in physics steps, its wheels would stutter.</summary>
+    /// <summary>
+    /// Whether to animate the drive in each frame, because its wheels would stutter if animated in physics steps.
+    /// Only for vehicles that this client both simulates and shows.
+    /// </summary>
     protected bool IsAnimatedEachFrame =>
         Vehicle == null || (Vehicle.IsLocal && !Vehicle.IsDestroyed && !Vehicle.IsCulled);
 

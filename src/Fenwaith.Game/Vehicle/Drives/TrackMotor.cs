@@ -35,18 +35,23 @@ public sealed class TrackMotor(
         var isTooFast = kmh > topSpeed + OverSpeedToleranceKmh;
         if (isTooFast) throttle = 0;
         if (kmh > FastSteeringKmh) steering *= FastSteeringFactor;
+
         var isSteering = steering != 0;
         var turnsHull = isSteering && wheel.IsOnGround(out _);
-        var turning = throttle == 0 ? settings.TurningOnSpot : settings.TurningWhileDriving;
+        var turningSettings = throttle == 0 ? settings.TurningOnSpot : settings.TurningWhileDriving;
 
+        // In the air, steering can't turn the hull, but still spins the wheels.
         var isSpinningInAir = throttle == 0 && isSteering && !turnsHull;
         wheel.MotorTorque = isSpinningInAir ? GetTorque(kmh) * steering : GetDrivingTorque(kmh, throttle, pitch);
         var overSpeedFactor = isTooFast ? OverSpeedBrakeFactor : 1;
-        wheel.BrakeTorque = GetBrakeTorque(wheel, kmh, throttle, isSteering, turning) * brakeFactor * overSpeedFactor;
+        var brakeTorque = GetBrakeTorque(wheel, kmh, throttle, isSteering, turningSettings);
+        wheel.BrakeTorque = brakeTorque * brakeFactor * overSpeedFactor;
 
         wheel.SideFriction = turnsHull ? _turningGrip : sideGrip;
         if (!turnsHull) return default;
-        return new(turning.HullAcceleration.Evaluate(kmh) / wheelCount, settings.HullDamper.Evaluate(kmh) / wheelCount);
+        var yaw = turningSettings.HullAcceleration.Evaluate(kmh) / wheelCount;
+        var roll = settings.HullDamper.Evaluate(kmh) / wheelCount;
+        return new(yaw, roll);
     }
 
     /// <summary>Finds the highest speed in whole km/h at which the motor still accelerates.</summary>
@@ -59,12 +64,12 @@ public sealed class TrackMotor(
     }
 
     /// <param name="throttle">Not reduced on slopes, or a vehicle that can't climb any further would roll back unbraked.</param>
-    private float GetBrakeTorque(Wheel wheel, float kmh, float throttle, bool isSteering, HAconfig turning)
+    private float GetBrakeTorque(Wheel wheel, float kmh, float throttle, bool isSteering, HAconfig turningSettings)
     {
         var isRollingBack = throttle * wheel.Rpm < 0;
         var isCoasting = throttle == 0 && !isSteering;
         if (isRollingBack || isCoasting) return settings.Driving.BrakeTorque.Evaluate(kmh);
-        return isSteering ? turning.BrakeTorque.Evaluate(kmh) : 0;
+        return isSteering ? turningSettings.BrakeTorque.Evaluate(kmh) : 0;
     }
 
     private float GetDrivingTorque(float kmh, float throttle, float pitch) =>

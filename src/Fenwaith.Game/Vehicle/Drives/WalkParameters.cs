@@ -8,10 +8,10 @@ public sealed partial class WalkParameters : TrackStrafeController
 {
     private WalkingMotion _sharedMotion; // sent to other clients or, for a remote robot, received from its owner
 
+    public WalkParameters() => Strafing.CanTurnOnSpot = false;
+
     public Gait Gait { get; } = new();
     public override DriveAnimation Animation => _sharedMotion.ToAnimation();
-
-    public WalkParameters() => Strafing.CanTurnOnSpot = false;
 
     public override void OnStarted()
     {
@@ -22,7 +22,7 @@ public sealed partial class WalkParameters : TrackStrafeController
     {
         if (ActiveControls is not { } controls) return;
         UpdateStrafing(controls);
-        ReadInput(controls, isMirroredInReverse: false); // depends on where the legs still walk
+        ReadInput(controls, isMirroredInReverse: false); // Drive mirrors it while the legs walk backwards
         Drive(Input);
     }
 
@@ -30,6 +30,7 @@ public sealed partial class WalkParameters : TrackStrafeController
     {
         if (Strafing.IsMoving) return; // the strafe has already moved the robot
         var (throttle, steering) = IsBattleOver ? default : input;
+
         var groundNormal = Footing.MeasureNormal();
         if (HasAnalogStick) WalkWithStick(new(ReduceThrottleOnSlope(throttle), steering));
         else WalkWithKeys(MathF.Sign(throttle), steering);

@@ -27,8 +27,8 @@ public partial class WheelData(Node model, WheelsAxisSettings axes)
     public void Spin(float degrees)
     {
         if (axes.inverseWheelsRotation) degrees = -degrees;
-        var angles = Angles;
         var axis = (int)axes.wheelsRotationAxis; // index of a vector's component
+        var angles = Angles;
         angles[axis] = (angles[axis] + degrees) % 360;
         Angles = angles;
         model.LocalAngles = angles;
@@ -63,14 +63,14 @@ public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHe
     /// <param name="up">The vehicle's up axis, along which both move.</param>
     public void PlaceOnGround(Vector3 up)
     {
-        Vector3? ground = physics.IsOnGround(out var point) ? point : null; // null in the air
+        Vector3? ground = physics.IsOnGround(out var point) ? point : null;
         PlacePart(Model, RestPosition, heights.Wheel, (int)Axes.wheelsPositionAxis);
         if (bone != null) PlacePart(bone, _boneRestPosition, heights.Bone, (int)Axes.bonesPositionAxis);
 
         void PlacePart(Node part, Vector3 restPosition, float height, int axis)
         {
             var localPosition = part.LocalPosition;
-            if (ground == null) localPosition[axis] = restPosition[axis] - heights.Droop;
+            if (ground == null) localPosition[axis] = restPosition[axis] - heights.Droop; // hangs down in the air
             else
             {
                 var currentHeight = Vector3.Dot(part.Position - ground.Value, up); // the axis points up too

@@ -59,6 +59,7 @@ public sealed partial class Explosion : Component
         _pushedBodies.Clear();
         _nearbyColliders.Clear();
         Rays.OverlapSphere(Node.Position, Radius, Layers.All, _nearbyColliders);
+
         foreach (var collider in _nearbyColliders)
         {
             if (collider.Node.Get<Body>() is not { } body) continue;
@@ -67,6 +68,7 @@ public sealed partial class Explosion : Component
         }
     }
 
+    /// <summary>Lets the pushed objects tumble, once the joints that hold them have had time to break.</summary>
     public override void OnPhysicsStep()
     {
         if (_pushedBodies.Count == 0) return;
@@ -75,6 +77,7 @@ public sealed partial class Explosion : Component
             _stepsUntilRotation--;
             return;
         }
+
         foreach (var body in _pushedBodies)
         {
             if (body.IsGone) continue;

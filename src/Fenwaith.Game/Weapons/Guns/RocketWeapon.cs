@@ -91,6 +91,7 @@ public sealed partial class RocketWeapon : Weapon
         base.Update();
         if (!MayFire) _salvoRocketsLeft = 0;
         if (_salvoRocketsLeft == 0 || Clock.Now < _nextRocketTime) return;
+
         _salvoRocketsLeft--;
         _nextRocketTime += SecondsBetweenRockets;
         FireFromNextTube();
@@ -109,9 +110,11 @@ public sealed partial class RocketWeapon : Weapon
         if (Tubes.Count == 0) return;
         var tubeIndex = _nextTubeIndex;
         _nextTubeIndex = (tubeIndex + 1) % Tubes.Count;
+
         var enemy = LockedEnemy;
         if (enemy != null) _targetPoint = enemy.LockPosition; // also for the rest of the salvo if the lock is lost
         var routeIndex = LaunchRocket(Tubes[tubeIndex], _targetPoint, enemy, routeIndex: null);
+
         if (Vehicle is { IsLocal: true, Network: { } network })
             network.Calls?.SendRocket(_targetPoint, routeIndex, enemy, tubeIndex);
     }
@@ -122,15 +125,17 @@ public sealed partial class RocketWeapon : Weapon
     private int LaunchRocket(Barrel tube, Vector3 target, VehicleController? enemy, int? routeIndex)
     {
         var vehicle = Vehicle!; // launchers without a vehicle can't shoot
-        var takenRoute = routeIndex ?? 0;
         RecordShot();
         if (enemy is { IsLocalBot: true }) enemy.BotParts.Driver?.OnRocketFired();
+
+        var takenRoute = routeIndex ?? 0;
         if (tube.TakeShell(ShellType) is { } shell)
         {
             shell.Fire(vehicle, tube.Muzzle!, ShellSpeed, target, this);
             if (shell is RocketShell rocket) takenRoute = rocket.Guide(enemy, routeIndex);
             shell.PlaySound();
         }
+
         RocketsLeft--;
         vehicle.Weapons.ReportRocketCount(RocketsLeft);
         ReloadAfterShot(Clock.Now);

@@ -47,6 +47,16 @@ public partial class Weapon : Component
     internal virtual bool MayFire => _gunner is { MayFire: true };
     protected bool CanFireNow => MayFire && Clock.Now >= ReadyTime;
 
+    /// <summary>Whether the trigger can be pulled again. Some weapons have to end their current burst first.</summary>
+    public bool CanStartBurst
+    {
+        get
+        {
+            var isInBurst = Burst.IsContinuous && Burst.IsRunning;
+            return !isInBurst || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0;
+        }
+    }
+
     /// <summary>Time at which the weapon is loaded again.</summary>
     internal double ReadyTime => Reload.GetReadyTime(Volley.Seconds);
 
@@ -93,6 +103,10 @@ public partial class Weapon : Component
         if (!Burst.IsContinuous) Reload.ReloadSeconds = Reload.ShotIntervalSeconds;
     }
 
+    /// <summary>Passes this weapon's settings to the reticle.</summary>
+    internal void AdaptReticle() =>
+        BurstReticle?.AdaptTo(FirstBarrel.Index, ReticleSettings, Burst.MaxSeconds, Burst.IsContinuous);
+
     /// <summary>Numbers the barrels of this weapon, beginning with the given index.</summary>
     /// <returns>The next free index.</returns>
     public int NumberBarrels(int firstIndex)
@@ -101,16 +115,6 @@ public partial class Weapon : Component
         FirstBarrel.Index = nextIndex++;
         foreach (var nextBarrel in Volley.NextBarrels) nextBarrel.Index = nextIndex++;
         return nextIndex;
-    }
-
-    /// <summary>Whether a burst weapon has ended its last burst, or has rotating barrels. Always true for other weapons.</summary>
-    public bool CanStartBurst
-    {
-        get
-        {
-            var isInBurst = Burst.IsContinuous && Burst.IsRunning;
-            return !isInBurst || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0;
-        }
     }
 
     /// <summary>Updates the weapon in each frame, even if it is hidden, because vehicles that can't be seen still fire.</summary>
@@ -133,7 +137,9 @@ public partial class Weapon : Component
     {
         if (!MayFire) Volley.Stop();
         while (Volley.TakeDueBarrel(Reload.LastShotTime) is { } shot)
+        {
             if (TryAim(out var target)) FireBarrel(shot.Barrel, target, shot.DueTime);
+        }
     }
 
     /// <summary>Fires a volley to where the weapon is aimed, if it is loaded.</summary>
@@ -172,16 +178,6 @@ public partial class Weapon : Component
         FireBarrel(FirstBarrel, target, Reload.LastShotTime);
     }
 
-    /// <param name="shotTime">Time at which the shell is fired, and the weapon starts to reload.</param>
-    private protected void FireBarrel(Barrel firingBarrel, ShotTarget target, double shotTime)
-    {
-        if (_gunner == null) return; // another client's shot can arrive before the weapon is set up
-        _gunner.FireShells(firingBarrel, target);
-        ReloadAfterShot(shotTime);
-        PlayShotEffects(firingBarrel);
-        _gunner.ReportShot(firingBarrel, target.Point);
-    }
-
     /// <summary>Records a shot of the first barrel, which may begin a burst.</summary>
     private protected void RecordShot()
     {
@@ -192,20 +188,16 @@ public partial class Weapon : Component
         BurstReticle?.Spread.StartBurst(Clock.Now);
     }
 
-    /// <summary>Opens the reticle and, unless the vehicle is hidden, plays the effects and the sound of a shot from one barrel.</summary>
-    private protected void PlayShotEffects(Barrel firingBarrel)
+    /// <summary>Fires one barrel, and does everything that follows a shot.</summary>
+    /// <param name="shotTime">Time at which the shell is fired, and the weapon starts to reload.</param>
+    private protected void FireBarrel(Barrel firingBarrel, ShotTarget target, double shotTime)
     {
-        if (Reticle is { } reticle) OpenReticle(reticle);
-        if (!Node.IsLive) return;
-        Effects.PlayShot(firingBarrel);
-        Sounds.PlayShot();
+        if (_gunner == null) return; // another client's shot can arrive before the weapon is set up
+        _gunner.FireShells(firingBarrel, target);
+        ReloadAfterShot(shotTime);
+        PlayShotEffects(firingBarrel);
+        _gunner.ReportShot(firingBarrel, target.Point);
     }
-
-    private protected virtual void OpenReticle(Reticle reticle) => reticle.WidenAfterShot();
-
-    /// <summary>Passes this weapon's settings to the reticle.</summary>
-    internal void AdaptReticle() =>
-        BurstReticle?.AdaptTo(FirstBarrel.Index, ReticleSettings, Burst.MaxSeconds, Burst.IsContinuous);
 
     /// <summary>Lets the weapon reload after a shot. Burst weapons only reload after a few seconds of firing.</summary>
     /// <param name="shotTime">Time at which the shell was fired.</param>
@@ -221,6 +213,17 @@ public partial class Weapon : Component
         Reload.StartReloading(shotTime);
         Sounds.PlayReloadLater();
     }
+
+    /// <summary>Opens the reticle and, unless the vehicle is hidden, plays the effects and sound of a shot.</summary>
+    private protected void PlayShotEffects(Barrel firingBarrel)
+    {
+        if (Reticle is { } reticle) OpenReticle(reticle);
+        if (!Node.IsLive) return;
+        Effects.PlayShot(firingBarrel);
+        Sounds.PlayShot();
+    }
+
+    private protected virtual void OpenReticle(Reticle reticle) => reticle.WidenAfterShot();
 
     /// <summary>Called when another client reports that this burst weapon reloads.</summary>
     public void OnRemoteReload()

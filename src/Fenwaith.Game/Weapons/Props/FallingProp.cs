@@ -67,13 +67,15 @@ public sealed class FallingProp : Breakable
         for (var elapsed = 0f; elapsed < FallSeconds; elapsed += Clock.Delta)
         {
             var progress = elapsed / FallSeconds;
-            TiltTo(uprightRotation, direction, fallenAngle * progress * progress);
+            TiltTo(uprightRotation, direction, fallenAngle * progress * progress); // falls faster and faster
             yield return Wait.ForFrames(1);
         }
         TiltTo(uprightRotation, direction, fallenAngle);
+
         ExplosionManager.Instance?.ShowEffect(DustEffect, basePosition + direction * (Height * DustHeightFraction));
         var isSilent = IsFence && BreakableList.Instance?.DecideFenceSound() == false;
         if (!isSilent) PlayCrashSound(basePosition);
+
         if (LyingSeconds is not { } lyingSeconds) yield break; // a tree stays
         yield return Wait.ForSeconds(lyingSeconds);
         for (var elapsed = 0f; elapsed < SinkingSeconds; elapsed += Clock.Delta)

@@ -53,6 +53,7 @@ public sealed partial class MineController : Component
     /// <summary>Only these vehicles set off mines. A remote one, or its shells, may have missed the mine on its owner's client.</summary>
     private static bool IsSimulatedHere(VehicleController vehicle) => GameNetwork.IsOfflineGame || vehicle.IsLocal;
 
+    /// <summary>Lets the mine beep and then explode. A mine that is already triggered ignores this.</summary>
     /// <param name="reporter">Tells the other clients which vehicle of this client set off the mine. Null if another client did so.</param>
     public void Trigger(TankNetwork? reporter = null)
     {
@@ -66,6 +67,7 @@ public sealed partial class MineController : Component
     {
         WarningSound?.Play();
         yield return Wait.ForSeconds(SecondsToExplosion);
+
         DamageVehicles();
         if (ExplosionTemplate is { } template)
         {

@@ -28,7 +28,10 @@ public sealed partial class MineList : Component, IRegistered
         SyncWithRoom();
     }
 
-    /// <summary>Removes mines that exploded in this client's absence, and reports those of the time after it lost the connection.</summary>
+    /// <summary>
+    /// Called when the map has loaded, and after a reconnect. Removes mines that have exploded in the meantime, and
+    /// reports mines that were triggered here without a connection.
+    /// </summary>
     public void SyncWithRoom()
     {
         if (_states is not { IsAvailable: true } states) return;

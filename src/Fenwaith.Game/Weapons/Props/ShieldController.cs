@@ -11,9 +11,9 @@ public sealed partial class ShieldController : Component
 
     private enum State
     {
-        Raised, // also at first
+        Raised, // the initial state
         Rising,
-        Falling, // or down
+        Falling, // remains the state while the shield is down
     }
 
     public float FadeSeconds { get; set; } = 1; // to fade in or out

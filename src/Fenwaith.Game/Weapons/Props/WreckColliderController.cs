@@ -34,7 +34,8 @@ public sealed partial class WreckColliderController : Component
     {
         if (PartHandling != IgnorWreckType.CheckMove || _parts.Count == 0) return;
         if (GameManager.Instance is { IsGameOver: true }) return;
-        for (var i = _parts.Count - 1; i >= 0; i--)
+
+        for (var i = _parts.Count - 1; i >= 0; i--) // from the end, because parts are removed
         {
             var part = _parts[i];
             if (part.Collider.IsGone) _parts.RemoveAt(i);

@@ -69,8 +69,10 @@ public sealed partial class PoolManager
 
     /// <summary>Takes a shell from its pool. Returns null for a type without a template.</summary>
     public Shell? GetPooledShell(ShellType shellType) => GetOrCreateShellPool(shellType)?.GetPooledObject();
+
     public Explosion? GetPooledExplosion(ExplosionEnum explosionType) =>
         GetOrCreateEffectPool(explosionType).GetPooledObject();
+
     public PlayAudioClip? GetPooledAudioClip() => GetOrCreateSoundPool().GetPooledObject();
 
     /// <summary>Stops rockets from following a vehicle that teleports.</summary>

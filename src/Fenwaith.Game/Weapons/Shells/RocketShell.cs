@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>A route that a rocket can choose. All look the same. They exist because clients send each other their index.</summary>
+/// <summary>
+/// A route that a rocket can choose. All routes look the same, and only exist because clients send each other the index
+/// of the chosen one.
+/// </summary>
 /// <param name="MinDistance">Shortest distance to the target for this route, in metres.</param>
 public readonly partial record struct RocketRoute(float MinDistance = 30);
 
@@ -53,6 +56,12 @@ public sealed partial class RocketShell : Shell
         return RouteIndex;
     }
 
+    /// <summary>Lets the rocket fly on to where its target was, because the target teleports.</summary>
+    public void StopFollowing(VehicleController vehicle)
+    {
+        if (Target == vehicle) Target = null;
+    }
+
     /// <summary>Chooses at random among the routes for which the target is far enough away.</summary>
     private int ChooseRoute()
     {
@@ -62,23 +71,20 @@ public sealed partial class RocketShell : Shell
         {
             if (Routes[i].MinDistance >= targetDistance) continue;
             candidateCount++;
-            // In the end, all candidates were equally likely.
+            // Each further candidate is less likely to replace the chosen one, so that all have the same chance.
             if (Dice.NextInteger(0, candidateCount) == 0) chosenRoute = i;
         }
         return chosenRoute;
     }
 
-    /// <summary>Lets the rocket fly on to where its target was, because the target teleports.</summary>
-    public void StopFollowing(VehicleController vehicle)
-    {
-        if (Target == vehicle) Target = null;
-    }
-
     protected override Vector3 CalculateNextPosition()
     {
         if (HasLostTarget || _phase == Phase.Falling) return TurnTowards(-Vector3.UnitY);
-        if (Target != null) TargetPoint = Target.LockPosition;
+
+        if (Target != null) TargetPoint = Target.LockPosition; // follows the moving target
         if (_phase == Phase.Homing) return TurnTowards(TargetPoint - Node.Position);
+
+        // The rocket is still climbing.
         var nextPosition = TurnTowards(Vector3.UnitY);
         var hasClimbed = Rotations.DegreesBetween(Node.Forward, Vector3.UnitY) < ClimbEndAngle;
         if (hasClimbed)

@@ -70,6 +70,7 @@ public partial class Shell : OptimBehaviour
         _flight = Flight.Live;
         _direction = direction;
         _uncheckedMuzzle = muzzle.Position;
+
         // Places the tail of the shell at the muzzle, because the first check for hits starts there.
         Node.Place(muzzle.Position + direction * (Length / 2), Rotations.LookAlong(direction, Vector3.UnitY));
         Visual.Show(isEnemy: shooter is { IsEnemy: true });
@@ -94,6 +95,7 @@ public partial class Shell : OptimBehaviour
         }
         if (_flight == Flight.Ended) return;
         if (Shooter is { IsGone: true }) (Shooter, _weapon) = (null, null); // the shooter has left
+
         var nextPosition = CalculateNextPosition();
         Visual.Update(Node, Speed * Clock.Delta);
         if (_flight == Flight.Demonstration || CheckForHit(nextPosition) is not { } hit)
@@ -101,6 +103,7 @@ public partial class Shell : OptimBehaviour
             Node.Position = nextPosition;
             return;
         }
+
         HandleHit(hit);
         Node.Position = hit.Point;
         End();
@@ -125,6 +128,7 @@ public partial class Shell : OptimBehaviour
             _uncheckedMuzzle = null;
             if (FindHitInBarrel(muzzle) is { } hit) return hit;
         }
+
         var movement = nextPosition - Node.Position;
         var distance = movement.Length();
         if (distance == 0) return null; // nothing moves while the game is paused
@@ -137,9 +141,9 @@ public partial class Shell : OptimBehaviour
     private Hit? FindHitInBarrel(Vector3 muzzle)
     {
         if (Shooter?.Node is not { } shooter) return null;
-        var centre = shooter.ToWorld(new(0, shooter.ToLocal(muzzle).Y, 0));
-        var path = muzzle - centre;
-        return path == default ? null : CastRay(centre, Vector3.Normalize(path), path.Length());
+        var start = shooter.ToWorld(new(0, shooter.ToLocal(muzzle).Y, 0)); // the vehicle's axis, as high as the muzzle
+        var path = muzzle - start;
+        return path == default ? null : CastRay(start, Vector3.Normalize(path), path.Length());
     }
 
     /// <summary>Finds the closest object that the shell hits. The shooter and objects that let projectiles pass don't count.</summary>

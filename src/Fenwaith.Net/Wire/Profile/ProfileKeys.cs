@@ -4,10 +4,11 @@ namespace Fenwaith.Net;
 
 /// <summary>The keys of the values in a player's profile: on the device, in backups and on the server.</summary>
 /// <remarks>
-/// Never change, reorder or reuse a key, however odd it is. Those of vehicles and weapons are in
-/// <see cref="VehicleKeys"/> and <see cref="WeaponKeys"/>. Every key is part of backups, unless it has a
-/// <see cref="DeviceOnlyAttribute"/>. Settings have an <see cref="OptionAttribute"/>, and are kept when a new account
-/// is created on the device. Constants whose names begin like a question end in "Key", because they aren't the answer.
+/// For example, a player's coins are stored under "unsi". Never change, reorder or reuse a key, however odd it is.
+/// Those of vehicles and weapons are in <see cref="VehicleKeys"/> and <see cref="WeaponKeys"/>. Every key is part of
+/// backups, unless it has a <see cref="DeviceOnlyAttribute"/>. Settings have an <see cref="OptionAttribute"/>, and are
+/// kept when a new account is created on the device. Constants named like a question end in "Key",
+/// because they don't hold the answer.
 /// </remarks>
 public static class ProfileKeys
 {
@@ -87,8 +88,9 @@ public static class ProfileKeys
     // These values are stored in the unencrypted preferences.
     [DeviceOnly]
     public const string
-        AccountName = "pnkn", IsActiveClanKey = "isActiveClan", RoomName = "roomNameK", Mail = "mail", SocialKind = "SocialId",
-        SocialName = "sNick", CanUseChatKey = "canusechat", SpamCount = "spamCount", ActualVulgarWordsCount = "avwc";
+        AccountName = "pnkn", IsActiveClanKey = "isActiveClan", RoomName = "roomNameK", Mail = "mail",
+        SocialKind = "SocialId", SocialName = "sNick", CanUseChatKey = "canusechat", SpamCount = "spamCount",
+        ActualVulgarWordsCount = "avwc";
 
     // This value is stored encrypted, with the game's other secrets.
     [DeviceOnly]
@@ -105,6 +107,7 @@ public static class ProfileKeys
         .. ControllerKeys.All,
     ];
 
+    /// <summary>Returns the constants of this class that fulfil a condition, such as having an attribute.</summary>
     private static ImmutableArray<string> FindKeys(Func<FieldInfo, bool> predicate) =>
     [
         .. typeof(ProfileKeys).GetFields()

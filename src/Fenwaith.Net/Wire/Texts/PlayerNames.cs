@@ -1,6 +1,7 @@
 namespace Fenwaith.Net;
 
-/// <summary>The names of clients in rooms: a plain nick or, from the wait for a battle on, a record with vehicle and team.</summary>
+/// <summary>Reads the names of clients in rooms.</summary>
+/// <remarks>Each is a plain nick in the menu, and a record with vehicle and team in a battle's room.</remarks>
 public static class PlayerNames
 {
     // The positions of fields in a participant's record
@@ -18,7 +19,7 @@ public static class PlayerNames
         return nick.EndsWith(']') && nick.LastIndexOf('[') is >= 0 and var tagStart ? nick[..tagStart] : nick;
     }
 
-    /// <summary>Whether a name is a participant's record, which describes their vehicle, rather than a plain nick.</summary>
+    /// <summary>Whether a name is a participant's record with their vehicle, and not a plain nick.</summary>
     public static bool IncludesVehicle(string name) => name.Contains(Separator.Participant, StringComparison.Ordinal);
 
     /// <summary>Returns the id of the client that has added a bot; 0 if the bot's record contains none.</summary>
@@ -29,10 +30,10 @@ public static class PlayerNames
     public static int GetTeam(string record) =>
         Records.Split(record, Separator.Participant) is { Length: > TeamField } fields ? ParseNumber(fields[TeamField]) : 0;
 
-    /// <summary>Returns the tier of a participant's vehicle: the last digit of the vehicle's id, where 0 stands for 10.</summary>
+    /// <summary>Returns the tier of a participant's vehicle: the last digit of its id, where 0 stands for 10.</summary>
     public static int GetVehicleTier(string record) => GetTier(ReadId(record, VehicleField));
 
-    /// <summary>Returns the tier of a participant's cannon, whose id is that of its vehicle and two more digits.</summary>
+    /// <summary>Returns the tier of a participant's cannon. Its id is the vehicle's and two more digits.</summary>
     public static int GetCannonTier(string record) => GetTier(ReadId(record, CannonField) / 100);
 
     private static int GetTier(int vehicleId) => vehicleId > 0 ? (vehicleId - 1) % 10 + 1 : 1;

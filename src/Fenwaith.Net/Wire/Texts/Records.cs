@@ -5,8 +5,8 @@ namespace Fenwaith.Net;
 /// <summary>The separators in strings that clients and servers exchange or store. Never change them.</summary>
 public static class Separator
 {
-    // In the server's replies and in messages between clients, a record consists of fields. Each record ends with its
-    // separator, including the last one.
+    // The server's replies and messages between clients consist of records, and these of fields. Each record ends with
+    // a separator, including the last one: "Ann*#%#*5*%&%*Bob*#%#*7*%&%*" are two records with two fields each.
     public const string Field = "*#%#*", Record = "*%&%*";
 
     // These are used in price lists, lists of clans, notifications with the time of a war, and the ranking of clans.
@@ -39,7 +39,7 @@ public static class Records
     private static readonly SearchValues<string> _separatorSearch =
         SearchValues.Create(_forbiddenSeparators.AsSpan(), StringComparison.Ordinal);
 
-    /// <summary>Joins fields to a record. Separators inside a field are removed.</summary>
+    /// <summary>Joins fields into a record. Separators inside a field are removed.</summary>
     public static string Join(string separator, params IEnumerable<string> fields) =>
         string.Join(separator, fields.Select(field => CleanText(field, separator)));
 
@@ -69,6 +69,7 @@ public static class Records
         return validRecords;
     }
 
+    /// <summary>Removes everything from a text that could be read as a separator.</summary>
     /// <param name="fieldSeparator">The separator that will stand before and after the text.</param>
     public static string CleanText(string text, string fieldSeparator = Separator.Field)
     {
@@ -76,7 +77,7 @@ public static class Records
         return TrimPartialSeparators(text, fieldSeparator);
     }
 
-    /// <summary>Removes the ends of a text that could form a separator together with the one beside them.</summary>
+    /// <summary>Shortens a text whose ends would form another separator with those around it.</summary>
     private static string TrimPartialSeparators(string text, string fieldSeparator)
     {
         // For example, the text "a*%&%" and the separator "*#%#*" after it contain "*%&%*", the end of a record.

@@ -19,7 +19,8 @@ internal static class HallGate
     private static void AddEveningSky(MeshBuilder hall)
     {
         const int bandCount = 16;
-        const float centreFraction = 0.45f, z = HallPlan.BackZ - 0.05f;
+        const float z = HallPlan.BackZ - 0.05f;
+        const float centreFraction = 0.45f; // of the sky's height, where it has the centre colour
         Color bottomColor = 0xFFE0B0, centreColor = 0xF6B48C, topColor = 0x8E8DB8;
         for (var i = 0; i < bandCount; i++)
         {
@@ -38,7 +39,8 @@ internal static class HallGate
     private static void AddHills(MeshBuilder hall)
     {
         const int count = 7;
-        const float firstX = -13, spacing = 4.2f, footY = LeafHeight - 0.1f, z = HallPlan.BackZ - 0.08f;
+        const float z = HallPlan.BackZ - 0.08f; // in front of the sky
+        const float firstX = -13, spacing = 4.2f, footY = LeafHeight - 0.1f;
         hall.UseGlow(0xC98A78, glow: 0.7f);
         for (var i = 0; i < count; i++)
         {

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Models for the hangar, where a vehicle can carry any cannon and the floor reflects both.</summary>
 internal static class HangarModels
 {
-    private const float FlyingHeight = 0.9f;
+    private const float FlyingHeight = 0.9f; // metres by which flying vehicles hover above their stand
 
     private const float TapMargin = 0.25f; // in metres. Taps this close to a model count as taps on the model
 

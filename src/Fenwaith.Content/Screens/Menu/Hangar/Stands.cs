@@ -58,7 +58,7 @@ internal static class Stands
     private static MeshBuilder BuildStand(float radius)
     {
         var stand = BuildBody(radius);
-        stand.UsePaint(0x6C7A99);
+        stand.UsePaint(0x6C7A99); // for the inlaid circle
         var (innerRadius, outerRadius) = (radius * 0.84f, radius * 0.88f);
         stand.AddLathe(new(0, Height, 0), Vector3.UnitY, SideCount,
             new Ring(0, outerRadius), new(0.02f, outerRadius), new(0.02f, innerRadius), new(0, innerRadius), new(0, outerRadius));
