@@ -41,7 +41,7 @@ internal static class MiningLand
     public static float GetHeight(float x, float z)
     {
         const float spoilBankHeight = 5, maxSpoilHeight = 18;
-        var floorHeight = FloorHeight + _hill.GetRise(ToSouthernHalf(x, z));
+        var floorHeight = FloorHeight + _hill.GetRise(MapSymmetry.NorthAndSouth.ToFirstHalf(x, z));
         var height = float.Lerp(floorHeight, ShelfHeight + GetRidgeHeight(x, z), GetShelfMask(x, z));
         height += 0.7f * MapNoise.GetRoughPatches(x, z, width: 30, seed: 93);
         // the banks have a maximum height, but never lower the ground
@@ -50,13 +50,11 @@ internal static class MiningLand
         return Roads.GetLevelledHeight(height, x, z) + GetBorderHeight(x, z);
     }
 
-    private static Vector2 ToSouthernHalf(float x, float z) => new(x, MapBorder.ToFirstHalf(z));
-
     /// <summary>Returns 0 on the floor of the pit, and 1 on the shelf around it.</summary>
     public static float GetShelfMask(float x, float z)
     {
         const float floorRadius = 133, shelfRadius = 143, unevenness = 8;
-        var position = ToSouthernHalf(x, z);
+        var position = MapSymmetry.NorthAndSouth.ToFirstHalf(x, z);
         var distance = Vector2.Distance(position, PitCentre);
         return Noise.SmoothStep(floorRadius, shelfRadius,
             distance + unevenness * Noise.GradientNoise(position.X / 40, position.Z / 40, seed: 91));
@@ -75,7 +73,7 @@ internal static class MiningLand
     {
         const float outerDistance = 14, innerDistance = 2; // from the crest
         const float minBankZ = 113, maxBankZ = 118; // of the points in _spoilBanks
-        var position = ToSouthernHalf(x, z);
+        var position = MapSymmetry.NorthAndSouth.ToFirstHalf(x, z);
         // skips the search below for most of the map, which is far away from the banks
         if (position.Z is < minBankZ - outerDistance or > maxBankZ + outerDistance) return 0;
         var crestDistance = _spoilBanks.Min(bank => bank.FindNearestPoint(position).Distance);

@@ -56,7 +56,7 @@ internal sealed class PropertyRequests(
         var unknownKey = changes.Keys.FirstOrDefault(static key => RoomKeyRules.Find(key, out _) == null);
         if (unknownKey != null)
         {
-            var reason = $"tried to write a key without a row in {nameof(RoomKeys)}: ";
+            var reason = $"tried to write a key without a row in {nameof(RoomKeyRules)}: ";
             log.Write(session.PeerId, reason, ServerLog.ToPrintable(unknownKey));
             return;
         }

@@ -91,7 +91,7 @@ public sealed class RoomTests
         using var simulation = new RoomSimulation();
         simulation.ConnectToRoom(1, _openRoom)[0].Client.Write(new() { [RoomKeys.IsReservedKey] = 0, ["weather"] = 1 });
         simulation.Advance(0.5);
-        Assert.EndsWith("without a row in RoomKeys: weather", Assert.Single(simulation.LogLines), StringComparison.Ordinal);
+        Assert.EndsWith("without a row in RoomKeyRules: weather", Assert.Single(simulation.LogLines), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -9,7 +9,7 @@ internal static class ShopTiles
     public static (Node Node, ShopTile Tile) Create(Product product, int index, float width, Checkout checkout)
     {
         var button = new Button();
-        PriceView price = product.GoldPrice > 0 ? TilePrices.CreateGoldPrice(button) : TilePrices.CreateMoneyPrice(button);
+        PriceView price = product.IsSoldForGold ? TilePrices.CreateGoldPrice(button) : TilePrices.CreateMoneyPrice(button);
         var canHaveDiscount = product.Page == ShopTab.PremiumAccount;
         var regularPrice = canHaveDiscount ? BuildRegularPrice(product.GoldPrice) : null;
         var tile = new ShopTile

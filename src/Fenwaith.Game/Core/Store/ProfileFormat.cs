@@ -58,6 +58,6 @@ internal sealed class ProfileEntry(string value)
 {
     public string Value { get; } = value;
 
-    /// <summary>The encrypted line of the file, so that each save only has to encrypt new entries. Null until the first save.</summary>
+    /// <summary>The encrypted line of the file, so that each save only has to encrypt new entries. Null for those.</summary>
     public string? EncryptedLine { get; set; }
 }

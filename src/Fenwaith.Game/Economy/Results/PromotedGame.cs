@@ -32,7 +32,7 @@ public record PromotedGame(string GameId, string ChanceKey)
     /// <param name="onAnswered">Called after the player has clicked either button.</param>
     public void Advertise(UserSettings profile, Action onAnswered)
     {
-        if (WindowManager.ShowWindowSystemMessage() is not { } window) return;
+        if (MenuMessageWindow.Open() is not { } window) return;
         window.Show(SystemMessages.Promotion with { Title = Phrase.FromText(Name), NoLabel = ChooseRefusalText() }, OpenPage, onAnswered);
 
         void OpenPage()

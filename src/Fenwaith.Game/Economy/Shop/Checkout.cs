@@ -45,7 +45,8 @@ public sealed class Checkout
     {
         var gold = _player.Wallet.Gold;
         if (gold <= 0) return;
-        WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(Products.GetCoinsForGold(gold), () => ExchangeGold(gold));
+        var coins = NumberFormatter.FormatGrouped(Products.GetCoinsForGold(gold));
+        MenuMessageWindow.Open()?.Show(SystemMessages.ExchangeAll, onYes: () => ExchangeGold(gold), values: coins);
     }
 
     public void ExchangeGold(int gold) =>
@@ -55,7 +56,7 @@ public sealed class Checkout
     {
         if (!_player.Wallet.TryPayGold(price, addPurchase: () => _player.AddGoods(goods)))
         {
-            WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughGold();
+            MenuMessageWindow.Open()?.OfferShop(SystemMessages.NotEnoughGold, ShopTab.Golds);
             return;
         }
         Report("Click buy " + productName);

@@ -15,7 +15,7 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, GroundProbe pr
 
     private const int CornerCount = 4;
     private const float RayStartHeight = 1.5f; // metres above the robot, to also find ground that is higher than the robot
-    private const float LowRayStartHeight = 0.5f; // used where an object just above the robot must not count as ground
+    public const float LowRayStartHeight = 0.5f; // used where an object just above the robot must not count as ground
 
     private readonly ImmutableArray<Node> _corners = robotBase?.Corners ?? [];
 

@@ -12,7 +12,7 @@ public abstract partial class RobotParameters : TrackController
 
     public float TurnSpeed { get; set; } = 120;
 
-    /// <summary>Replaces <see cref="TurnSpeed"/> at full throttle, so that robots take wide bends.</summary>
+    /// <summary>Replaces <see cref="TurnSpeed"/> at full throttle, so that flying and walking robots take wide bends.</summary>
     public float FullThrottleTurnSpeed { get; set; } = 25;
 
     // In km/h per second

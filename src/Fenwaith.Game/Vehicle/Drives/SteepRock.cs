@@ -5,7 +5,6 @@ public sealed class SteepRock(Node robot, RobotBase robotBase, GroundProbe probe
 {
     private const float MinStandingNormalY = 0.73f; // of the rock's normal, at a slope of 43 degrees
     private const float SlideSpeed = 7; // in metres per second
-    private const float RayStartHeight = 0.5f; // in metres. Objects higher above a position don't count as ground
 
     /// <returns>Null if the robot has no corners.</returns>
     public static SteepRock? Create(Node robot, RobotBase? robotBase, GroundProbe probe) =>
@@ -45,6 +44,6 @@ public sealed class SteepRock(Node robot, RobotBase robotBase, GroundProbe probe
     private bool IsAboveTerrain(Terrain terrain, Vector3 position)
     {
         if (position.Y > terrain.HeightAt(position) + RobotGround.MaxStepHeight) return true;
-        return probe.Find(position, RayStartHeight, -Vector3.UnitY, RobotGround.SolidLayers) is { Surface: not Terrain };
+        return probe.Find(position, RobotGround.LowRayStartHeight, -Vector3.UnitY, RobotGround.SolidLayers) is { Surface: not Terrain };
     }
 }
